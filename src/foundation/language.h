@@ -1,0 +1,59 @@
+#pragma once
+
+#include "foundation/listener.h"
+
+#include <QMap>
+#include <QTranslator>
+
+// Languages are small numbers: 0 English, 1 Chinese (Traditional), 2 Chinese (Simplified), 3 Russian,
+// 4 German, 5 French, 6 Spanish, 7 Portuguese, 8 Danish, 9 Finnish, 10 Italian, 11 Japanese, 12 Korean,
+// 13 Polish, 14 Swedish, 15 Thai, 16 Vietnamese.
+
+class language_listener_mgr_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{0AEA2014-DD59-461D-9A41-E3E7C5BF25D7}"};
+
+    virtual int get_language() = 0;
+};
+
+class language_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{B6147E46-8555-4443-9EE5-0073A1BB6EC5}"};
+
+    virtual void on_language_changed(language_listener_mgr_i *manager, int previous) = 0;
+};
+
+// Keeps the translator of one module in the language of its host.
+class language_listener_c final : public listener_i, public language_listener_i
+{
+public:
+    void *query_interface(const guid &id) override
+    {
+        return find_interface<listener_i, language_listener_i>(this, id);
+    }
+    void release() override { delete this; } // detach first
+    void on_mgr_released(listener_mgr_i *manager) override;
+    void on_language_changed(language_listener_mgr_i *, int) override { apply_language(); }
+
+    void attach_host(interface_i *host);
+    void detach_host(interface_i *host);
+    void set_translation_file(int language, const QString &path) { m_files[language] = path; }
+    void apply_language();
+
+private:
+    language_listener_mgr_i *m_languages = nullptr;
+    QMap<int, QString> m_files;
+    QTranslator m_translator;
+};
+
+// The language that the user chose, for all programs of the suite; "otherwise" when none is stored yet.
+int read_language_setting(int otherwise = 0);
+void write_language_setting(int language);
+int detect_language(); // the setting, else the language of the desktop
+
+QString get_language_code(int language); // for outside services: "en", "tw", "cn", "ru", ...
+
+// Compiles the translation source that lies beside a .qm file, if there is one.
+void compile_translation(const QString &qm_path);

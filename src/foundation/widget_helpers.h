@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QAbstractButton>
+#include <QLabel>
+
+// Small helpers for forms. "Below" a widget means all its descendants; null widgets are passed over.
+
+void set_drop_shadow(QWidget *widget);
+
+// Widths that follow a translated text. The button keeps its left edge, its right edge (Qt::AlignRight)
+// or its centre (Qt::AlignCenter).
+void fit_button_width(QAbstractButton *button, int minimum, int margin, int alignment = Qt::AlignLeft);
+void set_button_text_width(QAbstractButton *button, int left_margin, int right_margin);
+
+void clear_layout(QWidget *widget); // the widgets stay
+void set_children_enabled(QWidget *parent, bool enabled);
+void clear_button_focus(QWidget *parent);
+void make_labels_transparent(QWidget *parent); // clicks reach what lies beneath
+void set_text_tooltips(QWidget *parent);
+
+// Shows a one-colour copy of an icon.
+void set_tinted_pixmap(const QString &image_path, QLabel *label, const QColor &colour);
