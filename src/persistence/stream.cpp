@@ -1,0 +1,54 @@
+#include "persistence/stream.h"
+
+namespace
+{
+constexpr qint64 spare_room = 1 << 20; // for lists whose last elements are missing
+}
+
+record_reader::record_reader(const QByteArray &bytes)
+    : QDataStream(bytes)
+    , m_room(2 * bytes.size() + spare_room)
+{
+    setVersion(record_stream_version);
+}
+
+record_reader::record_reader(QIODevice *device)
+    : QDataStream(device)
+    , m_room(2 * device->bytesAvailable() + spare_room)
+{
+    setVersion(record_stream_version);
+}
+
+bool record_reader::has_room(quint32 count, size_t memory_of_one, qint64 least_bytes_of_one)
+{
+    const qint64 memory = count * qint64(memory_of_one);
+    if (memory > m_room || count * least_bytes_of_one > bytes_left()) {
+        setStatus(ReadCorruptData);
+        return false;
+    }
+    m_room -= memory;
+    return true;
+}
+
+void put_record(QDataStream &out, const void *record, quint32 size)
+{
+    out << size;
+    out.writeRawData(static_cast<const char *>(record), int(size));
+}
+
+void get_record(record_reader &in, void *record, quint32 size)
+{
+    constexpr quint32 null_bytes = 0xFFFFFFFF;
+    quint32 length = 0;
+    in >> length;
+    if (length == null_bytes)
+        return;
+    if (length > in.bytes_left()) {
+        in.skipRawData(int(in.bytes_left()));
+        in.setStatus(QDataStream::ReadPastEnd);
+        return;
+    }
+    const quint32 taken = qMin(length, size);
+    in.readRawData(static_cast<char *>(record), int(taken));
+    in.skipRawData(int(length - taken));
+}
