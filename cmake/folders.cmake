@@ -8,6 +8,7 @@ add_library(suite_settings INTERFACE)
 target_compile_options(suite_settings INTERFACE -Wall -Wextra -Werror -fpch-preprocess)
 target_link_libraries(suite_settings INTERFACE
     Qt5::Widgets Qt5::Network Qt5::Xml Qt5::DBus Qt5::Concurrent Qt5::Multimedia)
+target_compile_definitions(suite_settings INTERFACE _REENTRANT) # libpulse sets it; a precompiled header must agree
 target_link_options(suite_settings INTERFACE -Wl,--as-needed)
 if(SANITIZE)
     target_compile_options(suite_settings INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer

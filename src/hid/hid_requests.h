@@ -1,0 +1,37 @@
+#pragma once
+
+#include "hid/hid.h"
+
+#include <QtGlobal>
+
+#include <stop_token>
+
+// How the suite opens its products and exchanges reports with them. All of this blocks: it belongs on the
+// device's worker, not on the main thread.
+
+// Opens an interface by usage, usage page and interface number (-1: any), trying for four seconds or until
+// asked to stop. Null when it stays closed.
+hid_device *open_handle(quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page,
+    int interface_number, std::stop_token stop = {});
+
+// The collections through which a product takes its settings and tells what happens on it. They may be one.
+hid_device *open_control_handle(
+    quint16 vendor_id, quint16 product_id, quint8 alternative = 0, std::stop_token stop = {});
+hid_device *open_input_handle(quint16 vendor_id, quint16 product_id, std::stop_token stop = {});
+void close_hid_handle(hid_device *device);
+
+// For a report whose id stands in the first byte. A failure is logged; a null device is one.
+bool get_feature_report_logged(hid_device *device, void *report, int length);
+bool get_input_report_logged(hid_device *device, void *report, int length);
+
+// What a device answers to a setting. Other values are passed on as they come.
+enum setting_result { setting_done = 1, setting_failed = 2, setting_busy = 3 };
+
+// Sends a setting, then asks for the result report every delay_ms until the device is no longer busy. The
+// first reads 3 bytes and asks 30 times, the second 4 bytes and 100 times.
+int send_feature_and_poll_result(
+    hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms);
+int send_feature_and_poll_result_ex(
+    hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms);
+
+int byte_sum(const void *data, int length);

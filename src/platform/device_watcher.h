@@ -1,0 +1,45 @@
+#pragma once
+
+#include <QObject>
+#include <QString>
+#include <QVector>
+
+#include <memory>
+
+enum class device_bus : quint8 { usb, bluetooth, other };
+enum class device_mode : quint8 { hid, boot_loader }; // a boot loader has no HID interface
+
+// A device as the user plugs it in, however many interfaces it has.
+struct attached_device {
+    quint16 vendor_id = 0;
+    quint16 product_id = 0;
+    device_bus bus = device_bus::usb;
+    device_mode mode = device_mode::hid;
+    QString path; // names this very device until it is unplugged
+
+    bool operator==(const attached_device &) const = default;
+};
+
+// The devices that are there now. Vendor or product 0 stands for any.
+QVector<attached_device> attached_devices(quint16 vendor_id = 0, quint16 product_id = 0);
+
+// Tells once for each device that comes or goes, on the thread that made the watcher. Devices that were
+// there before are not told: ask attached_devices() after making it.
+class device_watcher : public QObject
+{
+    Q_OBJECT
+public:
+    explicit device_watcher(QObject *parent = nullptr);
+    ~device_watcher() override;
+
+signals:
+    void device_attached(const attached_device &device);
+    void device_detached(const attached_device &device);
+
+private:
+    void compare();
+
+    struct monitor;
+    std::unique_ptr<monitor> m_monitor;
+    QVector<attached_device> m_known;
+};
