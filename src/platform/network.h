@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QObject>
+
+bool is_internet_connected(); // there is a way out of this computer
+
+class network_watcher final : public QObject
+{
+    Q_OBJECT
+public:
+    explicit network_watcher(QObject *parent = nullptr);
+    ~network_watcher() override;
+
+signals:
+    void changed(bool is_connected);
+
+private:
+    void read_notices();
+
+    int m_socket = -1;
+    bool m_is_connected = false;
+};
