@@ -23,7 +23,7 @@ target_precompile_headers(precompiled PRIVATE <QtCore> <QtWidgets>
     <algorithm> <array> <functional> <memory> <optional> <string> <vector>)
 
 function(suite_target target)
-    set_target_properties(${target} PROPERTIES AUTOMOC ON AUTOUIC ON AUTORCC ON)
+    set_target_properties(${target} PROPERTIES AUTOMOC ON AUTORCC ON)
     target_precompile_headers(${target} REUSE_FROM precompiled)
 endfunction()
 
