@@ -1,0 +1,40 @@
+#pragma once
+
+#include "foundation/interface.h"
+
+#include <QtGlobal>
+
+#pragma pack(push, 1)
+// A device that another program of the maker shares with this one. Its name fills up to 20 characters and
+// has no end then; copy the levels out before use: inside other records they lie at odd addresses.
+struct parl_device_info_t {
+    quint16 vendor_id;
+    quint16 product_id;
+    char16_t name[20];
+    qint32 dpi_levels[5];
+};
+#pragma pack(pop)
+static_assert(sizeof(parl_device_info_t) == 64);
+
+// The list of partner devices: another face of the product kernel of type 6, which also answers
+// listener_mgr_i. Records stay valid until their device goes.
+class parl_fx_kernel_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{DC52EB02-28BC-4A3A-AF55-0710A98BF869}"};
+
+    virtual int device_count() = 0;
+    virtual quint16 device_pid(int index) = 0;
+    virtual const parl_device_info_t *device_at(int index) = 0;
+    virtual const parl_device_info_t *find_device(quint16 product_id) = 0;
+};
+
+class parl_fx_kernel_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{BEF6D6E4-30A0-499D-939C-C3404EAF179C}"};
+
+    virtual void on_device_added(quint16 product_id) = 0;
+    virtual void on_device_removed(quint16 product_id) = 0;
+    virtual void on_device_modified(quint16 product_id) = 0;
+};

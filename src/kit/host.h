@@ -1,0 +1,56 @@
+#pragma once
+
+#include "contracts/components.h"
+#include "foundation/component_registry.h"
+
+#include <QVector>
+
+class common_data_mgr_i;
+class ctrl_center_kernel_i;
+class parl_fx_kernel_i;
+struct macro_group_t;
+
+// The way from a widget to the program around it. Any part may be missing, as in small programs without
+// a control centre: then pointers are null, texts empty, and nothing is dimmed.
+
+// Every program or module says once, at its start, which registry it uses. Texts come from there too.
+void set_component_registry(comp_creator_i *registry);
+comp_creator_i *get_component_registry();
+
+interface_i *get_host(); // what forms attach to
+ctrl_center_kernel_i *get_ctrl_center();
+common_data_mgr_i *get_common_data_mgr();
+QVector<macro_group_t> *get_common_macro_data();
+parl_fx_kernel_i *get_parl_fx_kernel();
+int get_current_profile_index(); // 0 when there is none
+
+template <class Interface> component_ptr<Interface> create_component(int id)
+{
+    return create_component<Interface>(get_component_registry(), id);
+}
+
+// Darkens the main window for as long as it lives, unless somebody else already did.
+class main_form_dimmer
+{
+public:
+    main_form_dimmer();
+    ~main_form_dimmer();
+    Q_DISABLE_COPY(main_form_dimmer)
+
+private:
+    bool m_dimmed = false;
+};
+
+// Keeps the mouse wheel from scrolling the page under a bubble. Lets go when it is destroyed.
+class page_wheel_lock
+{
+public:
+    page_wheel_lock() = default;
+    ~page_wheel_lock() { set_locked(false); }
+    Q_DISABLE_COPY(page_wheel_lock)
+
+    void set_locked(bool locked);
+
+private:
+    bool m_locked = false;
+};
