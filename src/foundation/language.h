@@ -43,6 +43,7 @@ public:
     void apply_language();
 
 private:
+    listener_mgr_i *m_manager = nullptr;
     language_listener_mgr_i *m_languages = nullptr;
     QMap<int, QString> m_files;
     QTranslator m_translator;

@@ -2,11 +2,10 @@
 
 #include <QFile>
 #include <QMutex>
-#include <QObject>
 
 // A series of text files in a folder of its own. An entry is a time stamp, the text and an empty line.
-// A file that has grown past the size limit is followed by a new one; the oldest files are deleted.
-class CLog : public QObject
+// A file that has grown past the size limit is followed by a new one; the oldest files are deleted then.
+class CLog
 {
 public:
     // Opens the series in base_path + "log/" + name + "/"; entries written earlier are dropped.
@@ -15,20 +14,17 @@ public:
 
     void set_max_file_size(qint64 bytes) { m_max_file_size = bytes; }
     void set_max_file_count(int count) { m_max_file_count = count; }
-    void remove_old_files(); // runs once a minute by itself; never deletes the open file
-
-protected:
-    void timerEvent(QTimerEvent *) override { remove_old_files(); }
 
 private:
-    QStringList list_files() const;
+    QStringList list_files() const; // oldest first
+    bool open(const QString &name);
     void open_log_file();
     void create_file();
-    bool open(const QString &name);
+    void remove_old_files();
 
     QMutex m_mutex;
-    QFile m_file;
     QString m_folder;
+    QFile m_file;
     qint64 m_max_file_size = 2000000;
     int m_max_file_count = 5;
 };

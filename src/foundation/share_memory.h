@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QElapsedTimer>
 #include <QSharedMemory>
 
 #include <memory>
@@ -15,15 +14,13 @@
 class share_memory_pool_c
 {
 public:
-    share_memory_pool_c() { m_clock.start(); }
-
     QString share(const QString &prefix, const QByteArray &bytes); // the key, empty on failure
 
     // A segment of the pool with a free key, prefix + "_" + number, not attached yet. Null on failure.
     QSharedMemory *create_share_memory_key(const QString &prefix);
     QSharedMemory *open_share_memory(const QString &key);
 
-    // Segments older than a minute at that time (ms since the pool began) go. Each new key does it too.
+    // Lets go of what is older than a minute at that time of the suite's clock. Each new key does it too.
     void drop_expired(qint64 now);
 
 private:
@@ -36,7 +33,6 @@ private:
 
     std::vector<entry> m_entries;
     int m_next_number = 0;
-    QElapsedTimer m_clock;
 };
 
 bool write_share_memory(QSharedMemory *segment, const QByteArray &bytes);

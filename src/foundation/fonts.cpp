@@ -1,0 +1,70 @@
+#include "foundation/fonts.h"
+
+#include <QRegularExpression>
+
+struct font_binding {
+    const char *wanted;
+    const char *installed;
+};
+
+static constexpr font_binding bindings[] = {
+    {"Eurostile", "Inter"},
+    {"EurostileMed", "Inter Medium"},
+    {"EurostileTMed", "Inter Medium"},
+    {"EurostileHea", "Inter Semi Bold"},
+    {"EurostileBla", "Inter Extra Bold"},
+    {"EurostileConHea", "Inter Display Semi Bold"},
+    {"EurostileExtBla", "Inter Black"},
+    {"Eurostile LT CE", "Inter"},
+    {"BRISVANE SW", "Inter Display"},
+    {"VEK Driver ZongYiEurostile W7", "Noto Sans CJK SC"},
+};
+
+void bind_fonts()
+{
+    for (const font_binding &binding : bindings)
+        QFont::insertSubstitution(binding.wanted, binding.installed);
+}
+
+font_role font_role::parse(const QString &text)
+{
+    static const QRegularExpression form("^(.+?) (\\d+)(?: \\+(\\d+))?((?: \\w+)*)$");
+    const QRegularExpressionMatch match = form.match(text);
+    const QStringList words = match.captured(4).split(' ');
+    return {
+        .family = match.captured(1),
+        .pixel_size = match.captured(2).toInt(),
+        .letter_spacing = match.captured(3).toInt(),
+        .bold = words.contains("bold"),
+        .style = words.contains("italic") ? QFont::StyleItalic : QFont::StyleNormal,
+        .scaled = words.contains("scaled"),
+    };
+}
+
+static font_role adapt(font_role role, int language)
+{
+    if (language == 1 || language == 2) {
+        role.family = language == 1 ? "WenQuanYi Micro Hei" : "VEK Driver ZongYiEurostile W7";
+        if (role.scaled)
+            return {.family = role.family, .pixel_size = role.pixel_size};
+        return role;
+    }
+    static const QList<int> short_languages = {0, 8, 9, 12, 15};
+    if (role.scaled && !short_languages.contains(language))
+        role.pixel_size -= 2;
+    return role;
+}
+
+QFont get_font(const font_role &wanted, int language)
+{
+    const font_role role = adapt(wanted, language);
+    QFont font;
+    font.setFamily(role.family);
+    font.setPixelSize(role.pixel_size);
+    font.setWeight(role.bold ? QFont::Bold : QFont::Normal);
+    font.setStyle(role.style);
+    font.setKerning(false);
+    font.setStyleStrategy(QFont::PreferAntialias);
+    font.setLetterSpacing(QFont::AbsoluteSpacing, role.letter_spacing);
+    return font;
+}

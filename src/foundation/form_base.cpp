@@ -1,0 +1,111 @@
+#include "foundation/form_base.h"
+
+#include "foundation/ui_text.h"
+
+#include <QAbstractButton>
+#include <QLabel>
+#include <QVariant>
+
+// The widget and everything in it that is not a form of its own.
+template <class Action> static void visit_widgets(QWidget *widget, const Action &action)
+{
+    action(widget);
+    for (QObject *child : widget->children())
+        if (child->isWidgetType() && !dynamic_cast<form_base_c *>(child))
+            visit_widgets(static_cast<QWidget *>(child), action);
+}
+
+static void show_text(QWidget *widget)
+{
+    if (const QVariant id = widget->property("text_id"); id.isValid()) {
+        QString text = get_ui_text(id.toInt());
+        for (const QString &argument : widget->property("text_arguments").toStringList())
+            text = text.arg(argument);
+        text += widget->property("text_suffix").toString();
+        const bool has_text = widget->metaObject()->indexOfProperty("text") >= 0;
+        widget->setProperty(has_text ? "text" : "title", text);
+    }
+    if (const QVariant id = widget->property("tip_id"); id.isValid())
+        widget->setToolTip(get_ui_text(id.toInt()));
+    if (const QVariant id = widget->property("placeholder_id"); id.isValid())
+        widget->setProperty("placeholderText", get_ui_text(id.toInt()));
+}
+
+static void show_font(QWidget *widget, const font_role &role, int language)
+{
+    widget->setFont(get_font(role, language));
+    if (widget->property("tip_id").isValid())
+        return;
+    // A text that is cut short can be read in full.
+    const bool has_text = qobject_cast<QLabel *>(widget) || qobject_cast<QAbstractButton *>(widget);
+    if (const QString text = widget->property("text").toString(); has_text && !text.isEmpty())
+        widget->setToolTip(text);
+}
+
+form_base_c::~form_base_c()
+{
+    if (m_manager)
+        m_manager->detach_listener(this);
+}
+
+void form_base_c::on_mgr_released(listener_mgr_i *manager)
+{
+    if (manager == m_manager)
+        m_manager = nullptr;
+}
+
+void form_base_c::on_language_changed(language_listener_mgr_i *manager, int)
+{
+    if (manager)
+        apply_language(manager->get_language());
+}
+
+void form_base_c::attach_host(interface_i *host)
+{
+    if (m_manager)
+        m_manager->detach_listener(this);
+    m_manager = query<listener_mgr_i>(host);
+    if (!m_manager)
+        return;
+    m_manager->attach_listener(this);
+    on_language_changed(query<language_listener_mgr_i>(m_manager), 0);
+}
+
+void form_base_c::apply_language(int language)
+{
+    auto *form = dynamic_cast<QWidget *>(this);
+    if (m_retranslate_ui)
+        m_retranslate_ui();
+    if (form)
+        visit_widgets(form, show_text);
+    retranslate();
+
+    if (form)
+        visit_widgets(form, [language](QWidget *widget) {
+            if (const QVariant role = widget->property("font_role"); role.isValid())
+                show_font(widget, font_role::parse(role.toString()), language);
+        });
+    for (const widget_font &font : m_fonts)
+        if (font.widget)
+            show_font(font.widget, font.role, language);
+    on_language_applied();
+}
+
+void form_base_c::register_widget_font(
+    QWidget *widget, const QString &family, int pixel_size, int letter_spacing, bool bold, QFont::Style style)
+{
+    m_fonts.append({widget, {family, pixel_size, letter_spacing, bold, style}});
+}
+
+void form_base_c::register_widget_font_scaled(
+    QWidget *widget, const QString &family, int pixel_size, int letter_spacing, bool bold, QFont::Style style)
+{
+    m_fonts.append({widget, {family, pixel_size, letter_spacing, bold, style, true}});
+}
+
+void set_ui_text(QWidget *widget, int text_id, const QStringList &arguments)
+{
+    widget->setProperty("text_id", text_id);
+    widget->setProperty("text_arguments", arguments);
+    show_text(widget);
+}

@@ -1,0 +1,76 @@
+#include "foundation/log.h"
+
+#include <QDateTime>
+#include <QDebug>
+#include <QDir>
+
+void CLog::init_log(const QString &base_path, const QString &name)
+{
+    const QMutexLocker lock(&m_mutex);
+    m_folder = base_path + "log/" + name + "/";
+    QDir().mkpath(m_folder);
+    open_log_file();
+    remove_old_files();
+}
+
+void CLog::write_log(const QString &text, bool echo)
+{
+    const QString stamp = QDateTime::currentDateTime().toString("yyyyMMdd_hh:mm:ss:z");
+    if (echo)
+        qDebug().noquote() << stamp << text;
+
+    const QMutexLocker lock(&m_mutex);
+    if (!m_file.isOpen())
+        return;
+    m_file.write((stamp + "\n" + text + "\n\n").toUtf8());
+    m_file.flush();
+    if (m_file.size() > m_max_file_size) {
+        create_file();
+        remove_old_files();
+    }
+}
+
+QStringList CLog::list_files() const
+{
+    return QDir(m_folder).entryList(QDir::Files, QDir::Name);
+}
+
+bool CLog::open(const QString &name)
+{
+    m_file.close();
+    m_file.setFileName(m_folder + name);
+    return m_file.open(QFile::Append);
+}
+
+// Goes on with the first file that has room left.
+void CLog::open_log_file()
+{
+    for (const QString &name : list_files())
+        if (open(name) && m_file.size() < m_max_file_size)
+            return;
+    create_file();
+}
+
+void CLog::create_file()
+{
+    open(QDateTime::currentDateTime().toString("yyyy_MM_dd_hh_mm_ss") + ".txt");
+}
+
+void CLog::remove_old_files()
+{
+    const QStringList files = list_files();
+    for (const QString &name : files.mid(0, files.size() - m_max_file_count))
+        if (m_folder + name != m_file.fileName())
+            QFile::remove(m_folder + name);
+}
+
+CLog &process_log()
+{
+    static CLog &log = *new CLog; // never destroyed: other objects write until the very end
+    return log;
+}
+
+void write_log(const QString &text, bool echo)
+{
+    process_log().write_log(text, echo);
+}
