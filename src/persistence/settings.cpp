@@ -7,12 +7,12 @@
 #include <QFileInfo>
 #include <QSaveFile>
 
-QByteArray settings_file::read_bytes(const QString &key) const
+QByteArray settings_file::bytes(const QString &key) const
 {
     return QFile::exists(m_ini.fileName()) ? m_ini.value(key).toByteArray() : QByteArray();
 }
 
-void settings_file::write_bytes(const QString &key, const QByteArray &bytes)
+void settings_file::set_bytes(const QString &key, const QByteArray &bytes)
 {
     m_ini.setValue(key, bytes);
     m_changed = true;

@@ -20,22 +20,22 @@ public:
     // False when there is no such value; then the variable stays as it was.
     template <class T> bool read(const QString &key, T &value) const
     {
-        const QByteArray bytes = read_bytes(key);
-        if (bytes.isEmpty())
+        const QByteArray stored = bytes(key);
+        if (stored.isEmpty())
             return false;
-        record_reader in(bytes);
+        record_reader in(stored);
         get(in, value);
         return true;
     }
 
-    template <class T> void write(const QString &key, const T &value) { write_bytes(key, write_all(value)); }
+    template <class T> void write(const QString &key, const T &value) { set_bytes(key, write_all(value)); }
+
+    QByteArray bytes(const QString &key) const;
+    void set_bytes(const QString &key, const QByteArray &bytes);
 
     bool save(); // false, with a line in the log, when the file could not be written
 
 private:
-    QByteArray read_bytes(const QString &key) const;
-    void write_bytes(const QString &key, const QByteArray &bytes);
-
     QSettings m_ini;
     bool m_changed = false;
 };

@@ -1,9 +1,12 @@
 #include "persistence/stream.h"
 
+#include <QImageReader>
+
 namespace
 {
 constexpr qint64 spare_room = 1 << 20; // for lists whose last elements are missing
-}
+constexpr qint64 most_pixels = 2048 * 2048;
+} // namespace
 
 record_reader::record_reader(const QByteArray &bytes)
     : QDataStream(bytes)
@@ -51,4 +54,19 @@ void get_record(record_reader &in, void *record, quint32 size)
     const quint32 taken = qMin(length, size);
     in.readRawData(static_cast<char *>(record), int(taken));
     in.skipRawData(int(length - taken));
+}
+
+void get(record_reader &in, QPixmap &picture)
+{
+    picture = {};
+    qint32 present = 0;
+    in >> present;
+    if (!present)
+        return;
+    QImageReader reader(in.device());
+    const QSize size = reader.size();
+    if (qint64(size.width()) * size.height() <= most_pixels)
+        picture = QPixmap::fromImageReader(&reader);
+    if (picture.isNull())
+        in.setStatus(QDataStream::ReadCorruptData);
 }

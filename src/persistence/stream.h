@@ -3,6 +3,7 @@
 #include <QDataStream>
 #include <QList>
 #include <QMap>
+#include <QPixmap>
 #include <QStringList>
 #include <QVector>
 
@@ -110,6 +111,8 @@ template <class T> void get(record_reader &in, QList<T> &list)
         list.append(element);
     }
 }
+
+void get(record_reader &in, QPixmap &picture); // refuses pictures too large for a profile
 
 inline void put(QDataStream &out, const QStringList &texts)
 {

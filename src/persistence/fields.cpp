@@ -1,0 +1,51 @@
+#include "persistence/fields.h"
+
+void field_list::load(const QString &path)
+{
+    const settings_file settings(path);
+    for (const field &field : m_fields) {
+        const QByteArray bytes = settings.bytes(field.key);
+        if (bytes.isEmpty())
+            continue;
+        record_reader in(bytes);
+        if (const commit take_over = field.read(in))
+            take_over();
+    }
+}
+
+bool field_list::save(const QString &path) const
+{
+    settings_file settings(path);
+    for (const field &field : m_fields) {
+        if (field.key.isEmpty() || field.is_unused())
+            continue;
+        QByteArray bytes;
+        QDataStream out(&bytes, QIODevice::WriteOnly);
+        out.setVersion(record_stream_version);
+        field.write(out);
+        settings.set_bytes(field.key, bytes);
+    }
+    return settings.save();
+}
+
+void field_list::write(QDataStream &out) const
+{
+    for (const field &field : m_fields)
+        if (field.sent)
+            field.write(out);
+}
+
+bool field_list::read(record_reader &in)
+{
+    std::vector<commit> values;
+    for (const field &field : m_fields) {
+        if (!field.sent)
+            continue;
+        values.push_back(field.read(in));
+        if (!values.back())
+            return false;
+    }
+    for (const commit &take_over : values)
+        take_over();
+    return true;
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "persistence/settings.h"
+
+#include <functional>
+#include <vector>
+
+struct field_options {
+    const char *key = nullptr; // in the settings file; without a key the value is not stored
+    bool sent = true; // part of the state that programs exchange
+    bool any_length = false; // the list or the bytes may change their size
+};
+
+// The state of an object, named once. Loading, saving, sending, taking over and resetting are walks
+// over this list, in the order in which the fields were added:
+//
+//     m_fields.add(m_buttons);                                           // sent only
+//     m_fields.add(m_colors, {.key = "CustomColors"});                   // stored and sent
+//     m_fields.add(m_side_button, {.key = "DefSideButton", .sent = false});
+//     m_fields.add(m_favorites, {.key = "Favorite", .any_length = true});
+//     m_fields.add(m_profile, {}, [](profile_setting_t &read) { return read.current < 5; });
+//
+// Lists and byte arrays, nested ones too, keep the size that the object gave them: of a longer value the
+// rest is dropped, of a shorter one the missing elements stay as they are. So five profiles remain five.
+// An optional check may mend a value that was read, or refuse it with false.
+class field_list
+{
+public:
+    field_list() = default;
+    Q_DISABLE_COPY(field_list) // it refers to the members of one object
+
+    template <class T>
+    void add(T &value, const field_options &options = {},
+        std::function<bool(std::type_identity_t<T> &)> check = nullptr);
+
+    // A missing, damaged or refused value leaves its field as it is.
+    void load(const QString &path);
+    bool save(const QString &path) const;
+
+    void write(QDataStream &out) const;
+    bool read(record_reader &in); // takes over everything, or nothing when the stream is not good
+
+private:
+    using commit = std::function<void()>; // empty when the value is not good
+
+    struct field {
+        QString key;
+        bool sent;
+        std::function<commit(record_reader &)> read;
+        std::function<void(QDataStream &)> write;
+        std::function<bool()> is_unused;
+    };
+
+    std::vector<field> m_fields;
+};
+
+template <class T> void keep_size(T &, const T &) { }
+
+inline void keep_size(QByteArray &read, const QByteArray &before)
+{
+    read = read.left(before.size()) + before.mid(read.size());
+}
+
+template <class T> void keep_size(QVector<T> &read, const QVector<T> &before)
+{
+    read.resize(qMin(read.size(), before.size()));
+    for (int i = 0; i < read.size(); ++i)
+        keep_size(read[i], before[i]);
+    read += before.mid(read.size());
+}
+
+template <class T>
+void field_list::add(
+    T &value, const field_options &options, std::function<bool(std::type_identity_t<T> &)> check)
+{
+    const bool any_length = options.any_length;
+    m_fields.push_back({
+        .key = options.key,
+        .sent = options.sent,
+        .read = [&value, any_length, check](record_reader &in) -> commit {
+            T read = value;
+            get(in, read);
+            if (!any_length)
+                keep_size(read, value);
+            if (!in.good() || (check && !check(read)))
+                return {};
+            return [&value, read] { value = read; };
+        },
+        .write = [&value](QDataStream &out) { put(out, value); },
+        .is_unused =
+            [&value, any_length] {
+                if constexpr (requires { value.isEmpty(); })
+                    return !any_length && value.isEmpty();
+                return false;
+            },
+    });
+}
