@@ -1,0 +1,102 @@
+#pragma once
+
+#include "foundation/interface.h"
+
+#include "contracts/common_data.h"
+
+#include <QByteArray>
+#include <QRect>
+#include <QVector>
+
+class dinput_controller_i;
+class keydeck_mgr_i;
+class monitor_device_i;
+class monitor_ipc_server_i;
+class orva_effect_controller_i;
+struct ipc_data_s;
+
+#pragma pack(push, 1)
+// Settings of the desktop that all products share.
+struct common_data_t {
+    mouse_common_data_t mouse;
+    kernel_kb_common_data_t keyboard;
+};
+#pragma pack(pop)
+static_assert(sizeof(common_data_t) == 10);
+
+// The heart of the monitor, as devices, modules and pop-ups see it. It also answers listener_mgr_i,
+// language_listener_mgr_i, message_center_owner_i and battery_status_observer_i.
+// Everything here belongs to the main thread. A service that is not there is null.
+class monitor_kernel_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{9169DC44-DECE-477E-A8DE-BDF7BEE0D78B}"};
+
+    virtual void init() = 0;
+
+    virtual int device_count() = 0;
+    virtual monitor_device_i *device_at(int index) = 0;
+    virtual monitor_device_i *find_device(quint16 vendor, quint16 product) = 0;
+    virtual monitor_device_i *find_device_by_type(quint16 vendor, int product_type) = 0;
+
+    virtual monitor_ipc_server_i *ipc_server() = 0;
+    virtual void send_data(int channel, int command, const QString &text) = 0;
+    virtual void post_parl_message(int id, const QByteArray &bytes) = 0;
+    virtual void on_receiving_cmd(const ipc_data_s &record) = 0;
+    virtual void sync_device_list() = 0; // tells the GUI
+
+    // Products whose firmware is the one that the suite supports.
+    virtual void add_fw_ok_product(int product_type) = 0;
+    virtual void remove_fw_ok_product(int product_type) = 0;
+    virtual bool is_fw_ok_product(int product_type) = 0;
+    virtual void show_update_notify() = 0;
+
+    virtual void set_language(int language) = 0;
+    virtual int language() = 0;
+    virtual void send_language(int language) = 0; // to the firmware-upgrade module
+
+    virtual void after_device_apply(monitor_device_i *device) = 0; // unlocks the GUI
+    virtual void send_device_parl_info(monitor_device_i *device) = 0;
+    virtual void set_value(int key, int value) = 0; // goes to the GUI with the device list
+    virtual void set_parl_data(const QByteArray &record) = 0;
+    virtual void send_parl_device_info(quint16 product) = 0;
+    virtual void flush_parl_data() = 0;
+
+    virtual timer_data_t *find_timer(int id) = 0;
+    virtual QVector<macro_group_t> *macro_list() = 0;
+    virtual common_data_t *common_data() = 0;
+    virtual keydeck_mgr_i *keydeck_mgr() = 0;
+    virtual void open_plexa() = 0; // starts the configuration program
+    virtual dinput_controller_i *dinput_controller() = 0;
+    virtual void show_value_indicator(int value, int maximum, int minimum, const QString &text) = 0;
+    virtual void step_dpi_all(bool up) = 0;
+
+    virtual void on_lock_status(int status) = 0;
+    virtual void on_os_power_status(int state) = 0; // display_power_e
+    virtual int windows_release_id() = 0;
+
+    virtual orva_effect_controller_i *effect_controller() = 0;
+    virtual int broadcast_brightness(monitor_device_i *caller) = 0;
+    virtual void on_device_info_read(monitor_device_i *device) = 0;
+    virtual void rehook_keyboard() = 0;
+    virtual void send_cursor_rect(bool enable, const QRect &rect) = 0; // to the device service
+};
+
+// Battery reports of wireless devices; the kernel passes them to the smart keys.
+class battery_status_observer_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{45FC8CF2-2022-400A-9925-B56BF95EED2F}"};
+
+    virtual void on_battery_status(monitor_device_i *device, int level, bool charging) = 0;
+};
+
+// Keys pressed anywhere on the desktop, as HID usages and without auto-repeat.
+class hook_key_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{E74DEF6E-A6D8-47BF-83C4-A1049F4EE6C9}"};
+
+    virtual void on_key_down(int usage) = 0;
+    virtual void on_key_up(int usage) = 0;
+};
