@@ -5,7 +5,8 @@ find_package(Qt5 5.15 REQUIRED COMPONENTS Core Gui Widgets Network Xml DBus Conc
 find_package(PkgConfig REQUIRED)
 
 add_library(suite_settings INTERFACE)
-target_compile_options(suite_settings INTERFACE -Wall -Wextra -Werror -fpch-preprocess)
+target_compile_options(suite_settings INTERFACE -Wall -Wextra -Werror -fpch-preprocess
+    -Wno-missing-field-initializers) # rows of tables name the fields that they set
 target_link_libraries(suite_settings INTERFACE
     Qt5::Widgets Qt5::Network Qt5::Xml Qt5::DBus Qt5::Concurrent Qt5::Multimedia)
 target_compile_definitions(suite_settings INTERFACE _REENTRANT) # libpulse sets it; a precompiled header must agree

@@ -65,7 +65,8 @@ void write_language_setting(int language)
     QByteArray record(sizeof(qint32), 0);
     qToLittleEndian<qint32>(language, record.data());
     QByteArray bytes;
-    QDataStream(&bytes, QIODevice::WriteOnly) << record;
+    QDataStream stream(&bytes, QIODevice::WriteOnly);
+    stream << record;
 
     const QString path = global_func_c::get_product_setting_name(1);
     QSettings settings(path, QSettings::IniFormat);
