@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/interface.h"
+#include "persistence/record.h"
 
 #include <QColor>
 #include <QPair>
@@ -9,17 +10,6 @@
 class QObject;
 
 #pragma pack(push, 1)
-// A QColor as it lies in memory: it crosses between programs and modules as these 16 bytes.
-struct color_image_t {
-    qint32 spec = 0; // 0 invalid, 1 RGB
-    quint16 alpha = 0; // an 8-bit component times 257, as the others
-    quint16 red = 0;
-    quint16 green = 0;
-    quint16 blue = 0;
-    quint16 pad = 0;
-    quint16 reserved = 0;
-};
-
 // One key or LED in the grid of a lighting zone.
 struct lighting_effect_t {
     color_image_t color;
@@ -27,15 +17,15 @@ struct lighting_effect_t {
     quint8 level = 0;
     quint8 key_id = 0;
     quint8 reserved_19 = 0;
-    qint32 param_a = 0;
-    qint32 param_b = 0;
-    quint8 enabled = 0; // whether the cell belongs to the zone
+    qint32 param_a = 10;
+    qint32 param_b = 14;
+    quint8 enabled = 1; // whether the cell belongs to the zone
     quint8 reserved_29[3] = {};
     qint32 reserved_32[4] = {};
     color_image_t color2;
 };
 #pragma pack(pop)
-static_assert(sizeof(color_image_t) == 16 && sizeof(lighting_effect_t) == 64);
+static_assert(sizeof(lighting_effect_t) == 64);
 
 using zone_grid = QVector<QVector<lighting_effect_t>>; // grid[column][row]
 

@@ -1,9 +1,7 @@
 #include "persistence/settings.h"
 
 #include "foundation/log.h"
-#include "foundation/product_registry.h"
 
-#include <QDir>
 #include <QFileInfo>
 #include <QSaveFile>
 
@@ -59,12 +57,4 @@ bool save_file(const QString &path, const QByteArray &bytes)
         return true;
     write_log("can not write the file: " + path);
     return false;
-}
-
-QString get_public_ini_path()
-{
-    const QString folder = global_func_c::get_maker_data_root() + "plexa/request/";
-    QDir().mkpath(folder);
-    QFile::setPermissions(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-    return folder + "PLEXA.ini";
 }

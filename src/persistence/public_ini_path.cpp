@@ -1,0 +1,13 @@
+#include "persistence/settings.h"
+
+#include "foundation/product_registry.h"
+
+#include <QDir>
+
+QString get_public_ini_path()
+{
+    const QString folder = global_func_c::get_maker_data_root() + "plexa/request/";
+    QDir().mkpath(folder);
+    QFile::setPermissions(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    return folder + "PLEXA.ini";
+}
