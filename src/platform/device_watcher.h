@@ -6,6 +6,8 @@
 
 #include <memory>
 
+struct udev_monitor;
+
 enum class device_bus : quint8 { usb, bluetooth, other };
 enum class device_mode : quint8 { hid, boot_loader }; // a boot loader has no HID interface
 
@@ -20,11 +22,11 @@ struct attached_device {
     bool operator==(const attached_device &) const = default;
 };
 
-// The devices that are there now. Vendor or product 0 stands for any.
+// The devices that are there now. Ids 0, 0 ask for all, product 0 for all of the vendor.
 QVector<attached_device> attached_devices(quint16 vendor_id = 0, quint16 product_id = 0);
 
-// Tells once for each device that comes or goes, on the thread that made the watcher. Devices that were
-// there before are not told: ask attached_devices() after making it.
+// Tells once for each device that comes or goes, on the thread that made the watcher, when all interfaces of
+// the device are ready.
 class device_watcher : public QObject
 {
     Q_OBJECT
@@ -32,14 +34,16 @@ public:
     explicit device_watcher(QObject *parent = nullptr);
     ~device_watcher() override;
 
+    // Those there before the watcher was made, and what came and went since.
+    const QVector<attached_device> &devices() const { return m_devices; }
+
 signals:
     void device_attached(const attached_device &device);
     void device_detached(const attached_device &device);
 
 private:
-    void compare();
+    void read_events();
 
-    struct monitor;
-    std::unique_ptr<monitor> m_monitor;
-    QVector<attached_device> m_known;
+    std::unique_ptr<udev_monitor, void (*)(udev_monitor *)> m_monitor;
+    QVector<attached_device> m_devices;
 };

@@ -1,10 +1,14 @@
 #pragma once
 
 #include <QByteArray>
+#include <QSet>
 #include <QString>
 #include <QVector>
 
+#include <atomic>
+#include <deque>
 #include <memory>
+#include <mutex>
 #include <optional>
 
 // One top-level collection of a HID interface: what a handle is opened on.
@@ -21,7 +25,8 @@ struct hid_collection {
     std::optional<QString> serial_number;
 };
 
-// Every collection that may be opened, in a stable order. Vendor or product 0 stands for any.
+// Every collection that may be opened, in a stable order. Ids 0, 0 ask for all, product 0 for all of the
+// vendor.
 QVector<hid_collection> hid_collections(quint16 vendor_id = 0, quint16 product_id = 0);
 
 // An open collection. Each handle receives its own copy of every input report of its collection, and keeps
@@ -46,8 +51,21 @@ public:
 
     // Readable when read() has something to tell, for poll() or a QSocketNotifier. It may be wrong once in a
     // while: read with time 0 until nothing is left, then wait again.
-    int descriptor() const;
+    int descriptor() const { return m_descriptor; }
 
 private:
     hid_handle() = default;
+    void take_waiting();
+    std::optional<QByteArray> take_report();
+    bool fetch(unsigned long request, void *report, int size);
+
+    int m_node = -1;
+    int m_queued = -1; // readable while m_reports holds something
+    int m_descriptor = -1; // readable when one of the two is
+    bool m_numbered = false;
+    bool m_id_kept = true; // an unnumbered report that was asked for begins with 0
+    QSet<quint8> m_input_ids; // of this collection
+    std::mutex m_mutex; // for what follows
+    std::deque<QByteArray> m_reports;
+    std::atomic<int> m_error = 0; // set when the device is gone
 };

@@ -11,5 +11,5 @@ struct serial_port {
     QByteArray name; // "/dev/ttyACM0"
 };
 
-// Vendor or product 0 stands for any.
+// Ids 0, 0 ask for all, product 0 for all of the vendor.
 QVector<serial_port> serial_ports(quint16 vendor_id = 0, quint16 product_id = 0);

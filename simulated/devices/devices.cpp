@@ -1,0 +1,8 @@
+#include "simulated/devices/devices.h"
+
+std::vector<std::vector<simulated_model>> simulated_families()
+{
+    return {
+        block_mice(),
+    };
+}

@@ -1,0 +1,225 @@
+// Loaded into every program of a simulated system, in front of libumockdev-preload, which shows it the
+// made-up /sys and the announcements of devices. This part opens the device nodes below /dev: they answer
+// requests and give whole reports, each open file its own.
+
+#include "simulated/wire.h"
+
+#include <dlfcn.h>
+#include <errno.h>
+#include <fcntl.h>
+#include <linux/ioctl.h>
+#include <linux/netlink.h>
+#include <stdarg.h>
+#include <stdio.h>
+#include <stdlib.h>
+#include <string.h>
+#include <sys/socket.h>
+#include <sys/stat.h>
+#include <sys/un.h>
+#include <unistd.h>
+
+#include <atomic>
+
+#define EXPORTED extern "C" __attribute__((visibility("default")))
+
+namespace
+{
+template <class Function> Function next_function(const char *name)
+{
+    return reinterpret_cast<Function>(dlsym(RTLD_NEXT, name));
+}
+
+// The C library's own, past the other preloaded library.
+template <class Function> Function plain_function(const char *name)
+{
+    static void *const library = dlopen("libc.so.6", RTLD_LAZY);
+    return reinterpret_cast<Function>(dlsym(library, name));
+}
+
+std::atomic<bool> opened_nodes[65536];
+
+std::atomic<bool> *node_mark(int file)
+{
+    return file >= 0 && file < 65536 ? &opened_nodes[file] : nullptr;
+}
+
+bool is_node(int file)
+{
+    const std::atomic<bool> *mark = node_mark(file);
+    return mark && *mark;
+}
+
+int connect_to(const sockaddr_un &address)
+{
+    const int connection = socket(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC, 0);
+    if (connect(connection, reinterpret_cast<const sockaddr *>(&address), sizeof address) == 0)
+        return connection;
+    close(connection);
+    errno = ENODEV;
+    return -1;
+}
+
+// Sends a request with its data and waits for the answer, whose data replaces the caller's.
+int ask(int connection, const node_request &request, void *data, size_t size)
+{
+    char message[longest_message];
+    if (size > sizeof message - sizeof request) {
+        errno = EINVAL;
+        return -1;
+    }
+    memcpy(message, &request, sizeof request);
+    memcpy(message + sizeof request, data, size);
+    ssize_t received = send(connection, message, sizeof request + size, MSG_NOSIGNAL);
+    if (received > 0)
+        while ((received = recv(connection, message, sizeof message, 0)) < 0 && errno == EINTR) { }
+
+    node_answer answer;
+    if (received < ssize_t(sizeof answer)) { // unplugged meanwhile
+        errno = ENODEV;
+        return -1;
+    }
+    memcpy(&answer, message, sizeof answer);
+    const size_t given = received - sizeof answer;
+    if (given > 0)
+        memcpy(data, message + sizeof answer, given < size ? given : size);
+    errno = answer.error;
+    return answer.result;
+}
+
+int ask_node(int file, const node_request &request, void *data, size_t size)
+{
+    sockaddr_un address = {};
+    socklen_t length = sizeof address;
+    if (getpeername(file, reinterpret_cast<sockaddr *>(&address), &length) < 0) {
+        errno = ENODEV;
+        return -1;
+    }
+    const int connection = connect_to(address);
+    if (connection < 0)
+        return -1;
+    const int result = ask(connection, request, data, size);
+    const int error = errno;
+    close(connection);
+    errno = error;
+    return result;
+}
+
+int open_node(const sockaddr_un &address, int flags)
+{
+    const int file = connect_to(address);
+    if (file < 0)
+        return -1;
+    char nothing;
+    if (ask(file, {node_opened, 0}, &nothing, 0) < 0) {
+        const int error = errno;
+        close(file);
+        errno = error;
+        return -1;
+    }
+    if (flags & O_NONBLOCK)
+        fcntl(file, F_SETFL, O_NONBLOCK);
+    if (!(flags & O_CLOEXEC))
+        fcntl(file, F_SETFD, 0);
+    if (std::atomic<bool> *mark = node_mark(file))
+        *mark = true;
+    return file;
+}
+
+using open_function = int (*)(const char *, int, ...);
+
+int open_any(const char *name, const char *path, int flags, mode_t mode)
+{
+    if (strncmp(path, "/dev/", 5) != 0)
+        return next_function<open_function>(name)(path, flags, mode);
+
+    const char *root = getenv("UMOCKDEV_DIR");
+    sockaddr_un address = {};
+    address.sun_family = AF_UNIX;
+    struct stat found;
+    if (root
+        && snprintf(address.sun_path, sizeof address.sun_path, "%s%s", root, path)
+            < int(sizeof address.sun_path)
+        && stat(address.sun_path, &found) == 0) {
+        if (S_ISSOCK(found.st_mode))
+            return open_node(address, flags);
+        path = address.sun_path; // a serial port leads to a pseudo-terminal
+    }
+    return plain_function<open_function>(name)(path, flags, mode);
+}
+
+// The kernel wants these as numbers, though their codes speak of data.
+bool takes_number(unsigned long command)
+{
+    const unsigned number = _IOC_NR(command);
+    return _IOC_SIZE(command) == 0
+        || (_IOC_TYPE(command) == 'U' && number >= 100 && number <= 110 && number != 108);
+}
+} // namespace
+
+#define WRAP_OPEN(name)                                                                                      \
+    EXPORTED int name(const char *path, int flags, ...)                                                      \
+    {                                                                                                        \
+        va_list arguments;                                                                                   \
+        va_start(arguments, flags);                                                                          \
+        const mode_t mode = flags & (O_CREAT | __O_TMPFILE) ? va_arg(arguments, mode_t) : 0;                 \
+        va_end(arguments);                                                                                   \
+        return open_any(#name, path, flags, mode);                                                           \
+    }
+WRAP_OPEN(open)
+WRAP_OPEN(open64)
+#undef WRAP_OPEN
+
+EXPORTED int __open_2(const char *path, int flags)
+{
+    return open_any("open", path, flags, 0);
+}
+
+EXPORTED int __open64_2(const char *path, int flags)
+{
+    return open_any("open64", path, flags, 0);
+}
+
+EXPORTED int close(int file)
+{
+    static const auto next = next_function<int (*)(int)>("close");
+    if (std::atomic<bool> *mark = node_mark(file))
+        *mark = false;
+    return next(file);
+}
+
+EXPORTED ssize_t write(int file, const void *data, size_t size)
+{
+    static const auto next = next_function<ssize_t (*)(int, const void *, size_t)>("write");
+    return is_node(file) ? ask_node(file, {node_written, 0}, const_cast<void *>(data), size)
+                         : next(file, data, size);
+}
+
+EXPORTED int ioctl(int file, unsigned long command, ...)
+{
+    static const auto next = next_function<int (*)(int, unsigned long, void *)>("ioctl");
+    va_list arguments;
+    va_start(arguments, command);
+    void *argument = va_arg(arguments, void *);
+    va_end(arguments);
+    if (!is_node(file))
+        return next(file, command, argument);
+    if (takes_number(command))
+        return ask_node(file, {node_asked, command}, &argument, sizeof argument);
+    return ask_node(file, {node_asked, command}, argument, _IOC_SIZE(command));
+}
+
+// The other library names the socket on which a program hears of devices after its number, so that the second
+// program with the same number would take it away from the first.
+EXPORTED int bind(int file, const struct sockaddr *address, socklen_t size)
+{
+    static const auto next = next_function<int (*)(int, const struct sockaddr *, socklen_t)>("bind");
+    const int result = next(file, address, size);
+    const char *root = getenv("UMOCKDEV_DIR");
+    if (result == 0 && root && address->sa_family == AF_NETLINK) {
+        char given[200], unique[200];
+        snprintf(given, sizeof given, "%s/event%d", root, file);
+        snprintf(unique, sizeof unique, "%s/event%d_%d", root, file, getpid());
+        rename(given, unique);
+    }
+    return result;
+}

@@ -1,0 +1,355 @@
+#include "simulated/simulated_device.h"
+
+#include "simulated/system.h"
+
+#include <linux/hidraw.h>
+#include <linux/input.h>
+
+namespace
+{
+constexpr std::chrono::milliseconds restart_pause(200);
+
+QByteArray hex(int number, int digits)
+{
+    return QByteArray::number(number, 16).rightJustified(digits, '0');
+}
+
+QByteArray bytes_of(const void *record, int size)
+{
+    return QByteArray(static_cast<const char *>(record), size);
+}
+} // namespace
+
+simulated_device::simulated_device(const simulated_model &model)
+    : m_model(model)
+    , m_port(simulated_system::instance().free_number("port") + 1)
+{
+    m_clock.start();
+    m_hand = std::thread(&simulated_device::move_by_hand, this);
+}
+
+simulated_device::~simulated_device()
+{
+    if (m_plugged && m_derived)
+        qFatal("simulated device: %s does not unplug() in its destructor", m_model.name);
+    unplug();
+    {
+        const std::lock_guard lock(m_hand_mutex);
+        m_ending = true;
+    }
+    m_hand_moves.notify_all();
+    m_hand.join();
+}
+
+void simulated_device::plug(bool updating)
+{
+    m_derived = typeid(*this) != typeid(simulated_device);
+    take_steps({step::leave, updating ? step::come_updating : step::come}, true);
+}
+
+void simulated_device::unplug()
+{
+    take_steps({step::leave}, true);
+}
+
+void simulated_device::restart(bool updating)
+{
+    // The command that causes it is answered first.
+    take_steps({step::pause, step::leave, step::pause, updating ? step::come_updating : step::come}, false);
+}
+
+void simulated_device::take_steps(const std::vector<step> &steps, bool wait)
+{
+    std::unique_lock lock(m_hand_mutex);
+    m_steps = steps;
+    m_hand_moves.notify_all();
+    if (wait)
+        m_hand_moves.wait(lock, [this] { return m_steps.empty(); });
+}
+
+void simulated_device::move_by_hand()
+{
+    std::unique_lock lock(m_hand_mutex);
+    for (;;) {
+        m_hand_moves.wait(lock, [this] { return m_ending || !m_steps.empty(); });
+        if (m_ending)
+            return;
+        const std::vector<step> steps = m_steps;
+        lock.unlock();
+        for (step next : steps) {
+            if (next == step::pause)
+                std::this_thread::sleep_for(restart_pause);
+            else if (next == step::leave)
+                leave();
+            else
+                come(next == step::come_updating);
+        }
+        lock.lock();
+        if (m_steps == steps) // else new ones were asked for
+            m_steps.clear();
+        m_hand_moves.notify_all();
+    }
+}
+
+void simulated_device::come(bool updating)
+{
+    simulated_system &system = simulated_system::instance();
+    m_updating = updating;
+    const usb_ids ids = this->ids(updating);
+
+    QString usb;
+    if (!m_model.bluetooth) {
+        const int number = system.free_number("usb") + 1;
+        usb = system.add({}, QString("1-%1").arg(m_port), "usb",
+            {{"DEVTYPE", "usb_device"},
+                {"DEVNAME", "bus/usb/001/" + QByteArray::number(number).rightJustified(3, '0')},
+                {"MAJOR", "189"}, {"MINOR", QByteArray::number(number)}},
+            {{"idVendor", hex(ids.vendor, 4)}, {"idProduct", hex(ids.product, 4)},
+                {"bcdDevice", hex(m_model.release, 4)},
+                {"bNumInterfaces", QByteArray::number(int(interfaces().size()))}, {"manufacturer", "Vexlor"},
+                {"product", m_model.name}});
+        m_places.append(usb);
+    }
+    for (size_t i = 0; i < interfaces().size(); ++i)
+        add_interface(usb, int(i), ids);
+    m_server.start();
+    m_plugged = true;
+}
+
+void simulated_device::leave()
+{
+    {
+        const auto lock = this->lock();
+        m_plugged = false;
+    }
+    m_changed.notify_all(); // a transfer that is not answered
+    m_server.stop();
+    m_nodes.clear();
+    while (!m_places.isEmpty())
+        simulated_system::instance().remove(m_places.takeLast());
+}
+
+void simulated_device::add_interface(const QString &usb, int number, const usb_ids &ids)
+{
+    const bool is_hid = !interfaces()[number].empty();
+    QString parent;
+    if (!m_model.bluetooth) {
+        parent = simulated_system::instance().add(usb, QString("1-%1:1.%2").arg(m_port).arg(number), "usb",
+            {{"DEVTYPE", "usb_interface"}},
+            {{"bInterfaceNumber", hex(number, 2)}, {"bInterfaceClass", is_hid ? "03" : "01"}});
+        m_places.append(parent);
+    }
+    if (is_hid)
+        add_hid_node(parent, number, ids);
+}
+
+void simulated_device::add_hid_node(const QString &parent, int interface, const usb_ids &ids)
+{
+    simulated_system &system = simulated_system::instance();
+    const QByteArray bus = hex(int(this->bus()), 4);
+    const QByteArray place =
+        (bus + ":" + hex(ids.vendor, 4) + ":" + hex(ids.product, 4) + "." + hex(system.free_number("hid"), 4))
+            .toUpper();
+    const QString hid = system.add(parent, place, "hid",
+        {{"HID_ID", bus + ":" + hex(ids.vendor, 8) + ":" + hex(ids.product, 8)}, {"HID_NAME", m_model.name}},
+        {{"report_descriptor", report_descriptor_of(interfaces()[interface])}});
+    m_places.append(hid);
+
+    const int number = system.free_number("hidraw");
+    const QString node = QString("hidraw%1").arg(number);
+    m_nodes[interface] = m_server.add_node(
+        system.node_file(node), [this, interface](const node_request &request, const QByteArray &data) {
+            return answer(interface, request, data);
+        });
+    m_places.append(system.add(hid, "hidraw/" + node, "hidraw",
+        {{"DEVNAME", node.toUtf8()}, {"MAJOR", "240"}, {"MINOR", QByteArray::number(number)}}, {}));
+}
+
+usb_ids simulated_device::ids(bool updating) const
+{
+    return updating ? m_model.updating_ids : m_model.ids;
+}
+
+unsigned simulated_device::bus() const
+{
+    return m_model.bluetooth ? BUS_BLUETOOTH : BUS_USB;
+}
+
+const std::vector<simulated_interface> &simulated_device::interfaces() const
+{
+    return m_updating ? m_model.updating_interfaces : m_model.interfaces;
+}
+
+// --- reports
+// --------------------------------------------------------------------------------------------------
+
+int simulated_device::interface_of(report_kind kind, quint8 id) const
+{
+    for (size_t i = 0; i < interfaces().size(); ++i)
+        for (const simulated_collection &collection : interfaces()[i])
+            for (const simulated_report &report : collection.reports)
+                if (report.kind == kind && report.id == id)
+                    return int(i);
+    return 0;
+}
+
+bool simulated_device::is_numbered(int interface) const
+{
+    for (const simulated_collection &collection : interfaces()[interface])
+        for (const simulated_report &report : collection.reports)
+            if (report.id)
+                return true;
+    return false;
+}
+
+void simulated_device::send(const QByteArray &report)
+{
+    const int interface = interface_of(report_kind::input, report[0]);
+    write_down(exchanged_report::input, interface, report);
+    if (m_plugged)
+        m_server.send(m_nodes.value(interface, -1), is_numbered(interface) ? report : report.mid(1));
+}
+
+node_reply simulated_device::answer(int interface, const node_request &request, const QByteArray &data)
+{
+    if (request.kind == node_opened)
+        return {};
+    if (request.kind == node_written)
+        return transfer(interface, HIDIOCSOUTPUT(0), data);
+
+    const QByteArray descriptor = report_descriptor_of(interfaces()[interface]);
+    const int size = descriptor.size();
+    const usb_ids ids = this->ids(m_updating);
+    const hidraw_devinfo info = {bus(), short(ids.vendor), short(ids.product)};
+    switch (_IOC_NR(request.command)) {
+    case _IOC_NR(HIDIOCGRDESCSIZE):
+        return {0, 0, bytes_of(&size, sizeof size)};
+    case _IOC_NR(HIDIOCGRDESC):
+        return {0, 0, bytes_of(&size, sizeof size) + descriptor};
+    case _IOC_NR(HIDIOCGRAWINFO):
+        return {0, 0, bytes_of(&info, sizeof info)};
+    }
+    return transfer(interface, request.command, data);
+}
+
+node_reply simulated_device::transfer(int interface, unsigned long command, QByteArray report)
+{
+    auto lock = this->lock();
+    if (m_mood == device_mood::refusing || m_mood == device_mood::silent) {
+        const auto over = [this] { return !m_plugged || m_mood != device_mood::silent; };
+        if (next_mood() == device_mood::refusing)
+            return {-1, EPIPE, {}};
+        if (!m_changed.wait_for(lock, std::chrono::milliseconds(m_transfer_limit), over))
+            return {-1, ETIMEDOUT, {}};
+    }
+    if (!m_plugged)
+        return {-1, ENODEV, {}};
+
+    const int size = report.size();
+    const quint8 id = report.isEmpty() ? 0 : report[0];
+    const auto accepted = [&](bool done) {
+        return done ? node_reply{size, 0, {}} : node_reply{-1, EPIPE, {}};
+    };
+    const auto given = [&](const QByteArray &answer) {
+        if (answer.isEmpty())
+            return node_reply{-1, EPIPE, {}};
+        // The USB driver keeps the place of a missing id, others do not.
+        const QByteArray sent =
+            (is_numbered(interface) || !m_model.bluetooth ? answer : answer.mid(1)).left(size);
+        return node_reply{sent.size(), 0, sent};
+    };
+    switch (_IOC_NR(command)) {
+    case _IOC_NR(HIDIOCSFEATURE(0)):
+        write_down(exchanged_report::set_feature, interface, report);
+        return accepted(on_set_feature(interface, report));
+    case _IOC_NR(HIDIOCSOUTPUT(0)):
+        write_down(exchanged_report::output, interface, report);
+        return accepted(on_output(interface, report));
+    case _IOC_NR(HIDIOCGFEATURE(0)):
+        report = on_get_feature(interface, id, size);
+        write_down(exchanged_report::get_feature, interface, report);
+        return given(report);
+    case _IOC_NR(HIDIOCGINPUT(0)):
+        return given(on_get_input(interface, id, size));
+    }
+    return {-1, EINVAL, {}};
+}
+
+// --- a plain memory
+// -------------------------------------------------------------------------------------------
+
+bool simulated_device::on_set_feature(int interface, const QByteArray &report)
+{
+    m_features[{interface, quint8(report[0])}] = report;
+    return true;
+}
+
+QByteArray simulated_device::on_get_feature(int interface, quint8 id, int size)
+{
+    return feature(id, interface).leftJustified(size, '\0', true);
+}
+
+bool simulated_device::on_output(int, const QByteArray &)
+{
+    return true;
+}
+
+QByteArray simulated_device::on_get_input(int, quint8, int)
+{
+    return {};
+}
+
+QByteArray simulated_device::feature(quint8 id, int interface) const
+{
+    const auto lock = this->lock();
+    return m_features.value(
+        {interface < 0 ? interface_of(report_kind::feature, id) : interface, id}, QByteArray(1, id));
+}
+
+void simulated_device::set_feature(const QByteArray &report, int interface)
+{
+    const auto lock = this->lock();
+    const quint8 id = report[0];
+    m_features[{interface < 0 ? interface_of(report_kind::feature, id) : interface, id}] = report;
+}
+
+// --- moods and the log
+// ----------------------------------------------------------------------------------------
+
+void simulated_device::set_mood(device_mood mood, int answers)
+{
+    const auto lock = this->lock();
+    m_mood = mood;
+    m_answers = answers;
+    m_changed.notify_all();
+}
+
+device_mood simulated_device::next_mood()
+{
+    const auto lock = this->lock();
+    const device_mood mood = m_mood;
+    if (m_answers > 0 && --m_answers == 0)
+        m_mood = device_mood::well;
+    return mood;
+}
+
+void simulated_device::write_down(
+    exchanged_report::direction_t direction, int interface, const QByteArray &report)
+{
+    const auto lock = this->lock();
+    m_log.append({direction, interface, report, m_clock.nsecsElapsed() / 1000});
+}
+
+QVector<exchanged_report> simulated_device::log() const
+{
+    const auto lock = this->lock();
+    return m_log;
+}
+
+void simulated_device::clear_log()
+{
+    const auto lock = this->lock();
+    m_log.clear();
+}
+
+void simulated_device::press(const QString &, bool) { }

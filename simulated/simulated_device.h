@@ -1,0 +1,133 @@
+#pragma once
+
+#include "simulated/model.h"
+#include "simulated/node_server.h"
+
+#include <QColor>
+#include <QElapsedTimer>
+#include <QMap>
+#include <QStringList>
+#include <QVector>
+
+#include <condition_variable>
+#include <mutex>
+
+// How a device takes what it is asked. Busy and failed are said in the words of its protocol; a device that
+// refuses fails the transfer itself, and a silent one never answers, so that the transfer runs into its
+// limit.
+enum class device_mood { well, busy, failed, refusing, silent };
+
+// What went over the cable.
+struct exchanged_report {
+    enum direction_t { set_feature, get_feature, output, input } direction;
+    int interface;
+    QByteArray report; // id first, 0 when the interface numbers none
+    qint64 microseconds; // since the device was made
+};
+
+// A device on the simulated desk, from the product's side of the cable. By itself it is a plain memory of
+// feature reports; a family's twin derives from it and plays the protocol.
+//
+//     class my_mouse : public simulated_device
+//     {
+//     public:
+//         using simulated_device::simulated_device;
+//         ~my_mouse() override { unplug(); } // before the members go that the device thread uses
+//     protected:
+//         bool on_set_feature(int interface, const QByteArray &report) override;
+//     };
+//
+// A test makes one, plugs it, and lets the suite find it:
+//
+//     my_mouse mouse(*find_simulated_model("vizor"));
+//     mouse.plug();
+//     ... whatever makes the suite write to it ...
+//     QTRY_COMPARE(mouse.feature(6).at(9), char(15));
+//
+// In tests/CMakeLists.txt the folder's line needs "simulated" behind USES.
+class simulated_device
+{
+public:
+    explicit simulated_device(const simulated_model &model);
+    virtual ~simulated_device();
+
+    const simulated_model &model() const { return m_model; }
+    usb_ids ids(bool updating = false) const;
+
+    void plug(bool updating = false); // updating: as the boot loader shows itself
+    void unplug();
+    bool is_plugged() const { return m_plugged; }
+    bool is_updating() const { return m_updating; }
+
+    // Sends an input report, id first. The interface is the first one that declares it.
+    void send(const QByteArray &report);
+
+    // For the next `answers` results or transfers, or until told otherwise.
+    void set_mood(device_mood mood, int answers = -1);
+    void set_transfer_limit(int milliseconds)
+    {
+        m_transfer_limit = milliseconds;
+    } // how long a silent one lasts
+
+    QByteArray feature(quint8 id, int interface = -1) const; // -1: the first that declares it
+    void set_feature(const QByteArray &report, int interface = -1);
+
+    QVector<exchanged_report> log() const;
+    void clear_log();
+
+    // For a person at the desk.
+    virtual QStringList buttons() const { return {}; }
+    virtual void press(const QString &button, bool down);
+    virtual QVector<QColor> lights() const { return {}; }
+
+protected:
+    // The hardware. One call at a time, with the device locked. False or an empty answer fails the transfer.
+    virtual bool on_set_feature(int interface, const QByteArray &report);
+    virtual QByteArray on_get_feature(int interface, quint8 id, int size);
+    virtual bool on_output(int interface, const QByteArray &report);
+    virtual QByteArray on_get_input(int interface, quint8 id, int size);
+
+    std::unique_lock<std::recursive_mutex> lock() const { return std::unique_lock(m_mutex); }
+    device_mood next_mood(); // takes one of the answers that were set
+    void restart(bool updating); // leaves and comes back, as after a command that says so
+
+private:
+    enum class step { leave, pause, come, come_updating };
+    void take_steps(const std::vector<step> &steps, bool wait);
+    void move_by_hand();
+    void leave();
+    void come(bool updating);
+    void add_interface(const QString &usb, int number, const usb_ids &ids);
+    void add_hid_node(const QString &parent, int interface, const usb_ids &ids);
+    unsigned bus() const;
+    const std::vector<simulated_interface> &interfaces() const;
+    int interface_of(report_kind kind, quint8 id) const;
+    bool is_numbered(int interface) const;
+    node_reply answer(int interface, const node_request &request, const QByteArray &data);
+    node_reply transfer(int interface, unsigned long command, QByteArray report);
+    void write_down(exchanged_report::direction_t direction, int interface, const QByteArray &report);
+
+    const simulated_model m_model;
+    const int m_port;
+    bool m_derived = false;
+    std::thread m_hand; // that plugs and unplugs, also while the device itself is busy
+    std::mutex m_hand_mutex; // for the next three
+    std::condition_variable m_hand_moves;
+    std::vector<step> m_steps;
+    bool m_ending = false;
+
+    std::atomic<bool> m_plugged = false;
+    std::atomic<bool> m_updating = false;
+    std::atomic<int> m_transfer_limit = 5000; // as the USB controller's
+    node_server m_server;
+    QMap<int, int> m_nodes; // interface to node of the server
+    QStringList m_places; // in the simulated system, in the order of adding
+
+    mutable std::recursive_mutex m_mutex; // for what follows
+    std::condition_variable_any m_changed;
+    device_mood m_mood = device_mood::well;
+    int m_answers = -1;
+    QMap<QPair<int, quint8>, QByteArray> m_features;
+    QVector<exchanged_report> m_log;
+    QElapsedTimer m_clock;
+};
