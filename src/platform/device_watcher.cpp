@@ -109,3 +109,5 @@ void device_watcher::read_events()
         if (!before.contains(device))
             emit device_attached(device);
 }
+
+#include "moc_device_watcher.cpp"
