@@ -59,7 +59,7 @@ void CLog::create_file()
 void CLog::remove_old_files()
 {
     const QStringList files = list_files();
-    for (const QString &name : files.mid(0, files.size() - m_max_file_count))
+    for (const QString &name : files.mid(0, qMax(0, files.size() - m_max_file_count)))
         if (m_folder + name != m_file.fileName())
             QFile::remove(m_folder + name);
 }
