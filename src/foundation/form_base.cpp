@@ -17,8 +17,8 @@ template <class Action> static void visit_widgets(QWidget *widget, const Action 
 
 static void show_text(QWidget *widget)
 {
-    if (const QVariant id = widget->property("text_id"); id.isValid()) {
-        QString text = get_ui_text(id.toInt());
+    const QVariant text_id = widget->property("text_id");
+    if (QString text = text_id.isValid() ? get_ui_text(text_id.toInt()) : QString(); !text.isEmpty()) {
         for (const QString &argument : widget->property("text_arguments").toStringList())
             text = text.arg(argument);
         text += widget->property("text_suffix").toString();

@@ -4,6 +4,7 @@
 #include "contracts/ctrl_center_kernel.h"
 #include "contracts/partner_devices.h"
 #include "contracts/product_kernel.h"
+#include "foundation/form_base.h"
 #include "foundation/ui_text.h"
 
 static comp_creator_i *component_registry;
@@ -56,6 +57,14 @@ int get_current_profile_index()
     ctrl_center_kernel_i *kernel = get_ctrl_center();
     const auto index = quint8(kernel ? kernel->get_current_profile() : 0);
     return index == 255 ? 0 : index;
+}
+
+void attach_to_host(form_base_c *form)
+{
+    if (interface_i *host = get_host())
+        form->attach_host(host);
+    else
+        form->apply_language(0);
 }
 
 main_form_dimmer::main_form_dimmer()

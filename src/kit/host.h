@@ -7,6 +7,7 @@
 
 class common_data_mgr_i;
 class ctrl_center_kernel_i;
+class form_base_c;
 class parl_fx_kernel_i;
 struct macro_group_t;
 
@@ -23,6 +24,9 @@ common_data_mgr_i *get_common_data_mgr();
 QVector<macro_group_t> *get_common_macro_data();
 parl_fx_kernel_i *get_parl_fx_kernel();
 int get_current_profile_index(); // 0 when there is none
+
+// The last step of every form's constructor: the form follows the host's language, if there is a host.
+void attach_to_host(form_base_c *form);
 
 template <class Interface> component_ptr<Interface> create_component(int id)
 {

@@ -1,0 +1,70 @@
+#include "kit/callout.h"
+
+#include "kit/colours.h"
+#include "platform/desktop.h"
+
+#include <QPainter>
+#include <QPainterPath>
+
+static constexpr int frame = 11;
+static constexpr int arrow_height = 9;
+static constexpr int arrow_width = 18;
+static constexpr int radius = 6;
+
+callout::callout(edge arrow_edge, int arrow_distance, QWidget *parent)
+    : QWidget(parent)
+    , m_edge(arrow_edge)
+    , m_distance(arrow_distance)
+{
+    setContentsMargins(frame + (m_edge == left ? arrow_height : 0),
+        frame + (m_edge == top ? arrow_height : 0), frame, frame + (m_edge == bottom ? arrow_height : 0));
+}
+
+void callout::point_at(QPoint global)
+{
+    const QRect screen = get_free_screen_area(global);
+    QPoint corner = m_edge == left ? global - QPoint(0, usual_tip())
+        : m_edge == top            ? global - QPoint(usual_tip(), 0)
+                                   : global - QPoint(usual_tip(), height());
+    const QPoint wanted = corner;
+    if (m_edge == left)
+        corner.setY(qBound(screen.top(), corner.y(), qMax(screen.top(), screen.bottom() - height())));
+    else
+        corner.setX(qBound(screen.left(), corner.x(), qMax(screen.left(), screen.right() - width())));
+    m_shift = m_edge == left ? wanted.y() - corner.y() : wanted.x() - corner.x();
+    move(corner);
+    update();
+}
+
+// The outline in the coordinates of a bubble whose arrow points up.
+static QPainterPath make_outline(QSizeF size, qreal tip)
+{
+    QPainterPath body;
+    body.addRoundedRect(
+        QRectF(0.5, arrow_height + 0.5, size.width() - 1, size.height() - arrow_height - 1), radius, radius);
+    tip = qBound(qreal(radius + arrow_width / 2), tip, size.width() - radius - arrow_width / 2);
+    QPainterPath arrow;
+    arrow.addPolygon(QPolygonF({{tip - arrow_width / 2, arrow_height + 2.0}, {tip, 0.5},
+        {tip + arrow_width / 2, arrow_height + 2.0}, {tip - arrow_width / 2, arrow_height + 2.0}}));
+    return body.united(arrow);
+}
+
+void callout::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(colour::line_hover);
+    QLinearGradient fill(0, 0, 0, height());
+    fill.setColorAt(0, colour::popup_top);
+    fill.setColorAt(1, colour::popup_bottom);
+    painter.setBrush(fill);
+
+    const qreal tip = usual_tip() + m_shift;
+    QTransform turn; // to the edge that carries the arrow
+    if (m_edge == left)
+        turn = QTransform(0, 1, 1, 0, 0, 0);
+    else if (m_edge == bottom)
+        turn = QTransform(1, 0, 0, -1, 0, height());
+    const QSizeF size = m_edge == left ? QSizeF(height(), width()) : QSizeF(width(), height());
+    painter.drawPath(turn.map(make_outline(size, tip)));
+}

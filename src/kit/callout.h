@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QWidget>
+
+// A speech bubble: a rounded body with an arrow on one edge. What is laid out on it lies inside the frame.
+class callout : public QWidget
+{
+public:
+    enum edge { top, left, bottom };
+    static constexpr int centred = -1;
+
+    // The arrow keeps its distance from the right (on the left edge, from the bottom), or stays centred.
+    explicit callout(edge arrow_edge = top, int arrow_distance = centred, QWidget *parent = nullptr);
+
+    void point_at(QPoint global); // the tip of the arrow touches the point, the bubble stays on the screen
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+
+private:
+    int length() const { return m_edge == left ? height() : width(); }
+    int usual_tip() const { return m_distance == centred ? length() / 2 : length() - m_distance; }
+
+    edge m_edge;
+    int m_distance;
+    int m_shift = 0; // of the arrow, where the screen ends
+};

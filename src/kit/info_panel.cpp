@@ -1,0 +1,74 @@
+#include "kit/info_panel.h"
+
+#include "kit/colours.h"
+#include "kit/info_bubble.h"
+#include "kit/windows.h"
+
+#include <QPainter>
+
+info_fm_c::info_fm_c()
+{
+    setObjectName("info_fm_c");
+    setMinimumSize(16, 16);
+    resize(16, 16);
+}
+
+info_fm_c::~info_fm_c() = default;
+
+void info_fm_c::attach_to(QWidget *container)
+{
+    if (container)
+        embed(container, this);
+    else
+        setParent(nullptr);
+}
+
+void info_fm_c::set_icon(const QString &normal_image, const QString &hover_image)
+{
+    m_normal_image.load(normal_image);
+    m_hover_image.load(hover_image);
+    update();
+}
+
+void info_fm_c::enterEvent(QEvent *)
+{
+    update();
+    if (!m_bubble)
+        m_bubble = std::make_unique<ctrl_info_fm_c>(m_bubble_at_right ? callout::left : callout::top);
+    const QPoint anchor = mapToGlobal({width(), height() / 2});
+    m_bubble->set_max_width(m_max_width);
+    m_bubble->show_info(m_title, m_text, anchor.x(), anchor.y());
+}
+
+void info_fm_c::leaveEvent(QEvent *)
+{
+    close_bubble();
+    update();
+}
+
+void info_fm_c::hideEvent(QHideEvent *)
+{
+    close_bubble();
+}
+
+void info_fm_c::close_bubble()
+{
+    if (m_bubble)
+        m_bubble->close_info();
+}
+
+void info_fm_c::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    const QPixmap &image = underMouse() ? m_hover_image : m_normal_image;
+    if (!image.isNull()) {
+        painter.drawPixmap((width() - image.width()) / 2, (height() - image.height()) / 2, image);
+        return;
+    }
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.translate(QRectF(rect()).center());
+    painter.setPen(QPen(underMouse() ? colour::accent : colour::hint, 1.3));
+    painter.drawEllipse(QPointF(0, 0), 6.5, 6.5);
+    painter.drawLine(QPointF(0, -0.5), QPointF(0, 3));
+    painter.drawPoint(QPointF(0, -3));
+}

@@ -1,0 +1,84 @@
+#include "kit/popup_frame.h"
+
+#include "kit/host.h"
+#include "kit/info_panel.h"
+#include "kit/windows.h"
+#include "ui_popup_frame.h"
+
+#include <QWindow>
+
+popup_frame::popup_frame()
+    : m_form(std::make_unique<Ui::popup_frame>())
+    , m_info(new info_fm_c)
+{
+    m_form->setupUi(this);
+    make_frameless(this, Qt::Dialog);
+    new window_mover(this);
+    m_info->attach_to(m_form->wg_info);
+    connect(m_form->btn_ok, &QPushButton::clicked, this, &popup_frame::accept_if_allowed);
+    connect(m_form->btn_cancel, &QPushButton::clicked, this, &QDialog::reject);
+    connect(m_form->btn_close, &QPushButton::clicked, this, &QDialog::reject);
+    set_info({}, {});
+    attach_to_host(this);
+}
+
+popup_frame::~popup_frame() = default;
+
+void popup_frame::set_info(const QString &title, const QString &text)
+{
+    m_info->set_title(title);
+    m_info->set_text(text);
+    m_form->wg_info->setVisible(!title.isEmpty() || !text.isEmpty());
+}
+
+void popup_frame::set_buttons(bool ok, bool cancel)
+{
+    m_form->btn_ok->setVisible(ok);
+    m_form->btn_cancel->setVisible(cancel);
+}
+
+void popup_frame::set_popup_size(int width, int height)
+{
+    setFixedSize(width, height);
+    m_has_size = true;
+}
+
+// Forms are drawn at the size they want; other widgets know what they need.
+static QSize get_wanted_size(const QWidget *content)
+{
+    return content->testAttribute(Qt::WA_Resized) ? content->size() : content->sizeHint();
+}
+
+// A frame belongs to its caller, so the main window must not become its parent and delete it.
+static void place_over_main_window(QWidget *popup)
+{
+    const QWidget *main_window = find_main_window();
+    if (!main_window)
+        return;
+    popup->winId();
+    popup->windowHandle()->setTransientParent(main_window->windowHandle());
+    popup->move(main_window->frameGeometry().center() - popup->rect().center());
+}
+
+int popup_frame::run(QWidget *content, const QString &title, std::function<bool()> may_accept)
+{
+    if (!content)
+        return -1;
+    m_may_accept = std::move(may_accept);
+    m_form->lb_head->setText(title);
+    setWindowTitle(title);
+    if (!m_has_size)
+        m_form->wg_content->setMinimumSize(get_wanted_size(content));
+    embed(m_form->wg_content, content);
+
+    const main_form_dimmer dimmer;
+    adjustSize();
+    place_over_main_window(this);
+    return exec();
+}
+
+void popup_frame::accept_if_allowed()
+{
+    if (!m_may_accept || m_may_accept())
+        accept();
+}

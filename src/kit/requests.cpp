@@ -1,0 +1,89 @@
+#include "kit/requests.h"
+
+#include "foundation/ui_text.h"
+#include "kit/host.h"
+#include "ui_media_select.h"
+#include "ui_request.h"
+#include "ui_website.h"
+
+#include <QMenu>
+#include <QUrl>
+
+// Builds the designer form that the frame will hold.
+template <class Form> static QWidget *make_content(Form &form, QWidget *frame)
+{
+    auto *content = new QWidget(frame);
+    content->hide();
+    form.setupUi(content);
+    return content;
+}
+
+request_fm_c::request_fm_c()
+{
+    Ui::request_fm_c form;
+    m_content = make_content(form, this);
+    m_title = form.lb_title;
+    m_comment = form.lb_comment;
+    attach_to_host(this);
+}
+
+int request_fm_c::request(const QString &popup_title, const QString &info_title, const QString &info_text,
+    const QString &title, const QString &comment, bool hide_cancel)
+{
+    m_title->setText(title);
+    m_comment->setText(comment);
+    set_info(info_title, info_text);
+    set_buttons(true, !hide_cancel);
+    return popup_frame::run(m_content, popup_title);
+}
+
+website_fm_c::website_fm_c()
+{
+    Ui::website_fm_c form;
+    m_content = make_content(form, this);
+    m_address = form.edit_web;
+    attach_to_host(this);
+}
+
+void website_fm_c::retranslate()
+{
+    if (m_address)
+        m_address->clear();
+}
+
+int website_fm_c::run()
+{
+    constexpr int title = 757;
+    return popup_frame::run(m_content, get_ui_text(title), [this] { return QUrl(url()).isValid(); });
+}
+
+QString website_fm_c::url()
+{
+    return m_address->text();
+}
+
+MediaSelectDialog::MediaSelectDialog()
+{
+    Ui::MediaSelectDialog form;
+    m_content = make_content(form, this);
+    m_chooser = form.pushButton;
+
+    auto *menu = new QMenu(m_chooser);
+    const char *players[] = {"Windows Media player", "iTunes", "VLC Media player", "Winamp"};
+    for (int player = 0; player < int(std::size(players)); ++player)
+        menu->addAction(players[player], this, [this, menu, player] {
+            m_selected = player;
+            m_chooser->setText(menu->actions()[player]->text());
+        });
+    m_chooser->setMenu(menu);
+    attach_to_host(this);
+}
+
+int MediaSelectDialog::select_player(int current)
+{
+    const QList<QAction *> players = m_chooser->menu()->actions();
+    if (current >= 0 && current < players.size())
+        players[current]->trigger();
+    m_selected = current;
+    return run(m_content, "Select Player");
+}
