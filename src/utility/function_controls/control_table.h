@@ -1,0 +1,24 @@
+#pragma once
+
+#include "contracts/components.h"
+#include "contracts/function_controls.h"
+#include "foundation/component_registry.h"
+
+class ctrl_funcs_c;
+
+// What a control shows around its panel, and how it is made.
+struct control_row {
+    component::id id;
+    control_type::code type;
+    const char *panel; // object name
+    int title; // text numbers
+    int info;
+    const char *icon; // below :/graphics/controls/functions/
+    int height; // of the box; it grows when a language needs more
+    ctrl_funcs_c *(*make)(const control_row &row);
+    bool star_needs_page = false; // the favourite star only shows when the product has a page of favourites
+};
+
+// For the module that offers the controls.
+void register_function_controls(comp_creator_i *registry);
+void unregister_function_controls(comp_creator_i *registry);

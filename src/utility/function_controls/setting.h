@@ -1,0 +1,49 @@
+#pragma once
+
+#include <QPointer>
+
+#include <functional>
+
+// One value that a control keeps. The product page sets it, and the panel shows it; the user edits it on
+// the panel, and the listeners hear of it once. An edit that changes nothing goes no further.
+template <class Value> class setting
+{
+public:
+    using receiver = std::function<void(const Value &)>;
+
+    setting(const Value &value, receiver report)
+        : m_value(value)
+        , m_report(std::move(report))
+    {
+    }
+
+    operator const Value &() const { return m_value; }
+
+    void set(const Value &value)
+    {
+        m_value = value;
+        if (m_widget)
+            m_show(m_value);
+    }
+
+    void edit(const Value &value)
+    {
+        if (value == m_value)
+            return;
+        set(value);
+        m_report(m_value);
+    }
+
+    void show_on(QObject *widget, receiver show)
+    {
+        m_widget = widget;
+        m_show = std::move(show);
+        m_show(m_value);
+    }
+
+private:
+    Value m_value;
+    receiver m_report;
+    QPointer<QObject> m_widget;
+    receiver m_show;
+};
