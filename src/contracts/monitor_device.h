@@ -1,13 +1,12 @@
 #pragma once
 
 #include "foundation/interface.h"
+#include "foundation/product_types.h"
 
 #include <QString>
 
 class monitor_kernel_i;
 struct ipc_data_s;
-
-constexpr quint16 maker_vendor_id = 0xF0A1;
 
 // What became of a report: the device's own answer to it.
 enum report_result : quint8 { report_done = 1, report_failed = 2, report_busy = 3 };

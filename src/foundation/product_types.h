@@ -1,5 +1,10 @@
 #pragma once
 
+#include <QtGlobal>
+
+constexpr quint16 maker_vendor_id = 0xF0A1;
+constexpr quint16 brand_vendor_id = 0xF0A2; // the parent brand's
+
 // The numbers by which the suite knows its products: the "type" of each entry in settings.xml.
 namespace product
 {
@@ -78,6 +83,7 @@ enum type : int {
     kaldor2_max = 68,
     kaldor2_mk = 77,
     solen_mini = 78,
+    kaldor2_tkl = 85,
     kaldor2_mini_air = 80,
     kaldor2_mini_air_dongle = 81,
 

@@ -24,11 +24,9 @@ void close_hid_handle(hid_device *device);
 bool get_feature_report_logged(hid_device *device, void *report, int length);
 bool get_input_report_logged(hid_device *device, void *report, int length);
 
-// What a device answers to a setting. Other values are passed on as they come.
-enum setting_result { setting_done = 1, setting_failed = 2, setting_busy = 3 };
-
-// Sends a setting, then asks for the result report every delay_ms until the device is no longer busy. The
-// first reads 3 bytes and asks 30 times, the second 4 bytes and 100 times.
+// Sends a setting, then asks for the result report every delay_ms until the device is no longer busy. Gives
+// 1 when it is done, 2 when it failed, 3 when the device stayed busy; other values are the device's own. The
+// first function reads 3 bytes and asks 30 times, the second 4 bytes and 100 times.
 int send_feature_and_poll_result(
     hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms);
 int send_feature_and_poll_result_ex(

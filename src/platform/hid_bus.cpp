@@ -75,9 +75,9 @@ QVector<hid_collection> hid_collections(quint16 vendor_id, quint16 product_id)
     QVector<hid_collection> found;
     for (const auto &node : udev_devices("hidraw")) {
         hid_collection entry = describe_interface(node.get());
-        if (!ids_match(entry.vendor_id, entry.product_id, vendor_id, product_id)
-            || access(udev_device_get_devnode(node.get()), R_OK | W_OK) < 0)
+        if (!ids_match(entry.vendor_id, entry.product_id, vendor_id, product_id))
             continue;
+        entry.accessible = access(udev_device_get_devnode(node.get()), R_OK | W_OK) == 0;
         QFile descriptor(QString(udev_device_get_syspath(node.get())) + "/device/report_descriptor");
         descriptor.open(QIODevice::ReadOnly);
         const auto collections = read_report_descriptor(descriptor.readAll()).collections;

@@ -20,12 +20,13 @@ struct hid_collection {
     quint16 usage_page = 0;
     quint16 usage = 0;
     int interface_number = -1; // -1 when the device has one interface only
+    bool accessible = false; // the user may open it
     std::optional<QString> manufacturer;
     std::optional<QString> product;
     std::optional<QString> serial_number;
 };
 
-// Every collection that may be opened, in a stable order. Ids 0, 0 ask for all, product 0 for all of the
+// Every collection, in a stable order. Ids 0, 0 ask for all, product 0 for all of the
 // vendor.
 QVector<hid_collection> hid_collections(quint16 vendor_id = 0, quint16 product_id = 0);
 

@@ -1,0 +1,132 @@
+#include "hid/hid_requests.h"
+
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "platform/clock.h"
+
+#include <cerrno>
+#include <cstring>
+
+namespace
+{
+constexpr int open_tries = 20;
+constexpr int open_pause = 200;
+
+void log(const QString &text)
+{
+    write_log(text, true);
+}
+
+QString hex(quint8 byte)
+{
+    return QString::number(byte, 16);
+}
+
+bool fetched(hid_device *device, int (*get)(hid_device *, unsigned char *, int), const char *name,
+    void *report, int length)
+{
+    auto *bytes = static_cast<quint8 *>(report);
+    if (!device)
+        return false;
+    if (get(device, bytes, length))
+        return true;
+    const int error = errno;
+    log(QString("%1 fail, buffer[0] = %2").arg(name, hex(bytes[0])));
+    qDebug("%s: %s", name, strerror(error));
+    return false;
+}
+
+struct result_polling {
+    int size; // of the result report
+    int polls;
+    bool names_report; // in the log when the setting failed
+};
+
+int send_and_poll(hid_device *device, const void *report, int length, quint8 result_id, int delay_ms,
+    const result_polling &polling)
+{
+    enum { failed = 2, busy = 3 };
+    const auto *bytes = static_cast<const quint8 *>(report);
+    if (!device)
+        return failed;
+    if (hid_send_feature_report(device, bytes, length) < 0) {
+        QString line = "hid_send_feature_report fail";
+        for (int i = 0; i < length; ++i)
+            line += " " + hex(bytes[i]);
+        log(line);
+        return failed;
+    }
+
+    for (int count = 1; count <= polling.polls; ++count) {
+        sleep_ms(delay_ms);
+        quint8 result[4] = {result_id};
+        if (!get_feature_report_logged(device, result, polling.size))
+            return failed;
+        const int status = result[1];
+        if (status == failed)
+            log("setting_result.cSettingResult fail"
+                + (polling.names_report ? QString(", buffer[0] = %1").arg(bytes[0]) : QString()));
+        if (status != busy)
+            return status;
+        log(QString("setting_result.cSettingResult processing count %1").arg(count));
+    }
+    return busy;
+}
+} // namespace
+
+hid_device *open_handle(quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page,
+    int interface_number, std::stop_token stop)
+{
+    for (int tries = 0; tries < open_tries && !stop.stop_requested(); ++tries) {
+        if (hid_device *device =
+                hid_open(vendor_id, product_id, nullptr, usage_page, usage, interface_number))
+            return device;
+        log(QString("hid_device:open_handle, open hid fail, vid=%1 pid=%2 try_count=%3")
+                .arg(vendor_id, 0, 16)
+                .arg(product_id, 0, 16)
+                .arg(tries));
+        wait_ms(open_pause);
+    }
+    int type = global_func_c::get_product_type(product_id);
+    if (!type)
+        type = global_func_c::get_updating_product_type(product_id);
+    log(QString("%1 pid = %2 vid = %3 open hid fail")
+            .arg(global_func_c::get_disp_name(type))
+            .arg(product_id, 0, 16)
+            .arg(vendor_id, 0, 16));
+    return nullptr;
+}
+
+void close_hid_handle(hid_device *device)
+{
+    if (device)
+        hid_close(device);
+}
+
+bool get_feature_report_logged(hid_device *device, void *report, int length)
+{
+    return fetched(device, hid_get_feature_report, "hid_get_feature_report", report, length);
+}
+
+bool get_input_report_logged(hid_device *device, void *report, int length)
+{
+    return fetched(device, hid_get_input_report, "hid_get_input_report", report, length);
+}
+
+int send_feature_and_poll_result(
+    hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms)
+{
+    return send_and_poll(device, report, length, result_report_id, delay_ms, {3, 30, true});
+}
+
+int send_feature_and_poll_result_ex(
+    hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms)
+{
+    return send_and_poll(device, report, length, result_report_id, delay_ms, {4, 100, false});
+}
+
+int byte_sum(const void *data, int length)
+{
+    const auto *bytes = static_cast<const quint8 *>(data);
+    return std::accumulate(bytes, bytes + qMax(length, 0), 0);
+}
