@@ -25,7 +25,7 @@ struct common_data_t {
 static_assert(sizeof(common_data_t) == 10);
 
 // The heart of the monitor, as devices, modules and pop-ups see it. It also answers listener_mgr_i,
-// language_listener_mgr_i, message_center_owner_i and battery_status_observer_i.
+// language_listener_mgr_i, message_center_owner_i, and what stands below it here and in volume.h.
 // Everything here belongs to the main thread. A service that is not there is null.
 class monitor_kernel_i : public interface_i
 {
@@ -80,6 +80,27 @@ public:
     virtual void on_device_info_read(monitor_device_i *device) = 0;
     virtual void rehook_keyboard() = 0;
     virtual void send_cursor_rect(bool enable, const QRect &rect) = 0; // to the device service
+};
+
+// Devices start in the background: the kernel hears here when one has told its firmware version, or has not
+// done so in time (is_firmware_version_ok). Only then it knows whether to keep the object.
+class device_start_observer_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{5D0C1C5E-7C0B-4A53-9C64-1B3E0F3D8A21}"};
+
+    virtual void on_device_checked(monitor_device_i *device) = 0;
+};
+
+// Plays macros on the computer for devices that do not play them themselves. A record is a macro_data_t.
+class macro_player_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{B7E3A1D4-2F58-4E0B-8C1D-6A9F4D2E7B53}"};
+
+    virtual void on_macro_key(
+        monitor_device_i *device, int key, int key_state, const QByteArray &record) = 0; // state 0: pressed
+    virtual void stop_macros(monitor_device_i *device) = 0; // before the device goes
 };
 
 // Battery reports of wireless devices; the kernel passes them to the smart keys.

@@ -13,8 +13,18 @@ struct parl_device_info_t {
     char16_t name[20];
     qint32 dpi_levels[5];
 };
+
+// A key of one device that acts on another one.
+struct parl_key_record_s {
+    quint16 source_vendor_id;
+    quint16 source_product_id;
+    quint8 function; // 0xF5 Flip-Shift, 0xF6 its lock, 0xF7 to 0xFB Lock-Aim
+    quint16 target_vendor_id;
+    quint16 target_product_id;
+    quint8 key_state; // 0 pressed
+};
 #pragma pack(pop)
-static_assert(sizeof(parl_device_info_t) == 64);
+static_assert(sizeof(parl_device_info_t) == 64 && sizeof(parl_key_record_s) == 10);
 
 // The list of partner devices: another face of the product kernel of type 6, which also answers
 // listener_mgr_i. Records stay valid until their device goes.

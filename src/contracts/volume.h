@@ -15,6 +15,18 @@ public:
     virtual void on_vol_mute(vol_type_e type, bool mute) = 0;
 };
 
+// Answered by the monitor's kernel.
+class volume_control_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{E1C92F6B-5B0E-4C47-9D3A-7F2B8A6C1D94}"};
+
+    virtual int volume(vol_type_e type) = 0;
+    virtual bool is_muted(vol_type_e type) = 0;
+    virtual void set_volume(vol_type_e type, int volume) = 0;
+    virtual void set_muted(vol_type_e type, bool mute) = 0;
+};
+
 // Answered by devices that show whether the speakers are muted.
 class system_volume_listener_i : public interface_i
 {

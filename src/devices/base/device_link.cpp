@@ -1,0 +1,164 @@
+#include "devices/base/device_link.h"
+
+#include "contracts/monitor_device.h"
+#include "foundation/log.h"
+#include "hid/hid_requests.h"
+#include "platform/clock.h"
+
+namespace
+{
+constexpr char status_report = 4;
+
+const auto *bytes(const QByteArray &report)
+{
+    return reinterpret_cast<const unsigned char *>(report.constData());
+}
+
+auto *bytes(QByteArray &report)
+{
+    return reinterpret_cast<unsigned char *>(report.data());
+}
+
+QByteArray name_of(const report_block &block, int profile)
+{
+    const char name[] = {char(block.report), char(block.selector), char(profile)};
+    return QByteArray(name, sizeof name);
+}
+} // namespace
+
+bool device_link::open(quint16 vendor_id, quint16 product_id)
+{
+    m_input.reset(open_input_handle(vendor_id, product_id, m_leaving));
+    m_control.reset(open_control_handle(vendor_id, product_id, 0, m_leaving));
+    return m_input && m_control;
+}
+
+hid_device *device_link::open_more(
+    quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page, int interface_number)
+{
+    handle opened(open_handle(vendor_id, product_id, usage, usage_page, interface_number, m_leaving));
+    if (!opened)
+        return nullptr;
+    m_more.push_back(std::move(opened));
+    return m_more.back().get();
+}
+
+void device_link::close()
+{
+    m_more.clear();
+    m_input.reset();
+    m_control.reset();
+}
+
+quint8 device_link::set_feature(const QByteArray &report, const report_rules &rules)
+{
+    if (!send_feature(report))
+        return report_failed;
+    QByteArray status(rules.status_size, 0);
+    for (int busy = 0; busy < rules.status_tries; ++busy) {
+        if (!pause(rules.status_delay))
+            return report_failed;
+        status[0] = status_report;
+        hid_get_feature_report(control(), bytes(status), status.size());
+        const quint8 result = quint8(status[1]);
+        if (result == report_failed)
+            write_log(QString("setting_result.cSettingResult fail, buffer[0] = %1").arg(quint8(report[0])));
+        if (result != report_busy)
+            return result;
+        write_log(QString("setting_result.cSettingResult processing count %1").arg(busy + 1));
+    }
+    return report_busy;
+}
+
+bool device_link::send_feature(const QByteArray &report)
+{
+    if (!control() || is_leaving())
+        return false;
+    if (hid_send_feature_report(control(), bytes(report), report.size()) >= 0)
+        return true;
+    QString text = "hid_send_feature_report fail";
+    for (const char byte : report)
+        text += ' ' + QString::number(quint8(byte), 16);
+    write_log(text);
+    return false;
+}
+
+bool device_link::get_feature(QByteArray &report)
+{
+    QByteArray answer = report;
+    if (is_leaving() || !get_feature_report_logged(control(), answer.data(), answer.size()))
+        return false;
+    report = answer;
+    return true;
+}
+
+bool device_link::write(const QByteArray &report)
+{
+    return control() && !is_leaving() && hid_write(control(), bytes(report), report.size()) > 0;
+}
+
+std::optional<QByteArray> device_link::exchange(
+    hid_device *source, const std::function<bool()> &send, const matcher &is_answer, int limit, int tries)
+{
+    for (int tried = 0; tried < tries && source && !is_leaving(); ++tried) {
+        if (!send())
+            continue;
+        const qint64 end = now_ms() + limit;
+        for (qint64 left = limit; left > 0; left = end - now_ms()) {
+            const QByteArray report = read(source, int(left));
+            if (report.isEmpty())
+                break;
+            if (is_answer(report))
+                return report;
+            pass_on(source, report);
+        }
+    }
+    return {};
+}
+
+bool device_link::read_record(const report_block &block, int profile, QByteArray &record)
+{
+    if (block.selector) {
+        QByteArray select(m_rules.select_size, 0);
+        select[0] = status_report;
+        select[1] = char(profile);
+        select[2] = char(block.selector);
+        set_feature(select);
+    }
+    QByteArray answer = block.empty(profile);
+    if (!get_feature(answer))
+        return false;
+    record = answer;
+    assume_record(block, profile, record);
+    return true;
+}
+
+bool device_link::write_record(const report_block &block, int profile, const QByteArray &record)
+{
+    const QByteArray sent = block.sealed(record, profile);
+    return bring(name_of(block, profile), sent, [&] { return set_feature(sent) == report_done; });
+}
+
+void device_link::assume_record(const report_block &block, int profile, const QByteArray &record)
+{
+    assume(name_of(block, profile), block.sealed(record, profile));
+}
+
+void device_link::follow_record(const report_block &block, int profile, const QByteArray &record)
+{
+    if (m_held.count(name_of(block, profile)))
+        assume_record(block, profile, record);
+}
+
+bool device_link::bring(const QByteArray &name, const QByteArray &content, const std::function<bool()> &write)
+{
+    const auto held = m_held.find(name);
+    if (held != m_held.end() && held->second == content)
+        return true;
+    if (held != m_held.end())
+        m_held.erase(held);
+    if (!write())
+        return false;
+    m_held[name] = content;
+    return true;
+}
