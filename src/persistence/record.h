@@ -51,3 +51,10 @@ QColor to_color(const color_image_t &image);
 
 // Many blocks close with the 16-bit sum of the bytes before it.
 void store_block_sum(void *block, int sum_at);
+
+// The text as UTF-8, cut between two characters when it is longer.
+QByteArray cut_text(const QString &text, int most_bytes);
+
+// A text field ends with a zero byte, or with the field. Half a character at its end is left out.
+QString read_text(const void *field, int size);
+void write_text(void *field, int size, const QByteArray &text); // the text fits, the rest becomes zero

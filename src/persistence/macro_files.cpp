@@ -1,0 +1,167 @@
+#include "persistence/macro_files.h"
+
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "persistence/record.h"
+#include "persistence/settings.h"
+
+#include <QDateTime>
+#include <QDir>
+
+namespace
+{
+const QByteArray magic = "VEXLOR01";
+
+#pragma pack(push, 1)
+struct old_macro_record_t {
+    quint8 loop_count = 1;
+    char name[32] = {};
+    quint16 type_and_count = 0; // type in the upper four bits
+    struct {
+        quint8 key_map;
+        quint8 key_action;
+        quint16 delay;
+    } keys[480] = {};
+};
+#pragma pack(pop)
+static_assert(sizeof(old_macro_record_t) == 1955);
+
+struct old_macro_group_t {
+    QString name;
+    QVector<old_macro_record_t> macros;
+};
+
+void get(record_reader &in, old_macro_group_t &group)
+{
+    get(in, group.name);
+    get(in, group.macros);
+}
+
+macro_record_t convert(const old_macro_record_t &old)
+{
+    macro_record_t macro;
+    macro.loop_count = qMax<quint8>(old.loop_count, 1);
+    macro.type = old.type_and_count >> 12;
+    macro.set_name(read_text(old.name, sizeof old.name));
+    const int count = qMin(old.type_and_count & 0xFFF, int(std::size(old.keys)));
+    for (int i = 0; i < count; ++i)
+        macro.keys.append({old.keys[i].key_map, old.keys[i].key_action, 0, old.keys[i].delay});
+    return macro;
+}
+
+enum class found { nothing, damaged, old_format, whole };
+
+// Reads macro by macro, so that a damaged list yields no invented ones.
+found read_groups(const QByteArray &bytes, QVector<macro_group_t> &groups)
+{
+    record_reader in(bytes);
+    in.skipRawData(magic.size());
+    if (in.atEnd())
+        return found::whole;
+    quint32 group_count = 0;
+    in >> group_count;
+    for (; group_count > 0 && in.good(); --group_count) {
+        macro_group_t group;
+        quint32 macro_count = 0;
+        in >> group.name >> macro_count;
+        for (; macro_count > 0 && in.good(); --macro_count) {
+            macro_record_t macro;
+            get(in, macro);
+            if (in.good())
+                group.macros.append(macro);
+        }
+        if (in.good() || !group.macros.isEmpty())
+            groups.append(group);
+    }
+    return in.good() && in.atEnd() ? found::whole : found::damaged;
+}
+
+found read_old_groups(const QByteArray &bytes, QVector<macro_group_t> &groups)
+{
+    QVector<old_macro_group_t> old_groups;
+    if (!read_all(bytes, old_groups) || old_groups.isEmpty())
+        return found::nothing;
+    for (const old_macro_group_t &old : std::as_const(old_groups)) {
+        macro_group_t group{old.name, {}};
+        for (const old_macro_record_t &macro : old.macros)
+            group.macros.append(convert(macro));
+        groups.append(group);
+    }
+    return found::old_format;
+}
+
+found read_file(const QString &path, QVector<macro_group_t> &groups)
+{
+    QByteArray bytes;
+    if (!load_file(path, bytes))
+        return found::nothing;
+    QVector<macro_group_t> read;
+    const found result = bytes.startsWith(magic) ? read_groups(bytes, read) : read_old_groups(bytes, read);
+    if (result == found::nothing)
+        write_log("no macro list: " + path);
+    else
+        groups = read;
+    if (result == found::damaged)
+        write_log("damaged macro list: " + path);
+    return result;
+}
+
+void keep_aside(const QString &path)
+{
+    const QFileInfo file(path);
+    if (file.size() == 0)
+        return;
+    const QString kept = path + ".damaged_" + file.lastModified().toString("yyyyMMdd_hhmmss");
+    if (QFile::exists(kept) || QFile::copy(path, kept) || QFile::rename(path, kept))
+        write_log("kept the damaged macro list: " + kept);
+}
+
+QString free_file_name(QString name, const QStringList &taken)
+{
+    name.remove(QRegularExpression(R"([/\\:*?"<>|])"));
+    QString file = name + ".dat";
+    for (int i = 2; taken.contains(file); ++i)
+        file = QString("%1 (%2).dat").arg(name).arg(i);
+    return file;
+}
+} // namespace
+
+bool load_macro_dat(const QString &path, QVector<macro_group_t> &groups)
+{
+    return read_file(path, groups) != found::nothing;
+}
+
+bool save_macro_dat(const QString &path, const QVector<macro_group_t> &groups)
+{
+    QByteArray bytes = magic;
+    QDataStream out(&bytes, QIODevice::Append);
+    put(out, groups);
+    if (save_file(path, bytes))
+        return true;
+    write_log("save_macro_dat, can not open the file: " + path);
+    return false;
+}
+
+bool open_macro_list(const QString &path, QVector<macro_group_t> &groups)
+{
+    const found result = read_file(path, groups);
+    if (result == found::old_format)
+        save_macro_dat(path, groups);
+    if (result == found::damaged || result == found::nothing)
+        keep_aside(path);
+    return result != found::nothing;
+}
+
+void write_preset_macros(const QVector<macro_group_t> &groups)
+{
+    QDir folder(global_func_c::get_preset_macro_path());
+    folder.mkpath(".");
+    QStringList written;
+    for (const macro_group_t &group : groups) {
+        written.append(free_file_name(group.name, written));
+        save_macro_dat(folder.filePath(written.last()), {group});
+    }
+    for (const QString &file : folder.entryList(QDir::Files | QDir::Hidden))
+        if (!written.contains(file))
+            folder.remove(file);
+}

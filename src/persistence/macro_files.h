@@ -1,0 +1,19 @@
+#pragma once
+
+#include "persistence/macros.h"
+
+// Macro list files: "VEXLOR01" and the groups. The older format, without this mark, is still read.
+
+// False, with the list as it was, when the file holds no macros of either format. Of a damaged file the
+// list gets what is whole.
+bool load_macro_dat(const QString &path, QVector<macro_group_t> &groups);
+
+// Replaces the file in one step; a failure is logged and leaves the old one.
+bool save_macro_dat(const QString &path, const QVector<macro_group_t> &groups);
+
+// Loads the user's own list, which is going to be saved over: an older file is brought up to date, a
+// damaged or unknown one is kept under another name beside it.
+bool open_macro_list(const QString &path, QVector<macro_group_t> &groups);
+
+// One file for each group in the folder of presets, and nothing else there.
+void write_preset_macros(const QVector<macro_group_t> &groups);
