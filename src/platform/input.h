@@ -34,6 +34,8 @@ signals:
 
 private:
     void read_events();
+    void on_key(int keycode, bool pressed);
+    void on_button(int number, bool pressed);
 
     struct connection;
     std::unique_ptr<connection> m_display;

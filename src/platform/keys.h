@@ -21,4 +21,5 @@ quint8 input_code_to_usage(int code); // the kernel's input event codes; 0 when 
 int usage_to_input_code(quint8 usage);
 
 // The name of a key in the user's keyboard layout: "A", "F5", "Right Shift", "Num 7". Empty when unknown.
+QString get_usage_key_name(quint8 usage);
 QString get_key_name(quint8 scan_code, quint8 flags);

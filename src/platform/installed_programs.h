@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QString>
+
+#include <optional>
+
+class QIcon;
+
+// Programs that the user finds in the desktop's menu.
+struct installed_program {
+    QString name;
+    QString path; // may be empty when the menu entry is no program of its own
+};
+
+std::optional<installed_program> find_installed_program(const QString &name); // whatever the letter case
+QIcon get_program_icon(const QString &path); // from the menu, else that of the file; may be empty

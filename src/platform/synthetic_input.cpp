@@ -1,0 +1,96 @@
+#include "platform/input.h"
+#include "platform/keys.h"
+#include "platform/x_display.h"
+
+#include <X11/XKBlib.h>
+#include <X11/extensions/XTest.h>
+#include <X11/extensions/Xfixes.h>
+#include <linux/input-event-codes.h>
+
+static bool send_code(int code, bool pressed)
+{
+    x_display display;
+    if (!display || code == 0 || !XTestFakeKeyEvent(display, code + 8, pressed, CurrentTime))
+        return false;
+    XFlush(display);
+    return true;
+}
+
+bool send_key(quint8 usage, bool pressed)
+{
+    return send_code(usage_to_input_code(usage), pressed);
+}
+
+bool tap_key(quint8 usage)
+{
+    return send_key(usage, true) && send_key(usage, false);
+}
+
+bool tap_key(media_key key)
+{
+    static const int codes[] = {KEY_PREVIOUSSONG, KEY_NEXTSONG, KEY_PLAYPAUSE, KEY_STOPCD, KEY_MUTE,
+        KEY_VOLUMEDOWN, KEY_VOLUMEUP, KEY_MEDIA};
+    const int code = codes[int(key)];
+    return send_code(code, true) && send_code(code, false);
+}
+
+bool send_button(mouse_button button, bool pressed)
+{
+    x_display display;
+    if (!display || !XTestFakeButtonEvent(display, unsigned(button), pressed, CurrentTime))
+        return false;
+    XFlush(display);
+    return true;
+}
+
+bool scroll(int steps, int sideways)
+{
+    auto turn = [](int count, int forth, int back) {
+        const auto wheel = mouse_button(count > 0 ? forth : back);
+        for (int i = 0; i < std::abs(count); ++i)
+            if (!send_button(wheel, true) || !send_button(wheel, false))
+                return false;
+        return true;
+    };
+    return turn(steps, 4, 5) && turn(sideways, 7, 6);
+}
+
+lock_keys get_lock_keys()
+{
+    x_display display;
+    auto is_lit = [&](const char *name) {
+        Bool lit = False;
+        return XkbGetNamedIndicator(
+                   display, XInternAtom(display, name, False), nullptr, &lit, nullptr, nullptr)
+            && lit;
+    };
+    if (!display)
+        return {};
+    return {is_lit("Num Lock"), is_lit("Caps Lock"), is_lit("Scroll Lock")};
+}
+
+pointer_fence::pointer_fence(const QRect &area)
+{
+    x_display display;
+    if (!display)
+        return;
+    const int left = area.left(), top = area.top(), right = left + area.width(), bottom = top + area.height();
+    auto add = [&](int x1, int y1, int x2, int y2, int inwards) {
+        m_barriers.push_back(XFixesCreatePointerBarrier(
+            display, DefaultRootWindow(+display), x1, y1, x2, y2, inwards, 0, nullptr));
+    };
+    add(left, top, left, bottom, BarrierPositiveX);
+    add(right, top, right, bottom, BarrierNegativeX);
+    add(left, top, right, top, BarrierPositiveY);
+    add(left, bottom, right, bottom, BarrierNegativeY);
+    XFlush(display);
+}
+
+pointer_fence::~pointer_fence()
+{
+    x_display display;
+    for (const unsigned long barrier : m_barriers)
+        XFixesDestroyPointerBarrier(display, barrier);
+    if (display)
+        XFlush(display);
+}
