@@ -103,8 +103,9 @@ endfunction()
 function(suite_module name path)
     string(REPLACE "/" "_" folder ${path})
     if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/${path}/module.cpp)
-        add_library(${name} MODULE ${path}/module.cpp)
-        suite_part(${name} ${folder} ${ARGN})
+        add_library(${name}_module MODULE ${path}/module.cpp) # folders may be called like their module
+        set_target_properties(${name}_module PROPERTIES OUTPUT_NAME ${name})
+        suite_part(${name}_module ${folder} ${ARGN})
     endif()
 endfunction()
 

@@ -41,6 +41,9 @@ public:
 
     virtual void attach_to_row(QWidget *row) = 0;
     virtual void detach_from_row(QWidget *row) = 0;
+
+    virtual bool is_enabled() = 0;
+    virtual void set_enabled(bool enabled) = 0;
 };
 
 // An ordered list of entries that it owns, and the window that shows them (component::standard_menu,
