@@ -40,5 +40,8 @@ public:
     virtual ~profile_i() = default;
 };
 
-// An empty profile of the kind that this product keeps; null for products that keep none.
+// A new profile of a model's kind; null for models that have none.
+profile_i *create_profile(int model_id);
+
+// The same as a device makes it for its list: some devices keep no such list although the kind exists.
 profile_i *create_stored_profile(int product_type);

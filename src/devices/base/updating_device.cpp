@@ -1,0 +1,36 @@
+#include "devices/base/updating_device.h"
+
+#include "contracts/ipc.h"
+#include "contracts/monitor_kernel.h"
+#include "foundation/product_registry.h"
+
+updating_device_c::updating_device_c(int product_type, quint16 vendor_id)
+    : m_product_type(product_type)
+    , m_vendor_id(vendor_id)
+{
+}
+
+updating_device_c::~updating_device_c()
+{
+    detach_listener_from(m_kernel, static_cast<monitor_device_i *>(this));
+}
+
+quint16 updating_device_c::product_id()
+{
+    return global_func_c::get_updating_pid(m_product_type);
+}
+
+void updating_device_c::init(monitor_kernel_i *kernel)
+{
+    m_kernel = kernel;
+    attach_listener_to(m_kernel, static_cast<monitor_device_i *>(this));
+    m_kernel->remove_fw_ok_product(m_product_type);
+    m_kernel->sync_device_list();
+}
+
+// There is nothing to set here, but the configuration program waits for an answer.
+void updating_device_c::on_receiving_cmd(const ipc_data_s &record)
+{
+    if (m_kernel && (record.command == CSC_APPLY_SETTINGS || record.command == CSC_DRIVERRESET))
+        m_kernel->send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
+}
