@@ -66,25 +66,27 @@ static void blur(QImage &image, int reach)
 
 void paint_soft(QPainter &p, const QRectF &area, qreal radius, const std::function<void(QPainter &)> &paint)
 {
-    const qreal scale = qSqrt(qAbs(p.transform().determinant()));
-    const QRect pixels = p.transform().mapRect(area).toAlignedRect().adjusted(-radius * scale * 2, -radius * scale * 2,
-                                                                             radius * scale * 2, radius * scale * 2)
-        & QRect(-200, -200, p.device()->width() + 400, p.device()->height() + 400);
+    const qreal reach = radius * qSqrt(qAbs(p.transform().determinant()));
+    const int coarse = qBound(1, int(reach / 5), 8); // what is blurred anyway needs no fine pixels
+    const int rim = qCeil(reach * 2 / coarse) * coarse + coarse;
+    const QRect pixels = p.transform().mapRect(area).toAlignedRect().adjusted(-rim, -rim, rim, rim)
+        & QRect(QPoint(-rim, -rim), QSize(p.device()->width() + 2 * rim, p.device()->height() + 2 * rim));
     if (pixels.isEmpty())
         return;
-    QImage layer(pixels.size(), QImage::Format_ARGB32_Premultiplied);
+    QImage layer(pixels.size() / coarse + QSize(1, 1), QImage::Format_ARGB32_Premultiplied);
     layer.fill(Qt::transparent);
     QPainter painter(&layer);
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setTransform(p.transform() * QTransform::fromTranslate(-pixels.x(), -pixels.y()));
+    painter.setTransform(p.transform() * QTransform::fromTranslate(-pixels.x(), -pixels.y())
+                         * QTransform::fromScale(1.0 / coarse, 1.0 / coarse));
     painter.setPen(Qt::NoPen);
     paint(painter);
     painter.end();
-    if (const int reach = qRound(radius * scale / 2); reach > 0)
-        blur(layer, reach);
+    if (const int steps = qRound(reach / 2 / coarse); steps > 0)
+        blur(layer, steps);
     p.save();
     p.resetTransform();
-    p.drawImage(pixels.topLeft(), layer);
+    p.drawImage(QRect(pixels.topLeft(), layer.size() * coarse), layer);
     p.restore();
 }
 

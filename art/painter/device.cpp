@@ -3,13 +3,24 @@
 #include <QCryptographicHash>
 #include <QMap>
 
+// The last kind that is named: what devices.txt says comes after the list of products.
+static QString kind_of(const QString &description)
+{
+    static const QStringList kinds = {"mouse", "keyboard", "headset", "pad", "dock", "microphone", "dongle", "software"};
+    QString kind;
+    for (const QString &word : description.split(' '))
+        if (kinds.contains(word))
+            kind = word;
+    return kind;
+}
+
 device::device(const QString &alias, const QString &description)
-    : kind(description.section(' ', 0, 0)), m_words(description.split(' ')),
+    : kind(kind_of(description)), m_words(description.split(' ')),
       m_seed(QCryptographicHash::hash(alias.toUtf8(), QCryptographicHash::Md5).toHex().left(7).toUInt(nullptr, 16))
 {
     static const QMap<QString, QColor> shells = {{"white", QColor(206, 209, 213)}, {"grey", QColor(92, 96, 102)}};
     static const int hues[] = {199, 199, 186, 214, 262, 322, 168, 28}; // most shine in the suite's own blue
-    shell = QColor(44, 46, 50);
+    shell = QColor(54, 57, 62);
     for (auto tone = shells.begin(); tone != shells.end(); ++tone)
         if (has(tone.key()))
             shell = *tone;

@@ -37,8 +37,20 @@ static void paint_in(QPainter &p, const device &product, const QRectF &area)
 static device device_of(canvas &c)
 {
     if (!c.book.devices.contains(c.word(0)))
-        qFatal("devices.txt does not describe \"%s\"", qPrintable(c.word(0)));
+        qFatal("no product is called \"%s\"", qPrintable(c.word(0)));
     return device(c.word(0), c.book.devices[c.word(0)]);
+}
+
+// A program or feature has no body: it shows its glyph on a tile.
+static void paint_software(canvas &c, const QRectF &area)
+{
+    const qreal side = qMin(area.width(), area.height());
+    const QString glyph = c.book.devices[c.word(0)].section(' ', 1);
+    c.p.save();
+    c.p.translate(area.center());
+    c.p.scale(side / 60, side / 60);
+    c.paint("function " + glyph, QRectF(-33.5, -33.5, 67, 67));
+    c.p.restore();
 }
 
 // In the row of products: device_icon <alias> <normal|active|inactive>
@@ -64,7 +76,12 @@ static void device_icon(canvas &c)
     QPainter p(&picture);
     p.setRenderHints(c.p.renderHints());
     p.setPen(Qt::NoPen);
-    paint_in(p, product, place);
+    if (product.kind == "software") {
+        canvas tile{p, c.area, c.words, c.book};
+        paint_software(tile, place);
+    } else {
+        paint_in(p, product, place);
+    }
     if (gone) { // greyed
         p.setCompositionMode(QPainter::CompositionMode_SourceAtop);
         p.fillRect(c.area, grey(30, 120));
@@ -86,7 +103,10 @@ static void device_back(canvas &c)
     shine.setColorAt(0.5, mix(page, product.light, 0.11));
     shine.setColorAt(1, page);
     c.p.fillRect(c.area, shine);
-    paint_in(c.p, product, QRectF(w * 0.38, h * 0.05, w * 0.59, h * 0.88));
+    if (product.kind == "software")
+        paint_software(c, QRectF(w * 0.52, h * 0.22, w * 0.32, h * 0.5));
+    else
+        paint_in(c.p, product, QRectF(w * 0.38, h * 0.05, w * 0.59, h * 0.88));
     QLinearGradient fade(0, 0, w * 0.55, 0);
     fade.setColorAt(0, page);
     fade.setColorAt(1, with_alpha(page, 0));

@@ -164,7 +164,7 @@ static void orva_products(canvas &c)
     floor.setColorAt(1, QColor(0, 0, 0));
     c.p.fillRect(c.area, floor);
     const auto place = [&](const char *alias, const QTransform &where) {
-        device product(alias, c.book.devices.value(alias, alias[0] == 'T' ? "headset" : alias[2] == 'M' ? "keyboard" : "mouse right"));
+        device product(alias, c.book.devices[alias]);
         product.lit = false;
         c.p.save();
         c.p.setTransform(where, true);

@@ -30,14 +30,21 @@ static void write(const QString &path, const QByteArray &bytes)
         qFatal("%s cannot be written", qPrintable(path));
 }
 
-static QMap<int, QString> read_aliases(const QString &products)
+// The products' names by type, and their kinds, to which devices.txt adds.
+static void read_products(const QString &file, descriptions &book)
 {
-    QMap<int, QString> aliases;
-    QXmlStreamReader xml(contents(products));
-    while (!xml.atEnd())
-        if (xml.readNext() == QXmlStreamReader::StartElement && xml.attributes().hasAttribute("alias_name"))
-            aliases[xml.attributes().value("type").toInt()] = xml.attributes().value("alias_name").toString();
-    return aliases;
+    QXmlStreamReader xml(contents(file));
+    while (!xml.atEnd()) {
+        if (xml.readNext() != QXmlStreamReader::StartElement || !xml.attributes().hasAttribute("alias_name"))
+            continue;
+        const QString alias = xml.attributes().value("alias_name").toString();
+        book.aliases[xml.attributes().value("type").toInt()] = alias;
+        book.devices[alias].prepend(alias.endsWith("_DONGLE") ? "dongle "
+                                        : alias.endsWith("_DOCK") ? "dock "
+                                                                  : xml.name().toString() + ' ');
+    }
+    if (xml.hasError())
+        qFatal("%s: %s", qPrintable(file), qPrintable(xml.errorString()));
 }
 
 static QString fingerprint(const picture &picture, const descriptions &book)
@@ -94,9 +101,9 @@ int main(int argc, char *argv[])
 
     const QDir art(argv[1]), out(argv[3]);
     descriptions book;
-    book.aliases = read_aliases(argv[2]);
     book.read_names(art.filePath("glyphs.txt"), book.glyphs);
     book.read_names(art.filePath("devices.txt"), book.devices);
+    read_products(argv[2], book);
 
     out.mkpath("drawn");
     QMap<QString, QByteArray> lists_of_files;
