@@ -11,8 +11,8 @@ QColor colour::with_alpha(QColor colour, qreal alpha)
 QColor colour::mix(const QColor &a, const QColor &b, qreal b_share)
 {
     const auto part = [b_share](qreal x, qreal y) { return x + (y - x) * b_share; };
-    return QColor::fromRgbF(part(a.redF(), b.redF()), part(a.greenF(), b.greenF()), part(a.blueF(), b.blueF()),
-                            part(a.alphaF(), b.alphaF()));
+    return QColor::fromRgbF(part(a.redF(), b.redF()), part(a.greenF(), b.greenF()),
+        part(a.blueF(), b.blueF()), part(a.alphaF(), b.alphaF()));
 }
 
 QLinearGradient down_gradient(const QRectF &area, const QColor &top, const QColor &bottom)
@@ -30,7 +30,8 @@ QPainterPath rounded(const QRectF &area, qreal radius)
     return path;
 }
 
-void paint_edge(QPainter &p, const QRectF &area, qreal radius, const QColor &top, const QColor &bottom, qreal width)
+void paint_edge(
+    QPainter &p, const QRectF &area, qreal radius, const QColor &top, const QColor &bottom, qreal width)
 {
     const qreal half = width / 2;
     p.setBrush(Qt::NoBrush);
@@ -58,7 +59,8 @@ static void blur(QImage &image, int reach)
     for (int pass = 0; pass < 3; ++pass) {
         for (int y = 0; y < height; ++y)
             for (int channel = 0; channel < 4; ++channel)
-                mean(image.constBits() + y * line + channel, other.bits() + y * line + channel, width, 4, reach);
+                mean(image.constBits() + y * line + channel, other.bits() + y * line + channel, width, 4,
+                    reach);
         for (int x = 0; x < width * 4; ++x)
             mean(other.constBits() + x, image.bits() + x, height, line, reach);
     }
@@ -78,7 +80,7 @@ void paint_soft(QPainter &p, const QRectF &area, qreal radius, const std::functi
     QPainter painter(&layer);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setTransform(p.transform() * QTransform::fromTranslate(-pixels.x(), -pixels.y())
-                         * QTransform::fromScale(1.0 / coarse, 1.0 / coarse));
+        * QTransform::fromScale(1.0 / coarse, 1.0 / coarse));
     painter.setPen(Qt::NoPen);
     paint(painter);
     painter.end();
@@ -101,7 +103,8 @@ void paint_light(QPainter &p, const QPainterPath &shape, const QColor &colour, q
     p.fillPath(shape, colour::mix(colour, Qt::white, 0.35 * strength));
 }
 
-QPainterPath lettering(const QString &text, const QPointF &at, int pixel_size, int weight, qreal spacing, bool italic)
+QPainterPath lettering(
+    const QString &text, const QPointF &at, int pixel_size, int weight, qreal spacing, bool italic)
 {
     QFont font("Inter Display");
     font.setPixelSize(pixel_size);

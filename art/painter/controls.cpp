@@ -2,11 +2,12 @@
 
 using namespace colour;
 
-// The whole of which the area is one of nine pieces: it goes on beyond the sides that the piece does not have.
+// The whole of which the area is one of nine pieces: it goes on beyond the sides that the piece does not
+// have.
 static QRectF whole(const QRectF &piece, const QString &place)
 {
     return piece.adjusted(place.contains("left") ? 0 : -99, place.contains("top") ? 0 : -99,
-                          place.contains("right") ? 0 : 99, place.contains("bottom") ? 0 : 99);
+        place.contains("right") ? 0 : 99, place.contains("bottom") ? 0 : 99);
 }
 
 // The edge that lies over a panel: a dark rim and a hair of light inside, brightest at the top.
@@ -17,7 +18,10 @@ static void frame(canvas &c)
     QLinearGradient light(0, 1, 0, c.area.height());
     light.setColorAt(0, colour::light(c.word(0).contains("top") ? top : side));
     light.setColorAt(0.8, colour::light(c.word(0) == "top" ? top : side));
-    light.setColorAt(1, colour::light(c.word(0).contains("bottom") ? bottom : c.word(0) == "top" ? top : side));
+    light.setColorAt(1,
+        colour::light(c.word(0).contains("bottom") ? bottom
+                : c.word(0) == "top"               ? top
+                                                   : side));
     c.p.setBrush(Qt::NoBrush);
     c.p.setPen(QPen(shade(0.85), 1));
     c.p.drawRoundedRect(panel.adjusted(0.5, 0.5, -0.5, -0.5), 7.5, 7.5);
@@ -48,13 +52,14 @@ static void callout_arrow(canvas &c)
     const qreal w = c.area.width(), h = c.area.height();
     QPainterPath body;
     if (c.says("up"))
-        body.addPolygon(QPolygonF({{-99, h - 6.5}, {0, h - 6.5}, {w / 2, h - 19.5}, {w, h - 6.5}, {w + 99, h - 6.5},
-                                   {w + 99, h + 99}, {-99, h + 99}}));
+        body.addPolygon(QPolygonF({{-99, h - 6.5}, {0, h - 6.5}, {w / 2, h - 19.5}, {w, h - 6.5},
+            {w + 99, h - 6.5}, {w + 99, h + 99}, {-99, h + 99}}));
     else if (c.says("left"))
-        body.addPolygon(QPolygonF({{w + 4.5, -99}, {w + 4.5, 0}, {2.5, h / 2}, {w + 4.5, h}, {w + 4.5, h + 99},
-                                   {w + 99, h + 99}, {w + 99, -99}}));
+        body.addPolygon(QPolygonF({{w + 4.5, -99}, {w + 4.5, 0}, {2.5, h / 2}, {w + 4.5, h},
+            {w + 4.5, h + 99}, {w + 99, h + 99}, {w + 99, -99}}));
     else
-        body.addPolygon(QPolygonF({{-99, 6.5}, {0, 6.5}, {w / 2, 20.5}, {w, 6.5}, {w + 99, 6.5}, {w + 99, -99}, {-99, -99}}));
+        body.addPolygon(QPolygonF(
+            {{-99, 6.5}, {0, 6.5}, {w / 2, 20.5}, {w, 6.5}, {w + 99, 6.5}, {w + 99, -99}, {-99, -99}}));
     body.closeSubpath();
     paint_rim(c.p, body);
     if (c.says("filled")) // the window paints no arrow below itself
@@ -68,10 +73,14 @@ struct tones {
 static tones tones_of(button_state state)
 {
     switch (state) {
-    case button_state::over: return {grey(150), grey(34), grey(150)};
-    case button_state::down: return {accent_deep, grey(16), accent};
-    case button_state::off: return {grey(46), grey(20), grey(60)};
-    default: return {grey(88), grey(16), grey(88)};
+    case button_state::over:
+        return {grey(150), grey(34), grey(150)};
+    case button_state::down:
+        return {accent_deep, grey(16), accent};
+    case button_state::off:
+        return {grey(46), grey(20), grey(60)};
+    default:
+        return {grey(88), grey(16), grey(88)};
     }
 }
 
@@ -109,22 +118,28 @@ static void radio(canvas &c)
 static void field(canvas &c)
 {
     const bool off = c.state() == button_state::off;
-    c.p.fillPath(rounded(c.area, 2), down_gradient(c.area, off ? grey(18) : grey(4), off ? grey(22) : grey(16)));
+    c.p.fillPath(
+        rounded(c.area, 2), down_gradient(c.area, off ? grey(18) : grey(4), off ? grey(22) : grey(16)));
     paint_edge(c.p, c.area, 2, off ? grey(34) : grey(30), off ? grey(34) : grey(70));
 }
 
 // A raised surface with a light upper edge, in three states.
 static void paint_surface(QPainter &p, const QRectF &area, qreal radius, button_state state)
 {
-    const bool down = state == button_state::down, over = state == button_state::over, off = state == button_state::off;
-    p.fillPath(rounded(area, radius), off ? down_gradient(area, grey(24), grey(20))
-                   : down               ? down_gradient(area, grey(14), grey(30))
-                   : over               ? down_gradient(area, grey(72), grey(42))
-                                        : down_gradient(area, grey(52), grey(28)));
+    const bool down = state == button_state::down, over = state == button_state::over,
+               off = state == button_state::off;
+    p.fillPath(rounded(area, radius),
+        off        ? down_gradient(area, grey(24), grey(20))
+            : down ? down_gradient(area, grey(14), grey(30))
+            : over ? down_gradient(area, grey(72), grey(42))
+                   : down_gradient(area, grey(52), grey(28)));
     paint_edge(p, area, radius, grey(6), grey(2));
     if (!off)
-        paint_edge(p, area.adjusted(1, 1, -1, -1), radius - 1, light(down ? 0.03 : over ? 0.26 : 0.17),
-                   light(down ? 0.12 : 0.03));
+        paint_edge(p, area.adjusted(1, 1, -1, -1), radius - 1,
+            light(down     ? 0.03
+                    : over ? 0.26
+                           : 0.17),
+            light(down ? 0.12 : 0.03));
 }
 
 // button <state> [left|middle|right|whole] [accent]: buttons that are stretched come in three pieces.
@@ -161,10 +176,12 @@ static void toggle(canvas &c)
     const QRectF track = c.area.adjusted(0.5, 0.5, -0.5, -0.5);
     const qreal radius = track.height() / 2;
     const bool on = state == button_state::down;
-    c.p.fillPath(rounded(track, radius), on ? down_gradient(track, accent_deep.darker(130), accent_deep)
-                                            : down_gradient(track, grey(8), grey(26)));
+    c.p.fillPath(rounded(track, radius),
+        on ? down_gradient(track, accent_deep.darker(130), accent_deep)
+           : down_gradient(track, grey(8), grey(26)));
     paint_edge(c.p, track, radius, on ? accent_deep : grey(30), on ? accent : grey(80));
-    const QRectF knob(on ? track.right() - 2 * radius + 2 : track.left() + 2, track.top() + 2, 2 * radius - 4, 2 * radius - 4);
+    const QRectF knob(on ? track.right() - 2 * radius + 2 : track.left() + 2, track.top() + 2, 2 * radius - 4,
+        2 * radius - 4);
     paint_soft(c.p, knob, 3, [&](QPainter &p) { p.fillPath(rounded(knob, radius), shade(0.7)); });
     const QColor top = c.says("disable") ? grey(60) : on ? grey(255) : grey(150);
     c.p.fillPath(rounded(knob, radius - 2), down_gradient(knob, top, mix(top, Qt::black, 0.3)));
@@ -176,7 +193,8 @@ static void handle(canvas &c)
     const qreal w = c.number(0, 11), h = c.number(1, 21);
     const QRectF grip(c.area.center() - QPointF(w, h) / 2, QSizeF(w, h));
     const qreal radius = qMin(w, h) / (w == h ? 2 : 3);
-    paint_soft(c.p, grip.translated(0, 2), 5, [&](QPainter &p) { p.fillPath(rounded(grip.translated(0, 2), radius), shade(0.9)); });
+    paint_soft(c.p, grip.translated(0, 2), 5,
+        [&](QPainter &p) { p.fillPath(rounded(grip.translated(0, 2), radius), shade(0.9)); });
     c.p.fillPath(rounded(grip, radius), down_gradient(grip, grey(122), grey(46)));
     paint_edge(c.p, grip, radius, grey(190), grey(58));
     QPainterPath line;
@@ -215,7 +233,8 @@ static void divider(canvas &c)
         const qreal middle = std::floor((thickness - 2) / 2) + at;
         if (thickness >= 2 || !second)
             c.p.fillRect(upright ? QRectF(qMax(0.0, middle), 0, 1, c.area.height())
-                                 : QRectF(0, qMax(0.0, middle), c.area.width(), 1), line);
+                                 : QRectF(0, qMax(0.0, middle), c.area.width(), 1),
+                line);
     }
 }
 
@@ -247,7 +266,8 @@ static void glow_box(canvas &c)
 
 void add_control_looks(look_list &looks)
 {
-    looks.insert({{"frame", frame}, {"callout", callout}, {"callout_arrow", callout_arrow}, {"check_box", check_box},
-                  {"radio", radio}, {"field", field}, {"button", button}, {"tile", tile}, {"toggle", toggle},
-                  {"handle", handle}, {"strip", strip}, {"divider", divider}, {"fill", fill}, {"glow_box", glow_box}});
+    looks.insert({{"frame", frame}, {"callout", callout}, {"callout_arrow", callout_arrow},
+        {"check_box", check_box}, {"radio", radio}, {"field", field}, {"button", button}, {"tile", tile},
+        {"toggle", toggle}, {"handle", handle}, {"strip", strip}, {"divider", divider}, {"fill", fill},
+        {"glow_box", glow_box}});
 }

@@ -47,8 +47,8 @@ QVector<picture> descriptions::read_pictures(const QString &file) const
 }
 
 // Walks through a name: plain text goes to the path, each pair of braces forks into its alternatives.
-void descriptions::expand(const picture &row, const QString &rest, const QStringList &chosen,
-                          QVector<picture> &all) const
+void descriptions::expand(
+    const picture &row, const QString &rest, const QStringList &chosen, QVector<picture> &all) const
 {
     const int open = rest.indexOf('{');
     const int close = rest.indexOf('}');

@@ -34,5 +34,6 @@ public:
 
 private:
     QStringList alternatives(const QString &braces) const;
-    void expand(const picture &row, const QString &rest, const QStringList &chosen, QVector<picture> &all) const;
+    void expand(
+        const picture &row, const QString &rest, const QStringList &chosen, QVector<picture> &all) const;
 };

@@ -6,7 +6,8 @@
 // The last kind that is named: what devices.txt says comes after the list of products.
 static QString kind_of(const QString &description)
 {
-    static const QStringList kinds = {"mouse", "keyboard", "headset", "pad", "dock", "microphone", "dongle", "software"};
+    static const QStringList kinds = {
+        "mouse", "keyboard", "headset", "pad", "dock", "microphone", "dongle", "software"};
     QString kind;
     for (const QString &word : description.split(' '))
         if (kinds.contains(word))
@@ -15,10 +16,15 @@ static QString kind_of(const QString &description)
 }
 
 device::device(const QString &alias, const QString &description)
-    : kind(kind_of(description)), m_words(description.split(' ')),
-      m_seed(QCryptographicHash::hash(alias.toUtf8(), QCryptographicHash::Md5).toHex().left(7).toUInt(nullptr, 16))
+    : kind(kind_of(description))
+    , m_words(description.split(' '))
+    , m_seed(QCryptographicHash::hash(alias.toUtf8(), QCryptographicHash::Md5)
+                 .toHex()
+                 .left(7)
+                 .toUInt(nullptr, 16))
 {
-    static const QMap<QString, QColor> shells = {{"white", QColor(206, 209, 213)}, {"grey", QColor(92, 96, 102)}};
+    static const QMap<QString, QColor> shells = {
+        {"white", QColor(206, 209, 213)}, {"grey", QColor(92, 96, 102)}};
     static const int hues[] = {199, 199, 186, 214, 262, 322, 168, 28}; // most shine in the suite's own blue
     shell = QColor(54, 57, 62);
     for (auto tone = shells.begin(); tone != shells.end(); ++tone)
@@ -26,7 +32,8 @@ device::device(const QString &alias, const QString &description)
             shell = *tone;
     const int hue = hues[int(between(0, 8))];
     light = QColor::fromHsv(hue, 165, 250);
-    second_light = has("rainbow") ? QColor::fromHsv((hue + 120) % 360, 170, 250) : QColor::fromHsv((hue + 34) % 360, 185, 250);
+    second_light = has("rainbow") ? QColor::fromHsv((hue + 120) % 360, 170, 250)
+                                  : QColor::fromHsv((hue + 34) % 360, 185, 250);
 }
 
 qreal device::between(qreal low, qreal high)
@@ -37,11 +44,14 @@ qreal device::between(qreal low, qreal high)
 
 QSizeF size_of(const device &product)
 {
-    static const QMap<QString, QSizeF> sizes = {{"mouse", {110, 190}}, {"keyboard", {440, 160}}, {"headset", {200, 210}},
-                                                {"pad", {330, 250}}, {"dock", {150, 150}}, {"microphone", {120, 220}},
-                                                {"dongle", {60, 150}}};
+    static const QMap<QString, QSizeF> sizes = {{"mouse", {110, 190}}, {"keyboard", {440, 160}},
+        {"headset", {200, 210}}, {"pad", {330, 250}}, {"dock", {150, 150}}, {"microphone", {120, 220}},
+        {"dongle", {60, 150}}};
     if (product.kind == "keyboard")
-        return {product.has("mini") ? 300.0 : product.has("tkl") ? 356.0 : 440.0, product.has("rest") ? 196.0 : 150.0};
+        return {product.has("mini")  ? 300.0
+                : product.has("tkl") ? 356.0
+                                     : 440.0,
+            product.has("rest") ? 196.0 : 150.0};
     if (product.has("wide"))
         return {460, 200};
     return sizes.value(product.kind, {100, 100});
@@ -49,9 +59,9 @@ QSizeF size_of(const device &product)
 
 void paint_device(QPainter &p, device product)
 {
-    static const QMap<QString, void (*)(QPainter &, device &)> painters = {
-        {"mouse", paint_mouse}, {"keyboard", paint_keyboard}, {"headset", paint_headset}, {"pad", paint_pad},
-        {"dock", paint_dock}, {"microphone", paint_microphone}, {"dongle", paint_dongle}};
+    static const QMap<QString, void (*)(QPainter &, device &)> painters = {{"mouse", paint_mouse},
+        {"keyboard", paint_keyboard}, {"headset", paint_headset}, {"pad", paint_pad}, {"dock", paint_dock},
+        {"microphone", paint_microphone}, {"dongle", paint_dongle}};
     if (!painters.contains(product.kind))
         qFatal("no device is called \"%s\"", qPrintable(product.kind));
     painters[product.kind](p, product);
@@ -81,7 +91,8 @@ void paint_body(QPainter &p, const QPainterPath &shape, const device &product, q
 {
     const QRectF box = shape.boundingRect();
     const QColor shell = colour::mix(Qt::black, product.shell, brightness);
-    QRadialGradient body(box.x() + box.width() * 0.36, box.y() + box.height() * 0.22, qMax(box.width(), box.height()) * 0.85);
+    QRadialGradient body(
+        box.x() + box.width() * 0.36, box.y() + box.height() * 0.22, qMax(box.width(), box.height()) * 0.85);
     body.setColorAt(0, colour::mix(shell, Qt::white, 0.30));
     body.setColorAt(0.45, shell);
     body.setColorAt(1, colour::mix(shell, Qt::black, 0.62));

@@ -29,7 +29,8 @@ static void paint_in(QPainter &p, const device &product, const QRectF &area)
     p.translate(-box.center());
     p.setTransform(pose * p.transform());
     const QRectF foot(size.width() * 0.12, size.height() * 0.14, size.width() * 0.8, size.height() * 0.84);
-    paint_soft(p, foot, size.height() * 0.12, [&](QPainter &soft) { soft.fillPath(rounded(foot, 30), shade(0.85)); });
+    paint_soft(p, foot, size.height() * 0.12,
+        [&](QPainter &soft) { soft.fillPath(rounded(foot, 30), shade(0.85)); });
     paint_device(p, product);
     p.restore();
 }

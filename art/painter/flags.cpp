@@ -15,7 +15,9 @@ static void flag(canvas &c)
     if (pattern == "level" || pattern == "upright") {
         const qreal part = (pattern == "level" ? h : w) / tones.size();
         for (int i = 0; i < tones.size(); ++i)
-            c.p.fillRect(pattern == "level" ? QRectF(0, i * part, w, part + 1) : QRectF(i * part, 0, part + 1, h), tones[i]);
+            c.p.fillRect(
+                pattern == "level" ? QRectF(0, i * part, w, part + 1) : QRectF(i * part, 0, part + 1, h),
+                tones[i]);
     } else {
         c.p.fillRect(c.area, tones[0]);
     }
@@ -33,7 +35,9 @@ static void flag(canvas &c)
         const bool canton = pattern == "canton";
         if (canton)
             c.p.fillRect(QRectF(0, 0, w / 2, h / 2), tones[1]);
-        const QPointF centre = canton ? QPointF(w / 4, h / 4) : tones[1] == QColor("#ffff00") ? c.area.center() : QPointF(5, 4.6);
+        const QPointF centre = canton       ? QPointF(w / 4, h / 4)
+            : tones[1] == QColor("#ffff00") ? c.area.center()
+                                            : QPointF(5, 4.6);
         const qreal outer = canton ? 2.6 : 3.8;
         QPolygonF star;
         for (int i = 0; i < 10; ++i) {
@@ -57,8 +61,9 @@ static void flag(canvas &c)
         }
     }
     c.p.setClipping(false);
-    c.p.fillPath(cloth, c.state() == button_state::over ? down_gradient(c.area, light(0.22), light(0))
-                                                        : down_gradient(c.area, shade(0.10), shade(0.32)));
+    c.p.fillPath(cloth,
+        c.state() == button_state::over ? down_gradient(c.area, light(0.22), light(0))
+                                        : down_gradient(c.area, shade(0.10), shade(0.32)));
     paint_edge(c.p, c.area, 1.5, shade(0.45), shade(0.55));
 }
 

@@ -35,8 +35,9 @@ QByteArray encode_gif(const QVector<QImage> &frames)
     for (int i = 0; i < 64; ++i)
         colours << QColor(i * 4, i * 4, i * 4).rgb();
     for (int i = 0; i < 64; ++i)
-        colours << colour::mix(i < 32 ? QColor(20, 20, 21) : colour::accent, i < 32 ? colour::accent : QColor(Qt::white),
-                               (i % 32) / 31.0).rgb();
+        colours << colour::mix(i < 32 ? QColor(20, 20, 21) : colour::accent,
+            i < 32 ? colour::accent : QColor(Qt::white), (i % 32) / 31.0)
+                       .rgb();
 
     const QByteArray size = little_endian(frames[0].width()) + little_endian(frames[0].height());
     QByteArray gif = "GIF89a" + size + QByteArray("\xe6\0\0", 3); // 128 colours

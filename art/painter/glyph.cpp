@@ -15,7 +15,10 @@ public:
     }
 
     bool at_end() const { return m_next >= m_tokens.size(); }
-    bool at_number() const { return !at_end() && (m_tokens[m_next].size() > 1 || m_tokens[m_next][0].isDigit()); }
+    bool at_number() const
+    {
+        return !at_end() && (m_tokens[m_next].size() > 1 || m_tokens[m_next][0].isDigit());
+    }
     char letter() { return m_tokens[m_next++][0].toLatin1(); }
     qreal number() { return at_number() ? m_tokens[m_next++].toDouble() : 0; }
 
@@ -33,10 +36,18 @@ static void add_command(QPainterPath &path, char letter, glyph_reader &reader)
         return from + QPointF(x, reader.number());
     };
     switch (QChar(letter).toUpper().toLatin1()) {
-    case 'M': path.moveTo(point()); break;
-    case 'L': path.lineTo(point()); break;
-    case 'H': path.lineTo(from.x() + reader.number(), path.currentPosition().y()); break;
-    case 'V': path.lineTo(path.currentPosition().x(), from.y() + reader.number()); break;
+    case 'M':
+        path.moveTo(point());
+        break;
+    case 'L':
+        path.lineTo(point());
+        break;
+    case 'H':
+        path.lineTo(from.x() + reader.number(), path.currentPosition().y());
+        break;
+    case 'V':
+        path.lineTo(path.currentPosition().x(), from.y() + reader.number());
+        break;
     case 'Q': {
         const QPointF control = point();
         path.quadTo(control, point());
@@ -47,7 +58,9 @@ static void add_command(QPainterPath &path, char letter, glyph_reader &reader)
         path.cubicTo(first, second, point());
         break;
     }
-    case 'Z': path.closeSubpath(); break;
+    case 'Z':
+        path.closeSubpath();
+        break;
     case 'O': { // circle: centre, radius
         const QPointF centre = point();
         const qreal radius = reader.number();
@@ -68,7 +81,8 @@ static void add_command(QPainterPath &path, char letter, glyph_reader &reader)
         path.arcTo(circle, start, sweep);
         break;
     }
-    default: qFatal("unknown letter %c in a glyph", letter);
+    default:
+        qFatal("unknown letter %c in a glyph", letter);
     }
 }
 

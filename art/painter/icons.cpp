@@ -22,8 +22,12 @@ static void icon(canvas &c)
     if (c.says("right"))
         x = c.area.width() - side;
     const QRectF place(x, std::floor((c.area.height() - side) / 2), side, side);
-    const QColor line = c.says("accent") ? accent : c.says("danger") ? danger : c.says("warning") ? warning : line_of(state);
-    c.glyph(c.word(0), place, line, state == button_state::off ? line : accent, c.number(3, side > 20 ? 1.6 : 1.3));
+    const QColor line = c.says("accent") ? accent
+        : c.says("danger")               ? danger
+        : c.says("warning")              ? warning
+                                         : line_of(state);
+    c.glyph(c.word(0), place, line, state == button_state::off ? line : accent,
+        c.number(3, side > 20 ? 1.6 : 1.3));
 }
 
 // A round button for windows: window_button <glyph> <state>
@@ -34,11 +38,12 @@ static void window_button(canvas &c)
     if (state != button_state::normal) {
         const QColor tone = closes ? danger : grey(110);
         c.p.fillPath(rounded(c.area.adjusted(1, 1, -1, -1), 4),
-                     down_gradient(c.area, with_alpha(tone, state == button_state::down ? 0.35 : 0.75),
-                                   with_alpha(tone, state == button_state::down ? 0.55 : 0.5)));
+            down_gradient(c.area, with_alpha(tone, state == button_state::down ? 0.35 : 0.75),
+                with_alpha(tone, state == button_state::down ? 0.55 : 0.5)));
     }
     const qreal side = c.number(2, 13);
-    const QRectF place(std::floor((c.area.width() - side) / 2), std::floor((c.area.height() - side) / 2), side, side);
+    const QRectF place(
+        std::floor((c.area.width() - side) / 2), std::floor((c.area.height() - side) / 2), side, side);
     c.glyph(c.word(0), place, state == button_state::normal ? grey(140) : grey(245), accent, 1.4);
 }
 
@@ -112,8 +117,10 @@ static void badge(canvas &c)
     const QColor tone = c.says("warning") ? warning : c.says("accent") ? accent : grey(120);
     const qreal side = qMin(c.area.width(), c.area.height()) - 1;
     const QRectF disc(c.area.center() - QPointF(side, side) / 2, QSizeF(side, side));
-    c.p.fillPath(rounded(disc, side / 2), down_gradient(disc, mix(tone, Qt::white, 0.25), mix(tone, Qt::black, 0.25)));
-    c.glyph(c.word(0), disc.adjusted(side * 0.16, side * 0.16, -side * 0.16, -side * 0.16), grey(12), grey(12), 1.6);
+    c.p.fillPath(
+        rounded(disc, side / 2), down_gradient(disc, mix(tone, Qt::white, 0.25), mix(tone, Qt::black, 0.25)));
+    c.glyph(c.word(0), disc.adjusted(side * 0.16, side * 0.16, -side * 0.16, -side * 0.16), grey(12),
+        grey(12), 1.6);
 }
 
 // The letter i that explains something.
@@ -121,8 +128,9 @@ static void info(canvas &c)
 {
     const QRectF disc(c.area.center() - QPointF(5, 5), QSizeF(10, 10));
     const bool over = c.state() == button_state::over;
-    c.p.fillPath(rounded(disc, 5), over ? down_gradient(disc, mix(accent, Qt::white, 0.2), accent_deep)
-                                        : down_gradient(disc, grey(112), grey(70)));
+    c.p.fillPath(rounded(disc, 5),
+        over ? down_gradient(disc, mix(accent, Qt::white, 0.2), accent_deep)
+             : down_gradient(disc, grey(112), grey(70)));
     c.p.fillRect(QRectF(disc.center().x() - 0.75, disc.y() + 4.2, 1.5, 3.8), grey(12));
     c.p.fillRect(QRectF(disc.center().x() - 0.75, disc.y() + 2, 1.5, 1.4), grey(12));
 }
@@ -139,13 +147,20 @@ static void boxed(canvas &c)
 {
     const button_state state = c.state(1);
     const qreal side = qMin(c.area.width(), c.area.height()) - 1;
-    const QRectF box(std::floor((c.area.width() - side) / 2) + 0.0, std::floor((c.area.height() - side) / 2), side, side);
-    c.p.fillPath(rounded(box, 3), state == button_state::normal ? down_gradient(box, grey(44), grey(24))
-                                                                : down_gradient(box, grey(78), grey(44)));
-    paint_edge(c.p, box, 3, grey(state == button_state::normal ? 80 : 130), grey(state == button_state::normal ? 52 : 84));
+    const QRectF box(
+        std::floor((c.area.width() - side) / 2) + 0.0, std::floor((c.area.height() - side) / 2), side, side);
+    c.p.fillPath(rounded(box, 3),
+        state == button_state::normal ? down_gradient(box, grey(44), grey(24))
+                                      : down_gradient(box, grey(78), grey(44)));
+    paint_edge(c.p, box, 3, grey(state == button_state::normal ? 80 : 130),
+        grey(state == button_state::normal ? 52 : 84));
     const qreal inner = std::round(side * 0.72);
     const QRectF place(box.center() - QPointF(inner, inner) / 2, QSizeF(inner, inner));
-    c.glyph(c.word(0), place, state == button_state::down ? accent : state == button_state::over ? grey(240) : grey(160), accent, 1.5);
+    c.glyph(c.word(0), place,
+        state == button_state::down       ? accent
+            : state == button_state::over ? grey(240)
+                                          : grey(160),
+        accent, 1.5);
 }
 
 // The frame around a chosen picture.
@@ -153,9 +168,11 @@ static void selection(canvas &c)
 {
     const bool chosen = c.state() == button_state::down;
     paint_soft(c.p, c.area, 3, [&](QPainter &p) {
-        paint_edge(p, c.area.adjusted(1, 1, -1, -1), 4, with_alpha(accent, chosen ? 0.9 : 0.3), with_alpha(accent, 0.3), 2);
+        paint_edge(p, c.area.adjusted(1, 1, -1, -1), 4, with_alpha(accent, chosen ? 0.9 : 0.3),
+            with_alpha(accent, 0.3), 2);
     });
-    paint_edge(c.p, c.area.adjusted(1, 1, -1, -1), 4, chosen ? accent : grey(150), chosen ? accent_deep : grey(90), 1.4);
+    paint_edge(c.p, c.area.adjusted(1, 1, -1, -1), 4, chosen ? accent : grey(150),
+        chosen ? accent_deep : grey(90), 1.4);
 }
 
 // The hand that drags.
@@ -169,7 +186,8 @@ static void hand(canvas &c)
         palm.addRoundedRect(QRectF(6.2 + finger * 3.15, tops[finger], 3.1, 12), 1.5, 1.5);
     QPainterPath thumb;
     thumb.addRoundedRect(QRectF(0, 0, closed ? 5 : 7, 3.2), 1.6, 1.6);
-    palm.addPath(QTransform::fromTranslate(closed ? 4 : 2, closed ? 12 : 11).rotate(closed ? 20 : 42).map(thumb));
+    palm.addPath(
+        QTransform::fromTranslate(closed ? 4 : 2, closed ? 12 : 11).rotate(closed ? 20 : 42).map(thumb));
     palm = palm.simplified();
     c.p.strokePath(palm, QPen(grey(20), 2.2, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     c.p.fillPath(palm, grey(250));
@@ -184,7 +202,8 @@ static void app(canvas &c)
     const qreal side = qMin(c.area.width(), c.area.height());
     const QRectF box(c.area.center() - QPointF(side, side) / 2, QSizeF(side, side));
     const QRectF tile = box.adjusted(side * 0.04, side * 0.04, -side * 0.04, -side * 0.04);
-    c.p.fillPath(rounded(tile, side * 0.26), down_gradient(tile, mix(tone, Qt::white, 0.12), mix(tone, Qt::black, 0.38)));
+    c.p.fillPath(rounded(tile, side * 0.26),
+        down_gradient(tile, mix(tone, Qt::white, 0.12), mix(tone, Qt::black, 0.38)));
     paint_edge(c.p, tile, side * 0.26, light(0.4), light(0.05), qMax(1.0, side / 30));
     const QRectF place = tile.adjusted(side * 0.13, side * 0.13, -side * 0.13, -side * 0.13);
     c.glyph(c.word(0), place, grey(255), grey(255), qMax(1.3, side / 17));
@@ -206,13 +225,17 @@ static void linked(canvas &c)
     const QRectF tile(std::floor(c.area.center().x() - side / 2), 1, side, side);
     const bool on = c.says("on");
     c.paint("app " + c.word(0) + ' ' + (on ? c.word(1) : "#4a4b4d"), tile);
-    c.paint(on ? "badge check accent" : "badge close grey", QRectF(tile.right() - 9, tile.bottom() - 13, 15, 15));
+    c.paint(
+        on ? "badge check accent" : "badge close grey", QRectF(tile.right() - 9, tile.bottom() - 13, 15, 15));
 }
 
 static void tab_icon(canvas &c)
 {
     const button_state state = c.state();
-    c.paint(state == button_state::down ? "tab down" : state == button_state::over ? "tab hover" : "tab normal", c.area);
+    c.paint(state == button_state::down   ? "tab down"
+            : state == button_state::over ? "tab hover"
+                                          : "tab normal",
+        c.area);
     c.paint("icon " + c.word(1) + ' ' + c.word(0) + " 18 1.5", c.area);
 }
 
@@ -222,7 +245,7 @@ static void step(canvas &c)
     const bool up = c.says("up");
     const QRectF place = c.area.adjusted(1, 1, -1, -1);
     paint_glyph(c.p, up ? "M12 20 V5 M6 11 L12 5 L18 11" : "M12 4 V19 M6 13 L12 19 L18 13", place,
-                {up ? grey(150) : accent, accent, 1.6});
+        {up ? grey(150) : accent, accent, 1.6});
 }
 
 static void compatible(canvas &c)
@@ -262,7 +285,8 @@ static void tray(canvas &c)
     c.p.fillPath(rounded(cell.adjusted(-1, -1, 1, 1), 4), shade(0.6));
     c.p.fillRect(QRectF(cell.right(), cell.y() + 4, 3, 5), grey(238));
     paint_edge(c.p, cell, 3, grey(238), grey(238), 2);
-    c.p.fillRect(QRectF(cell.x() + 3, cell.y() + 3, (cell.width() - 6) * level / 100, cell.height() - 6), tone);
+    c.p.fillRect(
+        QRectF(cell.x() + 3, cell.y() + 3, (cell.width() - 6) * level / 100, cell.height() - 6), tone);
     if (charging)
         c.glyph("fx_impulse", QRectF(24, 6, 26, 26), accent, accent, 3);
 }
@@ -274,14 +298,22 @@ static void disconnected(canvas &c)
     c.p.fillPath(rounded(place, 9), grey(18, 220));
     paint_edge(c.p, place, 9, grey(92), grey(62));
     c.glyph("link", place.adjusted(3, 3, -3, -3), grey(130), grey(130), 1.2);
-    c.p.strokePath([&] { QPainterPath line; line.moveTo(place.topRight() + QPointF(-5, 4)); line.lineTo(place.bottomLeft() + QPointF(5, -4)); return line; }(), QPen(danger, 1.4));
+    c.p.strokePath(
+        [&] {
+            QPainterPath line;
+            line.moveTo(place.topRight() + QPointF(-5, 4));
+            line.lineTo(place.bottomLeft() + QPointF(5, -4));
+            return line;
+        }(),
+        QPen(danger, 1.4));
 }
 
 void add_icon_looks(look_list &looks)
 {
-    looks.insert({{"icon", icon}, {"window_button", window_button}, {"function", function}, {"double_click", double_click},
-                  {"chevron", chevron}, {"lamp", lamp}, {"badge", badge}, {"info", info}, {"warning", warning_sign}, {"boxed", boxed},
-                  {"selection", selection}, {"hand", hand}, {"app", app}, {"partners", partners}, {"linked", linked},
-                  {"tab_icon", tab_icon}, {"step", step}, {"compatible", compatible}, {"branch", branch},
-                  {"connector", connector}, {"tray", tray}, {"disconnected", disconnected}});
+    looks.insert({{"icon", icon}, {"window_button", window_button}, {"function", function},
+        {"double_click", double_click}, {"chevron", chevron}, {"lamp", lamp}, {"badge", badge},
+        {"info", info}, {"warning", warning_sign}, {"boxed", boxed}, {"selection", selection}, {"hand", hand},
+        {"app", app}, {"partners", partners}, {"linked", linked}, {"tab_icon", tab_icon}, {"step", step},
+        {"compatible", compatible}, {"branch", branch}, {"connector", connector}, {"tray", tray},
+        {"disconnected", disconnected}});
 }

@@ -3,30 +3,33 @@
 using namespace colour;
 
 // The rows of a keyboard in key widths; 0 leaves a gap of a half key.
-static const QVector<QVector<qreal>> main_block = {
-    {1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2},
-    {1.5, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1.5},
-    {1.75, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2.25},
-    {2.25, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2.75},
-    {1.25, 1.25, 1.25, 6.25, 1.25, 1.25, 1.25, 1.25}};
+static const QVector<QVector<qreal>> main_block = {{1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2},
+    {1.5, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1.5}, {1.75, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2.25},
+    {2.25, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2.75}, {1.25, 1.25, 1.25, 6.25, 1.25, 1.25, 1.25, 1.25}};
 
 class key_painter
 {
 public:
     key_painter(QPainter &painter, const device &product, const QRectF &board)
-        : m_painter(painter), m_product(product), m_board(board) {}
+        : m_painter(painter)
+        , m_product(product)
+        , m_board(board)
+    {
+    }
 
     void key(const QRectF &place) const
     {
         const QRectF cap = place.adjusted(1, 1, -1, -1);
         const qreal along = (cap.center().x() - m_board.x()) / m_board.width();
         const QColor light = mix(m_product.light, m_product.second_light, along);
-        const QColor face = m_product.shell.lightness() > 120 ? mix(m_product.shell, Qt::white, 0.2) : grey(30);
+        const QColor face =
+            m_product.shell.lightness() > 120 ? mix(m_product.shell, Qt::white, 0.2) : grey(30);
         if (m_product.lit)
             m_painter.fillPath(rounded(place.adjusted(-0.2, -0.2, 0.2, 0.2), 3), with_alpha(light, 0.75));
         m_painter.fillPath(rounded(cap, 2.4), down_gradient(cap, mix(face, Qt::white, 0.22), face));
         const QRectF top = cap.adjusted(1.6, 1, -1.6, -3);
-        m_painter.fillPath(rounded(top, 2), down_gradient(top, mix(face, Qt::white, 0.10), mix(face, Qt::white, 0.20)));
+        m_painter.fillPath(
+            rounded(top, 2), down_gradient(top, mix(face, Qt::white, 0.10), mix(face, Qt::white, 0.20)));
         const QRectF legend(top.x() + 2, top.y() + 2, qMin(5.0, top.width() * 0.4), 2.2);
         m_painter.fillPath(rounded(legend, 1), m_product.lit ? mix(light, Qt::white, 0.35) : grey(110));
     }
@@ -94,7 +97,8 @@ void paint_keyboard(QPainter &p, device &product)
             p.fillPath(rounded(QRectF(pad - 3, first - 2, 4 * unit + 6, 5 * unit + 5), 4), shade(0.4));
             keys.row({1, 1, 1, 1}, {pad, first}, unit);
             for (int row = 1; row < 5; ++row)
-                keys.row(row == 4 ? QVector<qreal>{2, 1} : QVector<qreal>{1, 1, 1}, {pad, first + row * unit}, unit);
+                keys.row(row == 4 ? QVector<qreal>{2, 1} : QVector<qreal>{1, 1, 1}, {pad, first + row * unit},
+                    unit);
             for (const int row : {1, 3})
                 keys.key({pad + 3 * unit, first + row * unit, unit, 2 * unit});
             if (product.has("dials")) {

@@ -60,7 +60,9 @@ static void gradient_grip(canvas &c)
     grip.addPolygon(QPolygonF({{5, 0.5}, {9.5, 5}, {9.5, 14.5}, {0.5, 14.5}, {0.5, 5}}));
     grip.closeSubpath();
     const bool active = c.state() == button_state::down;
-    c.p.fillPath(grip, down_gradient(c.area, active ? mix(accent, Qt::white, 0.3) : grey(170), active ? accent_deep : grey(84)));
+    c.p.fillPath(grip,
+        down_gradient(
+            c.area, active ? mix(accent, Qt::white, 0.3) : grey(170), active ? accent_deep : grey(84)));
     c.p.strokePath(grip, QPen(grey(10), 1));
 }
 
@@ -69,7 +71,10 @@ static void preset(canvas &c)
 {
     const button_state state = c.state(1);
     const QRectF tile = c.area.adjusted(1, 1, -1, -1);
-    c.paint(state == button_state::down ? "button down" : state == button_state::over ? "button over" : "button normal", tile);
+    c.paint(state == button_state::down   ? "button down"
+            : state == button_state::over ? "button over"
+                                          : "button normal",
+        tile);
     if (state == button_state::down) {
         paint_edge(c.p, tile, 3, accent, accent_deep);
         QRadialGradient shine(tile.center().x(), 24, 42);
@@ -77,7 +82,9 @@ static void preset(canvas &c)
         shine.setColorAt(1, with_alpha(accent, 0));
         c.p.fillRect(tile, shine);
     }
-    const QColor line = state == button_state::over ? grey(232) : state == button_state::down ? grey(240) : grey(150);
+    const QColor line = state == button_state::over ? grey(232)
+        : state == button_state::down               ? grey(240)
+                                                    : grey(150);
     c.glyph(c.word(0), QRectF(c.area.center().x() - 14, 11, 28, 28), line, accent, 1.7);
 }
 
@@ -129,7 +136,8 @@ static void dial(canvas &c)
     QPainterPath ring, knob;
     ring.addEllipse(centre, radius + 3, radius + 3);
     knob.addEllipse(centre, radius, radius);
-    paint_soft(c.p, ring.boundingRect(), 6, [&](QPainter &p) { p.strokePath(ring, QPen(with_alpha(accent, 0.8), 3)); });
+    paint_soft(c.p, ring.boundingRect(), 6,
+        [&](QPainter &p) { p.strokePath(ring, QPen(with_alpha(accent, 0.8), 3)); });
     c.p.strokePath(ring, QPen(accent, 1.5));
     QConicalGradient metal(centre, 30);
     for (int i = 0; i <= 8; ++i)
@@ -146,7 +154,7 @@ namespace
 {
 const QSize orva_picture(1092, 662);
 const QRectF orva_keys(136, 289, 537, 145);
-}
+} // namespace
 
 static QTransform keyboard_place()
 {
@@ -181,9 +189,9 @@ static void orva_products(canvas &c)
 // orva_mask <mouse|headset|keyboard> <part>
 static void orva_mask(canvas &c)
 {
-    static const QMap<int, QRectF> mouse = {{1, {887, 380, 10, 7}}, {2, {871, 393, 62, 47}}, {3, {872, 391, 79, 76}},
-                                            {4, {900, 404, 58, 80}}, {5, {914, 424, 50, 66}}, {9, {1005, 467, 14, 11}},
-                                            {10, {872, 396, 53, 39}}, {11, {969, 401, 19, 20}}};
+    static const QMap<int, QRectF> mouse = {{1, {887, 380, 10, 7}}, {2, {871, 393, 62, 47}},
+        {3, {872, 391, 79, 76}}, {4, {900, 404, 58, 80}}, {5, {914, 424, 50, 66}}, {9, {1005, 467, 14, 11}},
+        {10, {872, 396, 53, 39}}, {11, {969, 401, 19, 20}}};
     const int part = int(c.number(1));
     QPainterPath light;
     QRectF zone;
@@ -213,7 +221,7 @@ static void orva_mask(canvas &c)
 void add_lighting_looks(look_list &looks)
 {
     looks.insert({{"colour_wheel", colour_wheel}, {"wheel_cursor", wheel_cursor}, {"colour_box", colour_box},
-                  {"no_colour", no_colour}, {"gradient_grip", gradient_grip}, {"preset", preset}, {"effect", effect},
-                  {"level_gradient", level_gradient}, {"keycap", keycap}, {"dial", dial},
-                  {"orva_products", orva_products}, {"orva_mask", orva_mask}});
+        {"no_colour", no_colour}, {"gradient_grip", gradient_grip}, {"preset", preset}, {"effect", effect},
+        {"level_gradient", level_gradient}, {"keycap", keycap}, {"dial", dial},
+        {"orva_products", orva_products}, {"orva_mask", orva_mask}});
 }

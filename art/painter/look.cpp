@@ -11,11 +11,10 @@ qreal canvas::number(int i, qreal otherwise) const
 
 button_state canvas::state(int from) const
 {
-    static const QMap<QString, button_state> names = {
-        {"normal", button_state::normal}, {"Normal", button_state::normal}, {"Noraml", button_state::normal},
-        {"open", button_state::normal}, {"close", button_state::normal},
-        {"over", button_state::over}, {"Over", button_state::over}, {"hover", button_state::over},
-        {"over_active", button_state::over}, {"_over", button_state::over},
+    static const QMap<QString, button_state> names = {{"normal", button_state::normal},
+        {"Normal", button_state::normal}, {"Noraml", button_state::normal}, {"open", button_state::normal},
+        {"close", button_state::normal}, {"over", button_state::over}, {"Over", button_state::over},
+        {"hover", button_state::over}, {"over_active", button_state::over}, {"_over", button_state::over},
         {"down", button_state::down}, {"Down", button_state::down}, {"active", button_state::down},
         {"press", button_state::down}, {"pressed", button_state::down}, {"checked", button_state::down},
         {"down_active", button_state::down}, {"down-active", button_state::down},
@@ -36,8 +35,8 @@ void canvas::paint(const QString &look, const QRectF &place) const
     p.restore();
 }
 
-void canvas::glyph(const QString &name, const QRectF &place, const QColor &line, const QColor &highlight,
-                   qreal width) const
+void canvas::glyph(
+    const QString &name, const QRectF &place, const QColor &line, const QColor &highlight, qreal width) const
 {
     if (!book.glyphs.contains(name))
         qFatal("no glyph is called \"%s\"", qPrintable(name));

@@ -15,10 +15,11 @@ struct canvas {
     QString word(int i) const { return words.value(i); }
     qreal number(int i, qreal otherwise = 0) const;
     bool says(const QString &word) const { return words.contains(word); }
-    button_state state(int from = 0) const; // by the first word such as "normal", "hover", "active", "disable"
+    button_state state(
+        int from = 0) const; // by the first word such as "normal", "hover", "active", "disable"
     void paint(const QString &look, const QRectF &place) const; // another look, as a description writes it
     void glyph(const QString &name, const QRectF &place, const QColor &line, const QColor &highlight,
-               qreal width = 1.5) const;
+        qreal width = 1.5) const;
 };
 
 using look = void (*)(canvas &);

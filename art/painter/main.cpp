@@ -40,8 +40,8 @@ static void read_products(const QString &file, descriptions &book)
         const QString alias = xml.attributes().value("alias_name").toString();
         book.aliases[xml.attributes().value("type").toInt()] = alias;
         book.devices[alias].prepend(alias.endsWith("_DONGLE") ? "dongle "
-                                        : alias.endsWith("_DOCK") ? "dock "
-                                                                  : xml.name().toString() + ' ');
+                : alias.endsWith("_DOCK")                     ? "dock "
+                                                              : xml.name().toString() + ' ');
     }
     if (xml.hasError())
         qFatal("%s: %s", qPrintable(file), qPrintable(xml.errorString()));
@@ -52,7 +52,11 @@ static QString fingerprint(const picture &picture, const descriptions &book)
     static const QByteArray painter = contents(QCoreApplication::applicationFilePath());
     QCryptographicHash hash(QCryptographicHash::Sha1);
     hash.addData(painter);
-    hash.addData(QString("%1 %2 %3 ").arg(picture.size.width()).arg(picture.size.height()).arg(picture.frames).toUtf8());
+    hash.addData(QString("%1 %2 %3 ")
+                     .arg(picture.size.width())
+                     .arg(picture.size.height())
+                     .arg(picture.frames)
+                     .toUtf8());
     for (const QString &word : picture.look)
         hash.addData((word + ' ' + book.glyphs.value(word) + ' ' + book.devices.value(word) + ' ').toUtf8());
     return hash.result().toHex() + '.' + picture.path.section('.', -1);
@@ -129,12 +133,14 @@ int main(int argc, char *argv[])
         lists_of_files[out.filePath(package + ".qrc")] = (qrc + "</qresource></RCC>\n").toUtf8();
     }
 
-    QtConcurrent::blockingMap(missing, [&](const QPair<picture, QString> &one) { make(one.first, book, one.second); });
+    QtConcurrent::blockingMap(
+        missing, [&](const QPair<picture, QString> &one) { make(one.first, book, one.second); });
     for (auto list = lists_of_files.cbegin(); list != lists_of_files.cend(); ++list)
         if (contents(list.key()) != list.value())
             write(list.key(), list.value());
     for (const QFileInfo &file : QDir(out.filePath("drawn")).entryInfoList(QDir::Files))
         if (!wanted.contains(file.filePath()))
             QFile::remove(file.filePath());
-    qInfo("%d of %d pictures drawn in %.1f s", int(missing.size()), int(wanted.size()), clock.elapsed() / 1000.0);
+    qInfo("%d of %d pictures drawn in %.1f s", int(missing.size()), int(wanted.size()),
+        clock.elapsed() / 1000.0);
 }

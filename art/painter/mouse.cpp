@@ -80,7 +80,8 @@ void paint_mouse(QPainter &p, device &product)
                 const QPointF centre(column * 11 + (row % 2) * 5.5, 102 + row * 9.6);
                 QPolygonF hole;
                 for (int corner = 0; corner < 6; ++corner)
-                    hole << centre + QPointF(4.1 * std::sin(corner * M_PI / 3), 4.1 * std::cos(corner * M_PI / 3));
+                    hole << centre
+                            + QPointF(4.1 * std::sin(corner * M_PI / 3), 4.1 * std::cos(corner * M_PI / 3));
                 QPainterPath edge;
                 edge.addPolygon(hole);
                 edge.closeSubpath();

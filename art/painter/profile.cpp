@@ -30,7 +30,8 @@ static void edit_overlay(canvas &c)
     const bool down = c.state() == button_state::down;
     const qreal side = std::round(c.area.width() * 0.55);
     c.p.fillPath(rounded(c.area, 4), shade(down ? 0.78 : 0.6));
-    c.glyph("edit", QRectF(c.area.center() - QPointF(side, side) / 2, QSizeF(side, side)), down ? accent : grey(238), accent, 1.5);
+    c.glyph("edit", QRectF(c.area.center() - QPointF(side, side) / 2, QSizeF(side, side)),
+        down ? accent : grey(238), accent, 1.5);
     paint_edge(c.p, c.area, 4, down ? accent : grey(150), down ? accent_deep : grey(90));
 }
 
@@ -44,7 +45,11 @@ static void switch_icon(canvas &c)
             canvas glow{p, c.area, c.words, c.book};
             glow.glyph(c.word(1), place, with_alpha(accent, 0.7), accent, 3);
         });
-    c.glyph(c.word(1), place, state == button_state::down ? accent : state == button_state::over ? grey(232) : grey(96), accent, 1.5);
+    c.glyph(c.word(1), place,
+        state == button_state::down       ? accent
+            : state == button_state::over ? grey(232)
+                                          : grey(96),
+        accent, 1.5);
 }
 
 // The image editor: what lies inside the frame becomes the profile's picture.
@@ -85,7 +90,7 @@ static void slot_preview(canvas &c)
 
 void add_profile_looks(look_list &looks)
 {
-    looks.insert({{"profile_icon", profile_icon}, {"profile_mask", profile_mask}, {"edit_overlay", edit_overlay},
-                  {"switch_icon", switch_icon}, {"crop_frame", crop_frame}, {"crop_mask", crop_mask},
-                  {"slot_preview", slot_preview}});
+    looks.insert({{"profile_icon", profile_icon}, {"profile_mask", profile_mask},
+        {"edit_overlay", edit_overlay}, {"switch_icon", switch_icon}, {"crop_frame", crop_frame},
+        {"crop_mask", crop_mask}, {"slot_preview", slot_preview}});
 }

@@ -21,7 +21,8 @@ static QPainterPath emblem_path(const QRectF &area)
 static void emblem(canvas &c)
 {
     const QPainterPath mark = emblem_path(c.area.adjusted(1, 1, -1, -1));
-    paint_soft(c.p, c.area, c.area.width() / 5, [&](QPainter &p) { p.fillPath(mark, with_alpha(accent, 0.6)); });
+    paint_soft(
+        c.p, c.area, c.area.width() / 5, [&](QPainter &p) { p.fillPath(mark, with_alpha(accent, 0.6)); });
     c.p.fillPath(mark, down_gradient(c.area, mix(accent, Qt::white, 0.45), accent));
 }
 
@@ -41,9 +42,10 @@ static void watermark(canvas &c)
 static void aurora(canvas &c)
 {
     const qreal w = c.area.width(), h = c.area.height();
-    const QVector<QColor> tones = c.says("warm") ? QVector<QColor>{QColor(255, 120, 60), QColor(230, 60, 140), QColor(110, 60, 230)}
-        : c.says("cool")                         ? QVector<QColor>{QColor(40, 120, 230), QColor(60, 190, 240), QColor(50, 220, 190)}
-                                                 : QVector<QColor>{QColor(60, 190, 250), QColor(130, 90, 250), QColor(240, 70, 170)};
+    const QVector<QColor> tones = c.says("warm")
+        ? QVector<QColor>{QColor(255, 120, 60), QColor(230, 60, 140), QColor(110, 60, 230)}
+        : c.says("cool") ? QVector<QColor>{QColor(40, 120, 230), QColor(60, 190, 240), QColor(50, 220, 190)}
+                         : QVector<QColor>{QColor(60, 190, 250), QColor(130, 90, 250), QColor(240, 70, 170)};
     for (int band = 0; band < 7; ++band) {
         QPainterPath line;
         const qreal y = h * (0.16 + band * 0.115);
@@ -62,7 +64,8 @@ static void aurora(canvas &c)
 static QPainterPath centred(QPainterPath text, const QRectF &area, bool left = false)
 {
     const QRectF box = text.boundingRect();
-    text.translate(left ? area.left() - box.left() : area.center().x() - box.center().x(), area.center().y() - box.center().y());
+    text.translate(left ? area.left() - box.left() : area.center().x() - box.center().x(),
+        area.center().y() - box.center().y());
     return text;
 }
 
@@ -76,7 +79,9 @@ static void wordmark(canvas &c)
     paint_soft(c.p, c.area, size * 0.35, [&](QPainter &p) { p.fillPath(text, with_alpha(accent, 0.35)); });
     c.p.fillPath(text, down_gradient(text.boundingRect(), grey(255), grey(168)));
     if (!claim.isEmpty())
-        c.p.fillPath(lettering(claim, {place.left() + 1, text.boundingRect().bottom() + size * 0.55}, 12, 50, 0.8), grey(130));
+        c.p.fillPath(
+            lettering(claim, {place.left() + 1, text.boundingRect().bottom() + size * 0.55}, 12, 50, 0.8),
+            grey(130));
 }
 
 // The suite's name in the title bar, a light passing over it: logo <frame> <frames> [second line]
@@ -85,7 +90,8 @@ static void logo(canvas &c)
     const qreal time = c.number(0) / c.number(1);
     const QRectF mark(6, 11, 40, 40);
     const QPainterPath name = lettering("PLEXA", {54, 37}, 31, 87, 4.2, true);
-    const QPainterPath maker = lettering(c.words.size() > 2 ? c.word(2) : "VEXLOR CONTROL", {57, 52}, 10, 57, c.words.size() > 2 ? 5 : 3.1);
+    const QPainterPath maker = lettering(
+        c.words.size() > 2 ? c.word(2) : "VEXLOR CONTROL", {57, 52}, 10, 57, c.words.size() > 2 ? 5 : 3.1);
     const qreal sweep = -30 + 330 * time;
     const qreal arrival = qMin(1.0, time * 2.2);
     c.p.setOpacity(arrival);
@@ -124,10 +130,13 @@ static void spinner(canvas &c)
     QPainterPath arc;
     arc.arcMoveTo(circle, head);
     arc.arcTo(circle, head, 262);
-    paint_soft(c.p, c.area, width * 1.6, [&](QPainter &p) { p.strokePath(arc, QPen(tail, width, Qt::SolidLine, Qt::FlatCap)); });
+    paint_soft(c.p, c.area, width * 1.6,
+        [&](QPainter &p) { p.strokePath(arc, QPen(tail, width, Qt::SolidLine, Qt::FlatCap)); });
     c.p.strokePath(arc, QPen(tail, width, Qt::SolidLine, Qt::FlatCap));
     QPainterPath tip;
-    tip.addEllipse(centre + QPointF(radius * std::cos(head * M_PI / 180), -radius * std::sin(head * M_PI / 180)), width / 2, width / 2);
+    tip.addEllipse(
+        centre + QPointF(radius * std::cos(head * M_PI / 180), -radius * std::sin(head * M_PI / 180)),
+        width / 2, width / 2);
     c.p.fillPath(tip, mix(accent, Qt::white, 0.4));
 }
 
@@ -169,7 +178,8 @@ static void prompt_arrow(canvas &c)
     const bool over = c.state() == button_state::over;
     QPainterPath disc;
     disc.addEllipse(c.area.center(), 33, 33);
-    paint_soft(c.p, c.area, 10, [&](QPainter &p) { p.fillPath(disc, over ? with_alpha(accent, 0.4) : shade(0.7)); });
+    paint_soft(
+        c.p, c.area, 10, [&](QPainter &p) { p.fillPath(disc, over ? with_alpha(accent, 0.4) : shade(0.7)); });
     c.p.fillPath(disc, down_gradient(disc.boundingRect(), grey(over ? 58 : 44), grey(18)));
     c.p.strokePath(disc, QPen(over ? accent : grey(92), 1.5));
     c.glyph("down", QRectF(31, 32, 32, 32), over ? grey(250) : grey(170), accent, 2.4);
@@ -224,7 +234,8 @@ static void update_scene(canvas &c)
 {
     c.paint("watermark", c.area);
     c.p.setOpacity(0.4);
-    c.paint("aurora cool", QRectF(c.area.width() * 0.35, c.area.height() * 0.1, c.area.width() * 0.65, c.area.height() * 0.8));
+    c.paint("aurora cool",
+        QRectF(c.area.width() * 0.35, c.area.height() * 0.1, c.area.width() * 0.65, c.area.height() * 0.8));
     QLinearGradient mask(c.area.topLeft(), c.area.topRight());
     mask.setColorAt(0, Qt::transparent);
     mask.setColorAt(0.8, Qt::black);
@@ -252,16 +263,20 @@ static void paint_phone(canvas &c, const QRectF &body)
 {
     c.p.fillPath(rounded(body, body.width() * 0.14), down_gradient(body, grey(74), grey(26)));
     const QRectF screen = body.adjusted(3, 3, -3, -3);
-    c.p.fillPath(rounded(screen, body.width() * 0.11), down_gradient(screen, QColor(20, 30, 42), QColor(8, 10, 14)));
+    c.p.fillPath(
+        rounded(screen, body.width() * 0.11), down_gradient(screen, QColor(20, 30, 42), QColor(8, 10, 14)));
     paint_edge(c.p, body, body.width() * 0.14, light(0.5), light(0.08));
     const qreal bar = screen.width() / 9;
     const qreal levels[] = {0.35, 0.6, 0.45, 0.8};
     for (int i = 0; i < 4; ++i) {
         const qreal height = screen.height() * 0.38 * levels[i];
-        c.p.fillRect(QRectF(screen.x() + bar * (1 + 2 * i), screen.bottom() - screen.height() * 0.16 - height, bar, height),
-                     i == 3 ? accent : with_alpha(accent, 0.5));
+        c.p.fillRect(QRectF(screen.x() + bar * (1 + 2 * i), screen.bottom() - screen.height() * 0.16 - height,
+                         bar, height),
+            i == 3 ? accent : with_alpha(accent, 0.5));
     }
-    c.paint("emblem", QRectF(screen.center().x() - screen.width() * 0.17, screen.y() + screen.height() * 0.13, screen.width() * 0.34, screen.width() * 0.34));
+    c.paint("emblem",
+        QRectF(screen.center().x() - screen.width() * 0.17, screen.y() + screen.height() * 0.13,
+            screen.width() * 0.34, screen.width() * 0.34));
 }
 
 static void phone_scene(canvas &c)
@@ -310,9 +325,10 @@ static void orva_back(canvas &c)
 
 void add_scene_looks(look_list &looks)
 {
-    looks.insert({{"emblem", emblem}, {"watermark", watermark}, {"aurora", aurora}, {"wordmark", wordmark}, {"logo", logo},
-                  {"spinner", spinner}, {"countdown", countdown}, {"progress_wave", progress_wave},
-                  {"prompt_arrow", prompt_arrow}, {"target", target}, {"crosshair", crosshair}, {"stripes", stripes},
-                  {"update_scene", update_scene}, {"banner", banner}, {"phone_scene", phone_scene}, {"pairing", pairing},
-                  {"connect_scene", connect_scene}, {"keycap_scene", keycap_scene}, {"orva_back", orva_back}});
+    looks.insert({{"emblem", emblem}, {"watermark", watermark}, {"aurora", aurora}, {"wordmark", wordmark},
+        {"logo", logo}, {"spinner", spinner}, {"countdown", countdown}, {"progress_wave", progress_wave},
+        {"prompt_arrow", prompt_arrow}, {"target", target}, {"crosshair", crosshair}, {"stripes", stripes},
+        {"update_scene", update_scene}, {"banner", banner}, {"phone_scene", phone_scene},
+        {"pairing", pairing}, {"connect_scene", connect_scene}, {"keycap_scene", keycap_scene},
+        {"orva_back", orva_back}});
 }

@@ -38,7 +38,8 @@ static void stage(canvas &c)
     shine.setColorAt(1, with_alpha(accent, 0));
     c.p.fillRect(c.area, shine);
     if (c.says("warning"))
-        c.glyph("mouse_plain", QRectF(c.area.width() - 190, c.area.height() - 190, 170, 170), light(0.05), light(0.05), 5);
+        c.glyph("mouse_plain", QRectF(c.area.width() - 190, c.area.height() - 190, 170, 170), light(0.05),
+            light(0.05), 5);
     paint_edge(c.p, c.area, 0, grey(2), grey(40));
 }
 
@@ -102,9 +103,10 @@ static void row(canvas &c)
 static void tab(canvas &c)
 {
     const bool back = c.word(0) == "back", chosen = c.state() == button_state::down;
-    c.p.fillRect(c.area, chosen                       ? down_gradient(c.area, grey(58), grey(30))
-                     : c.state() == button_state::over ? down_gradient(c.area, grey(44), grey(24))
-                                                       : down_gradient(c.area, grey(30), grey(17)));
+    c.p.fillRect(c.area,
+        chosen                                ? down_gradient(c.area, grey(58), grey(30))
+            : c.state() == button_state::over ? down_gradient(c.area, grey(44), grey(24))
+                                              : down_gradient(c.area, grey(30), grey(17)));
     c.p.fillRect(QRectF(0, 0, c.area.width(), 1), light(chosen ? 0.2 : 0.07));
     if (back)
         return;
@@ -115,7 +117,8 @@ static void tab(canvas &c)
 static void page_fade(canvas &c)
 {
     const QColor page(7, 7, 7), clear(7, 7, 7, 0);
-    c.p.fillRect(c.area, c.says("top") ? down_gradient(c.area, page, clear) : down_gradient(c.area, clear, page));
+    c.p.fillRect(
+        c.area, c.says("top") ? down_gradient(c.area, page, clear) : down_gradient(c.area, clear, page));
 }
 
 // A place in the profile bar: slot <normal|hover|select|down|empty|disable> <left|middle|right>
@@ -129,9 +132,10 @@ static void slot(canvas &c)
         paint_edge(c.p, box, 5, grey(34), grey(38));
         return;
     }
-    c.p.fillPath(rounded(box, 5), chosen          ? down_gradient(box, grey(50), grey(34))
-                     : state == "hover"           ? down_gradient(box, grey(50), grey(30))
-                                                  : down_gradient(box, grey(38), grey(23)));
+    c.p.fillPath(rounded(box, 5),
+        chosen                 ? down_gradient(box, grey(50), grey(34))
+            : state == "hover" ? down_gradient(box, grey(50), grey(30))
+                               : down_gradient(box, grey(38), grey(23)));
     if (chosen) {
         QLinearGradient shine(0, c.area.bottom(), 0, c.area.top());
         shine.setColorAt(0, with_alpha(accent, 0.30));
@@ -139,14 +143,17 @@ static void slot(canvas &c)
         c.p.fillPath(rounded(box, 5), shine);
     }
     paint_edge(c.p, box, 5, grey(3), grey(3));
-    paint_edge(c.p, box.adjusted(1, 1, -1, -1), 4, chosen ? accent : light(0.17), chosen ? accent_deep : light(0.04));
+    paint_edge(c.p, box.adjusted(1, 1, -1, -1), 4, chosen ? accent : light(0.17),
+        chosen ? accent_deep : light(0.04));
 }
 
 static void name_field(canvas &c)
 {
     const button_state state = c.state();
     c.p.fillRect(c.area, down_gradient(c.area, grey(8), grey(state == button_state::over ? 26 : 17)));
-    const QColor rim = state == button_state::down ? accent_deep : state == button_state::over ? grey(84) : grey(50);
+    const QColor rim = state == button_state::down ? accent_deep
+        : state == button_state::over              ? grey(84)
+                                                   : grey(50);
     c.p.fillRect(QRectF(0, 0, c.area.width(), 1), mix(rim, Qt::black, 0.4));
     c.p.fillRect(QRectF(0, c.area.height() - 1, c.area.width(), 1), rim);
     if (c.area.width() <= 1)
@@ -183,9 +190,10 @@ static void manager(canvas &c)
 {
     const button_state state = c.state();
     const QPainterPath shape = slanted(c.area, c.word(1));
-    c.p.fillPath(shape, state == button_state::over ? down_gradient(c.area, grey(62), grey(34))
-                     : state == button_state::down  ? down_gradient(c.area, grey(20), grey(32))
-                                                    : down_gradient(c.area, grey(46), grey(25)));
+    c.p.fillPath(shape,
+        state == button_state::over       ? down_gradient(c.area, grey(62), grey(34))
+            : state == button_state::down ? down_gradient(c.area, grey(20), grey(32))
+                                          : down_gradient(c.area, grey(46), grey(25)));
     c.p.setClipPath(shape);
     c.p.strokePath(shape, QPen(down_gradient(c.area, light(0.26), light(0.05)), 2));
     if (state == button_state::over)
@@ -222,8 +230,9 @@ static void swatch(canvas &c)
     QPainterPath frame = rounded(c.area, 2);
     frame.addRect(window);
     frame.setFillRule(Qt::OddEvenFill);
-    c.p.fillPath(frame, state == button_state::normal ? down_gradient(c.area, grey(58), grey(26))
-                                                      : down_gradient(c.area, grey(76), grey(40)));
+    c.p.fillPath(frame,
+        state == button_state::normal ? down_gradient(c.area, grey(58), grey(26))
+                                      : down_gradient(c.area, grey(76), grey(40)));
     paint_edge(c.p, c.area, 2, grey(6), grey(3));
     c.p.fillRect(QRectF(window.right(), 1, 1, window.height()), light(0.18));
     c.paint("chevron down " + c.word(0) + " 9 8", c.area);
@@ -246,8 +255,8 @@ static void drop_button(canvas &c)
 void add_surface_looks(look_list &looks)
 {
     looks.insert({{"panel", panel}, {"stage", stage}, {"header", header}, {"header_fade", header_fade},
-                  {"spotlight", spotlight}, {"row", row}, {"tab", tab}, {"page_fade", page_fade}, {"slot", slot},
-                  {"name_field", name_field}, {"text_fade", text_fade}, {"manager", manager},
-                  {"manager_area", manager_area}, {"assign", assign}, {"swatch", swatch}, {"opaque", opaque},
-                  {"drop_button", drop_button}});
+        {"spotlight", spotlight}, {"row", row}, {"tab", tab}, {"page_fade", page_fade}, {"slot", slot},
+        {"name_field", name_field}, {"text_fade", text_fade}, {"manager", manager},
+        {"manager_area", manager_area}, {"assign", assign}, {"swatch", swatch}, {"opaque", opaque},
+        {"drop_button", drop_button}});
 }

@@ -1,0 +1,101 @@
+#include <QDirIterator>
+#include <QLibrary>
+#include <QRegularExpression>
+#include <QXmlStreamReader>
+#include <QtTest>
+
+// Everything that the sources ask for by name must be in the resources and in the text tables.
+class resources_test : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        for (const char *name : {"resource", "plexa_resource", "plexa_resource2", "fwflash_resource"}) {
+            QLibrary module(QString(SUITE_FOLDER "/lib%1.so").arg(name));
+            QVERIFY2(module.load(), qPrintable(module.errorString()));
+        }
+    }
+
+    void pictures_that_the_sources_name_exist()
+    {
+        static const QRegularExpression picture(":/+((?:graphics|image)/[^\"'`)%\n]+\\.(?:png|bmp|gif|ico))");
+        QStringList missing;
+        find_in_sources(picture, [&](const QString &name, const QString &file) {
+            if (!QFile::exists(":/" + name))
+                missing << name + " in " + file;
+        });
+        QVERIFY2(missing.isEmpty(), qPrintable('\n' + missing.join('\n')));
+    }
+
+    void every_product_has_its_pictures()
+    {
+        QFile products(SOURCE_FOLDER "/data/products.xml");
+        QVERIFY(products.open(QIODevice::ReadOnly));
+        QXmlStreamReader xml(&products);
+        while (!xml.atEnd()) {
+            if (xml.readNext() != QXmlStreamReader::StartElement
+                || !xml.attributes().hasAttribute("alias_name"))
+                continue;
+            const QString alias = xml.attributes().value("alias_name").toString();
+            for (const char *state : {"normal", "active", "inactive"})
+                QVERIFY2(QFile::exists(QString(":/graphics/header/product_select/products_icon/%1/%2.png")
+                                           .arg(alias, state)),
+                    qPrintable(alias));
+            QVERIFY2(QFile::exists(":/graphics/control/device_back/" + alias + ".png"), qPrintable(alias));
+        }
+    }
+
+    // The double-click control shows its icon again when the animation has finished.
+    void the_double_click_animation_ends()
+    {
+        QMovie movie("://graphics/controls/db_gif.gif");
+        QVERIFY(movie.isValid());
+        QVERIFY(movie.frameCount() > 10);
+        QCOMPARE(movie.loopCount(), 0);
+        QSignalSpy finished(&movie, &QMovie::finished);
+        movie.start();
+        QVERIFY(finished.wait(3000));
+    }
+
+    void texts_that_the_sources_show_exist()
+    {
+        static const QRegularExpression text(
+            "(?:get_ui_text|get_language_text)\\((\\d+)|set_ui_text\\([^,()]+, (\\d+)"
+            "|name=\"(?:text_id|tip_id|placeholder_id)\"[^>]*>\\s*<number>(\\d+)<");
+        for (const char *language : {"en", "de"}) {
+            QFile table(QString(SOURCE_FOLDER "/data/texts/%1.txt").arg(language));
+            QVERIFY(table.open(QIODevice::ReadOnly));
+            QSet<QString> ids;
+            for (const QByteArray &line : table.readAll().split('\n'))
+                ids << QString::fromUtf8(line).section(' ', 0, 0);
+            QStringList missing;
+            find_in_sources(text, [&](const QString &id, const QString &file) {
+                if (!ids.contains(id))
+                    missing << id + " in " + file;
+            });
+            QVERIFY2(missing.isEmpty(), qPrintable(QString(language) + " lacks\n" + missing.join('\n')));
+        }
+    }
+
+private:
+    static void find_in_sources(
+        const QRegularExpression &pattern, const std::function<void(const QString &, const QString &)> &found)
+    {
+        QDirIterator files(SOURCE_FOLDER "/src", {"*.cpp", "*.h", "*.ui", "*.qss"}, QDir::Files,
+            QDirIterator::Subdirectories);
+        while (files.hasNext()) {
+            QFile file(files.next());
+            QVERIFY(file.open(QIODevice::ReadOnly));
+            const QString source = QString::fromUtf8(file.readAll());
+            for (auto match = pattern.globalMatch(source); match.hasNext();) {
+                const auto one = match.next();
+                found(one.captured(one.lastCapturedIndex()), files.fileName());
+            }
+        }
+    }
+};
+
+QTEST_MAIN(resources_test)
+#include "resources_test.moc"
