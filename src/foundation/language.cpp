@@ -2,6 +2,7 @@
 
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "foundation/product_types.h"
 #include "foundation/system_helpers.h"
 #include "platform/processes.h"
 
@@ -53,7 +54,7 @@ void language_listener_c::apply_language()
 // The setting is a raw record of four bytes, little-endian, behind its length.
 int read_language_setting(int otherwise)
 {
-    const QSettings settings(global_func_c::get_product_setting_name(1), QSettings::IniFormat);
+    const QSettings settings(global_func_c::get_product_setting_name(product::suite), QSettings::IniFormat);
     QDataStream stream(settings.value("language").toByteArray());
     QByteArray record;
     stream >> record;
@@ -68,7 +69,7 @@ void write_language_setting(int language)
     QDataStream stream(&bytes, QIODevice::WriteOnly);
     stream << record;
 
-    const QString path = global_func_c::get_product_setting_name(1);
+    const QString path = global_func_c::get_product_setting_name(product::suite);
     QSettings settings(path, QSettings::IniFormat);
     settings.setValue("language", bytes);
     settings.sync();

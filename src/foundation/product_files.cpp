@@ -1,15 +1,13 @@
 #include "foundation/language.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "foundation/product_types.h"
 #include "foundation/system_helpers.h"
 #include "platform/processes.h"
 
 #include <QDir>
 #include <QSettings>
 #include <QStandardPaths>
-
-static constexpr int parl = 6; // lighting across devices
-static constexpr int alien_fx = 7; // bridge to another maker's lighting
 
 static bool exists_or_log(const QString &path)
 {
@@ -73,7 +71,7 @@ QString global_func_c::get_keyboard_layout_path(int type)
 
 QString global_func_c::get_dll_path(const QString &name, int type)
 {
-    const QString folder = type == 1 ? get_app_dir() : get_product_data_path(type);
+    const QString folder = type == product::suite ? get_app_dir() : get_product_data_path(type);
     const QString path = native_file_name(folder + name + ".dll");
     exists_or_log(path);
     return path;
@@ -88,7 +86,7 @@ QString global_func_c::get_maker_data_root()
 
 QString global_func_c::get_user_data_path()
 {
-    return get_maker_data_root() + get_alias_name(1) + "/";
+    return get_maker_data_root() + get_alias_name(product::suite) + "/";
 }
 
 QString global_func_c::get_macro_path()
@@ -206,14 +204,14 @@ static void install_feature(int type, bool is_used)
 void global_func_c::install_alien_fx()
 {
     if (is_wow64())
-        install_feature(alien_fx, is_alien_fx_used());
+        install_feature(product::alien_fx, is_alien_fx_used());
     else
         write_log("Alien_Fx must install on 64bit OS", false);
 }
 
 void global_func_c::install_parl()
 {
-    install_feature(parl, is_parl_used());
+    install_feature(product::parl, is_parl_used());
 }
 
 void start_program(const QString &name, const QStringList &arguments)

@@ -1,6 +1,7 @@
 #include "foundation/product_registry.h"
 
 #include "foundation/log.h"
+#include "foundation/product_types.h"
 #include "foundation/system_helpers.h"
 
 #include <QFile>
@@ -13,7 +14,7 @@ struct language_t {
 
 struct registry {
     // The suite's own folders have their name before anything is read.
-    QMap<int, product_t> products = {{1, {.alias_name = "plexa"}}};
+    QMap<int, product_t> products = {{product::suite, {.alias_name = "plexa"}}};
     QMap<quint16, int> device_types;
     QMap<int, language_t> languages;
 };
@@ -61,7 +62,7 @@ template <quint16 product_t::*count> static void read_count(const QXmlStreamAttr
 
 template <bool product_t::*flag> static void read_flag(const QXmlStreamAttributes &attributes)
 {
-    if (const int type = number(attributes, "type", 10, 1); type != 1)
+    if (const int type = number(attributes, "type", 10, 1); type != product::suite)
         known.products[type].*flag = true;
 }
 

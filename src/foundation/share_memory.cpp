@@ -30,13 +30,15 @@ QSharedMemory *share_memory_pool_c::create_share_memory_key(const QString &prefi
     if (prefix.isEmpty())
         return nullptr;
     auto segment = std::make_unique<QSharedMemory>();
-    for (int tries = 0; tries <= last_number && segment->error() != QSharedMemory::OutOfResources; ++tries) {
+    for (int tries = 0; tries <= last_number; ++tries) {
         segment->setKey(prefix + "_" + QString::number(m_next_number));
         m_next_number = m_next_number < last_number ? m_next_number + 1 : 0;
         if (create_segment(*segment, 1)) {
             segment->detach();
             return add(std::move(segment));
         }
+        if (segment->error() != QSharedMemory::AlreadyExists)
+            break;
     }
     write_log(segment->key() + " create_share_memory_key fail");
     return nullptr;

@@ -1,0 +1,79 @@
+#include "foundation/share_memory.h"
+#include "platform/clock.h"
+
+#include <QtTest>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+class share_memory_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void a_block_arrives_whole()
+    {
+        share_memory_pool_c pool;
+        const QByteArray block(3000001, 'x');
+        const QString first = pool.share("MONITOR", block);
+        const QString second = pool.share("MONITOR", "y");
+        const QString empty = pool.share("MONITOR", "");
+        QCOMPARE(QStringList({first, second, empty}), QStringList({"MONITOR_0", "MONITOR_1", "MONITOR_2"}));
+        QCOMPARE(read_share_memory(first), block);
+        QCOMPARE(read_share_memory(second), QByteArray("y"));
+        QCOMPARE(read_share_memory(second), QByteArray("y")); // stays for the next reader
+        QCOMPARE(read_share_memory(empty), QByteArray());
+        QCOMPARE(read_share_memory("MONITOR_9"), QByteArray());
+        QCOMPARE(pool.share("", "z"), QString());
+    }
+
+    void segments_live_for_a_minute()
+    {
+        share_memory_pool_c pool;
+        const QString key = pool.share("MINUTE", "x");
+        pool.drop_expired(now_ms() + 59000);
+        QCOMPARE(read_share_memory(key), QByteArray("x"));
+        pool.drop_expired(now_ms() + 60001);
+        QCOMPARE(read_share_memory(key), QByteArray());
+    }
+
+    void numbers_in_use_are_skipped_and_run_in_a_circle()
+    {
+        QSharedMemory other("CIRCLE_1");
+        QVERIFY(other.create(1));
+        share_memory_pool_c pool;
+        QCOMPARE(pool.create_share_memory_key("CIRCLE")->key(), QString("CIRCLE_0"));
+        QCOMPARE(pool.create_share_memory_key("CIRCLE")->key(), QString("CIRCLE_2"));
+        for (int i = 3; i <= 10000; ++i)
+            pool.create_share_memory_key("CIRCLE");
+        QCOMPARE(pool.create_share_memory_key("CIRCLE")->key(), QString("CIRCLE_0"));
+    }
+
+    void what_a_crashed_program_left_is_taken_over()
+    {
+        if (const pid_t crashing = fork()) {
+            waitpid(crashing, nullptr, 0);
+        } else {
+            auto *pool = new share_memory_pool_c;
+            _exit(pool->share("CRASH", "old news").isEmpty());
+        }
+        QCOMPARE(QSharedMemory("CRASH_0").create(1), false); // it is still there
+        share_memory_pool_c pool;
+        QCOMPARE(pool.share("CRASH", "new"), QString("CRASH_0"));
+        QCOMPARE(read_share_memory("CRASH_0"), QByteArray("new"));
+    }
+
+    void no_room_ends_in_no_segment()
+    {
+        const QByteArray folder = qgetenv("TMPDIR");
+        qputenv("TMPDIR", "/proc"); // where nobody can create a file
+        share_memory_pool_c pool;
+        const QSharedMemory *segment = pool.create_share_memory_key("FULL");
+        const QString key = pool.share("FULL", "x");
+        qputenv("TMPDIR", folder);
+        QVERIFY(!segment);
+        QCOMPARE(key, QString());
+    }
+};
+
+QTEST_GUILESS_MAIN(share_memory_test)
+#include "share_memory_test.moc"
