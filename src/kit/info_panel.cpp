@@ -2,6 +2,7 @@
 
 #include "kit/colours.h"
 #include "kit/info_bubble.h"
+#include "kit/place.h"
 #include "kit/windows.h"
 
 #include <QPainter>
@@ -18,7 +19,7 @@ info_fm_c::~info_fm_c() = default;
 void info_fm_c::attach_to(QWidget *container)
 {
     if (container)
-        embed(container, this);
+        fill_place(container, this);
     else
         setParent(nullptr);
 }

@@ -1,6 +1,7 @@
 #include "kit/menu_model.h"
 
 #include "kit/menu_row.h"
+#include "kit/place.h"
 #include "kit/windows.h"
 
 #include <QWidget>
@@ -104,6 +105,6 @@ void separator_menu_item_c::attach_to_row(QWidget *row)
     auto *line = new QWidget(row);
     line->setProperty("look", "divider");
     line->setFixedHeight(1);
-    embed(row, line);
+    fill_place(row, line);
     row->layout()->setContentsMargins(4, 0, 4, 0);
 }

@@ -2,6 +2,7 @@
 
 #include "kit/colours.h"
 #include "kit/hover_bubbles.h"
+#include "kit/place.h"
 #include "kit/windows.h"
 
 #include <QMouseEvent>
@@ -19,7 +20,7 @@ menu_row::menu_row(menu_item_c *item, QWidget *row)
         m_tool_tip->set_anchor(this, tool_tip_fm_i::left, -1);
         m_tool_tip->set_text(item->tip_text());
     }
-    embed(row, this);
+    fill_place(row, this);
 }
 
 menu_row::~menu_row() = default;

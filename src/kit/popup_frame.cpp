@@ -2,6 +2,7 @@
 
 #include "kit/host.h"
 #include "kit/info_panel.h"
+#include "kit/place.h"
 #include "kit/windows.h"
 #include "ui_popup_frame.h"
 
@@ -69,7 +70,7 @@ int popup_frame::run(QWidget *content, const QString &title, std::function<bool(
     setWindowTitle(title);
     if (!m_has_size)
         m_form->wg_content->setMinimumSize(get_wanted_size(content));
-    embed(m_form->wg_content, content);
+    fill_place(m_form->wg_content, content);
 
     const main_form_dimmer dimmer;
     adjustSize();

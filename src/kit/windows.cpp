@@ -1,7 +1,6 @@
 #include "kit/windows.h"
 
 #include <QApplication>
-#include <QGridLayout>
 #include <QMainWindow>
 #include <QMouseEvent>
 
@@ -9,21 +8,6 @@ void make_frameless(QWidget *window, Qt::WindowType type)
 {
     window->setWindowFlags(type | Qt::FramelessWindowHint | Qt::NoDropShadowWindowHint);
     window->setAttribute(Qt::WA_TranslucentBackground);
-}
-
-void embed(QWidget *parent, QWidget *child)
-{
-    child->setParent(parent);
-    auto *grid = qobject_cast<QGridLayout *>(parent->layout());
-    if (!grid) {
-        delete parent->layout();
-        grid = new QGridLayout(parent);
-        grid->setSpacing(0);
-        grid->setContentsMargins(0, 0, 0, 0);
-    }
-    if (grid->indexOf(child) < 0)
-        grid->addWidget(child, 0, 0, -1, -1);
-    child->show();
 }
 
 QWidget *find_main_window()

@@ -10,9 +10,6 @@ class QWidget;
 // The window draws its own shape. Type is Qt::Tool, Qt::Popup, Qt::ToolTip or Qt::Dialog.
 void make_frameless(QWidget *window, Qt::WindowType type);
 
-// The child fills the parent's grid layout, which is made when there is none, and is shown.
-void embed(QWidget *parent, QWidget *child);
-
 QWidget *find_main_window(); // null in programs without one
 
 // The user moves the window by its background.
