@@ -1,10 +1,10 @@
 #include "persistence/fields.h"
 
-void field_list::load(const QString &path)
+void field_list::load(const settings_file &file)
 {
-    const settings_file settings(path);
     for (const field &field : m_fields) {
-        const QByteArray bytes = settings.bytes(field.key);
+        const QByteArray bytes =
+            field.key.isEmpty() ? QByteArray() : file.plain_value(field.key).toByteArray();
         if (bytes.isEmpty())
             continue;
         record_reader in(bytes);
@@ -13,9 +13,8 @@ void field_list::load(const QString &path)
     }
 }
 
-bool field_list::save(const QString &path) const
+void field_list::save(settings_file &file) const
 {
-    settings_file settings(path);
     for (const field &field : m_fields) {
         if (field.key.isEmpty() || field.is_unused())
             continue;
@@ -23,9 +22,15 @@ bool field_list::save(const QString &path) const
         QDataStream out(&bytes, QIODevice::WriteOnly);
         out.setVersion(record_stream_version);
         field.write(out);
-        settings.set_bytes(field.key, bytes);
+        file.set_plain_value(field.key, bytes);
     }
-    return settings.save();
+}
+
+void field_list::save(const QString &path) const
+{
+    settings_file file(path);
+    save(file);
+    file.save_later();
 }
 
 void field_list::write(QDataStream &out) const

@@ -34,8 +34,11 @@ public:
         std::function<bool(std::type_identity_t<T> &)> check = nullptr);
 
     // A missing, damaged or refused value leaves its field as it is.
-    void load(const QString &path);
-    bool save(const QString &path) const;
+    void load(const settings_file &file);
+    void load(const QString &path) { load(settings_file(path)); }
+
+    void save(settings_file &file) const;
+    void save(const QString &path) const; // later, in a thread of its own
 
     void write(QDataStream &out) const;
     bool read(record_reader &in); // takes over everything, or nothing when the stream is not good

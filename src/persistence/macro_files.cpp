@@ -1,12 +1,11 @@
 #include "persistence/macro_files.h"
 
 #include "foundation/log.h"
-#include "foundation/product_registry.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
 
 #include <QDateTime>
-#include <QDir>
+#include <QFileInfo>
 
 namespace
 {
@@ -115,15 +114,6 @@ void keep_aside(const QString &path)
     if (QFile::exists(kept) || QFile::copy(path, kept) || QFile::rename(path, kept))
         write_log("kept the damaged macro list: " + kept);
 }
-
-QString free_file_name(QString name, const QStringList &taken)
-{
-    name.remove(QRegularExpression(R"([/\\:*?"<>|])"));
-    QString file = name + ".dat";
-    for (int i = 2; taken.contains(file); ++i)
-        file = QString("%1 (%2).dat").arg(name).arg(i);
-    return file;
-}
 } // namespace
 
 bool load_macro_dat(const QString &path, QVector<macro_group_t> &groups)
@@ -150,18 +140,4 @@ bool open_macro_list(const QString &path, QVector<macro_group_t> &groups)
     if (result == found::damaged || result == found::nothing)
         keep_aside(path);
     return result != found::nothing;
-}
-
-void write_preset_macros(const QVector<macro_group_t> &groups)
-{
-    QDir folder(global_func_c::get_preset_macro_path());
-    folder.mkpath(".");
-    QStringList written;
-    for (const macro_group_t &group : groups) {
-        written.append(free_file_name(group.name, written));
-        save_macro_dat(folder.filePath(written.last()), {group});
-    }
-    for (const QString &file : folder.entryList(QDir::Files | QDir::Hidden))
-        if (!written.contains(file))
-            folder.remove(file);
 }

@@ -20,6 +20,7 @@ struct macro_key_info_t {
     bool operator==(const macro_key_info_t &) const = default;
 };
 #pragma pack(pop)
+Q_DECLARE_TYPEINFO(macro_key_info_t, Q_MOVABLE_TYPE);
 
 struct macro_record_t {
     static constexpr int most_keys = 2048;
@@ -42,6 +43,8 @@ private:
 
     QByteArray m_name; // as the record holds it, what follows the end mark included
 };
+
+Q_DECLARE_TYPEINFO(macro_record_t, Q_MOVABLE_TYPE);
 
 struct macro_group_t {
     QString name;

@@ -4,15 +4,18 @@
 
 #include <QSettings>
 
+#include <memory>
+
 // Typed values in INI files: each key holds the bytes that write_all() gives its value. Programs share
 // these files, so a value is read with the type it was written with.
 
-// One INI file, opened once for several values. What was written reaches the disk with the object's end.
+// One INI file, opened once for several values. What was written reaches the disk all together: with the
+// object's end, or earlier.
 class settings_file
 {
 public:
     explicit settings_file(const QString &path)
-        : m_ini(path, QSettings::IniFormat)
+        : m_path(path)
     {
     }
     ~settings_file() { save(); }
@@ -20,24 +23,33 @@ public:
     // False when there is no such value; then the variable stays as it was.
     template <class T> bool read(const QString &key, T &value) const
     {
-        const QByteArray stored = bytes(key);
-        if (stored.isEmpty())
+        const QByteArray bytes = plain_value(key).toByteArray();
+        if (bytes.isEmpty())
             return false;
-        record_reader in(stored);
+        record_reader in(bytes);
         get(in, value);
         return true;
     }
 
-    template <class T> void write(const QString &key, const T &value) { set_bytes(key, write_all(value)); }
+    template <class T> void write(const QString &key, const T &value)
+    {
+        set_plain_value(key, write_all(value));
+    }
 
-    QByteArray bytes(const QString &key) const;
-    void set_bytes(const QString &key, const QByteArray &bytes);
+    // A few values stand there in QSettings' own form.
+    QVariant plain_value(const QString &key, const QVariant &if_missing = {}) const;
+    void set_plain_value(const QString &key, const QVariant &value) { m_changes[key] = value; }
 
-    bool save(); // false, with a line in the log, when the file could not be written
+    bool save(); // false, with a line in the log, when the file cannot be written
+
+    // Large files take their time. This leaves it to a thread of its own; whoever opens a file in this
+    // program afterwards finds the new values, other programs a moment later.
+    void save_later();
 
 private:
-    QSettings m_ini;
-    bool m_changed = false;
+    QString m_path;
+    mutable std::unique_ptr<QSettings> m_ini; // once something was read
+    QMap<QString, QVariant> m_changes;
 };
 
 template <class T> bool read_setting(const QString &path, const QString &key, T &value)
@@ -68,6 +80,9 @@ template <class T> void write_data_file(const QString &path, const T &value)
 {
     save_file(path, write_all(value));
 }
+
+// A file of first values that is delivered with the suite, such as "ostra/OSTRA".
+QString get_default_file(const QString &name);
 
 // Where the programs leave requests for the elevated agent: plain QSettings values in a folder that only
 // the user can enter.

@@ -39,18 +39,23 @@ void put_record(QDataStream &out, const void *record, quint32 size)
     out.writeRawData(static_cast<const char *>(record), int(size));
 }
 
-void get_record(record_reader &in, void *record, quint32 size)
+quint32 get_record_length(record_reader &in)
 {
     constexpr quint32 null_bytes = 0xFFFFFFFF;
     quint32 length = 0;
     in >> length;
     if (length == null_bytes)
-        return;
-    if (length > in.bytes_left()) {
-        in.skipRawData(int(in.bytes_left()));
-        in.setStatus(QDataStream::ReadPastEnd);
-        return;
-    }
+        return 0;
+    if (length <= in.bytes_left())
+        return length;
+    in.skipRawData(int(in.bytes_left()));
+    in.setStatus(QDataStream::ReadPastEnd);
+    return 0;
+}
+
+void get_record(record_reader &in, void *record, quint32 size)
+{
+    const quint32 length = get_record_length(in);
     const quint32 taken = qMin(length, size);
     in.readRawData(static_cast<char *>(record), int(taken));
     in.skipRawData(int(length - taken));

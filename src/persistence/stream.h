@@ -39,6 +39,7 @@ private:
 
 void put_record(QDataStream &out, const void *record, quint32 size);
 void get_record(record_reader &in, void *record, quint32 size); // a shorter one leaves the rest as it was
+quint32 get_record_length(record_reader &in); // of the bytes that follow; 0 when they are not all there
 
 template <class T>
 concept qt_value = !std::is_enum_v<T> && requires(QDataStream & stream, T &value)

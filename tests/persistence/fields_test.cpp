@@ -51,7 +51,7 @@ private slots:
 
         QTemporaryDir folder;
         mouse_state stored;
-        QVERIFY(sender.fields.save(folder.filePath("MOUSE")));
+        sender.fields.save(folder.filePath("MOUSE"));
         stored.fields.load(folder.filePath("MOUSE"));
         QCOMPARE(stored.macros, sender.macros);
         QCOMPARE(stored.favorites, sender.favorites);

@@ -51,9 +51,9 @@ QString monitor_device_c::settings_path() const
 
 void monitor_device_c::load_settings()
 {
-    m_fields.load(settings_path());
-    const QSettings file(settings_path(), QSettings::IniFormat);
-    m_main_sub_data.desktop_profile = file.value("MainSubData/DesktopProfile", -1).toInt();
+    const settings_file file(settings_path());
+    m_fields.load(file);
+    m_main_sub_data.desktop_profile = file.plain_value("MainSubData/DesktopProfile", -1).toInt();
 
     for (game_file_name_t &programs : m_game_file_names)
         for (auto &path : programs.path)
@@ -61,7 +61,7 @@ void monitor_device_c::load_settings()
                 set_text(path, {});
 
     QByteArray stored;
-    if (read_setting(settings_path(), "StoredProfiles", stored)) {
+    if (file.read("StoredProfiles", stored)) {
         record_reader in(stored);
         read_stored_profiles(in);
     }
@@ -70,13 +70,14 @@ void monitor_device_c::load_settings()
 
 void monitor_device_c::save_settings()
 {
-    m_fields.save(settings_path());
-    QSettings(settings_path(), QSettings::IniFormat)
-        .setValue("MainSubData/DesktopProfile", m_main_sub_data.desktop_profile);
+    settings_file file(settings_path());
+    m_fields.save(file);
+    file.set_plain_value("MainSubData/DesktopProfile", m_main_sub_data.desktop_profile);
     QBuffer stored;
     stored.open(QIODevice::WriteOnly);
     write_stored_profiles(stored);
-    write_setting(settings_path(), "StoredProfiles", stored.data());
+    file.write("StoredProfiles", stored.data());
+    file.save_later();
 }
 
 // Stored profiles: their number, then one after the other.

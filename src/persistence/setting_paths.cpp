@@ -4,6 +4,11 @@
 
 #include <QDir>
 
+QString get_default_file(const QString &name)
+{
+    return global_func_c::get_data_path() + "config/" + name;
+}
+
 QString get_public_ini_path()
 {
     const QString folder = global_func_c::get_maker_data_root() + "plexa/request/";

@@ -1,0 +1,58 @@
+#include "persistence/macro_files.h"
+#include "persistence/macro_layouts.h"
+#include "persistence/settings.h"
+
+#include <QtTest>
+
+static const QString folder = SUITE_FOLDER "/data/config/";
+
+static int word_at(const QByteArray &record, int at)
+{
+    return quint8(record[at]) | quint8(record[at + 1]) << 8;
+}
+
+class defaults_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void wired_mice_have_first_settings()
+    {
+        QVector<QByteArray> settings, buttons;
+        holtek_macro_info_t macros;
+        QVERIFY(read_setting(folder + "zinth/Zinth_default_profile.dat", "m_main_setting", settings));
+        QVERIFY(read_setting(folder + "zinth/Zinth_default_profile.dat", "m_btn_setting", buttons));
+        QVERIFY(read_setting(folder + "zinth/Zinth_default_profile.dat", "m_macro_info", macros));
+        const int sums[] = {0x0B90, 0x0B89, 0x0B53, 0x0BF2, 0x0B2A}; // as the mouse counts them
+        for (int profile = 0; profile < 5; ++profile) {
+            QCOMPARE(word_at(settings[profile], 61), sums[profile]);
+            QCOMPARE(word_at(buttons[profile], 67), 0x007A);
+            QCOMPARE(int(macros[profile][15].button), 16);
+        }
+
+        QVERIFY(read_setting(folder + "ostra/OSTRA", "main_setting", settings));
+        QVERIFY(read_setting(folder + "ostra/OSTRA", "btn_setting", buttons));
+        QCOMPARE(settings.size(), 5);
+        QCOMPARE(settings[0].toHex(),
+            QByteArray("0623000106061f03070b0f1f03070b0f1f0103000003010302010064fa010064fa2900"));
+        QCOMPARE(settings[3].toHex(),
+            QByteArray("0623000106061f03070b0f1f03070b0f1f01030000030001020a0064fa0a0064fa0000"));
+        QCOMPARE(buttons[4].size(), 99);
+        QCOMPARE(buttons[4].mid(78, 9).toHex(), QByteArray("210000220000000000"));
+    }
+
+    void everybody_finds_macros()
+    {
+        QVector<macro_group_t> groups;
+        QVERIFY(load_macro_dat(folder + "macro_list.dat", groups));
+        const macro_record_t copy = groups[0].macros[3];
+        QCOMPARE(copy.name(), QString("Copy"));
+        QCOMPARE(copy.keys,
+            (QVector<macro_key_info_t>{{224, 1, 0, 35}, {6, 1, 0, 35}, {6, 2, 0, 0}, {224, 2, 0, 50}}));
+        for (const macro_group_t &group : groups)
+            for (const macro_record_t &macro : group.macros)
+                QVERIFY(!macro.name().isEmpty() && !macro.keys.isEmpty() && macro.keys.size() <= 34);
+    }
+};
+
+QTEST_GUILESS_MAIN(defaults_test)
+#include "defaults_test.moc"

@@ -1,0 +1,106 @@
+#include "persistence/settings.h"
+
+#include <QDateTime>
+#include <QFileInfo>
+#include <QTemporaryDir>
+#include <QtTest>
+
+class settings_test : public QObject
+{
+    Q_OBJECT
+
+    QTemporaryDir folder;
+    const QString path = folder.filePath("MOUSE");
+
+private slots:
+    void init() { QFile::remove(path); }
+
+    void values_keep_their_bytes()
+    {
+        write_setting(path, "StandbyTime", 7);
+        write_setting(path, "auto_reset", true);
+        const QSettings ini(path, QSettings::IniFormat);
+        QCOMPARE(ini.value("StandbyTime").toByteArray(), QByteArray::fromHex("00000007"));
+        QCOMPARE(ini.value("auto_reset").toByteArray(), QByteArray::fromHex("01"));
+
+        int standby = 0;
+        QVERIFY(read_setting(path, "StandbyTime", standby));
+        QCOMPARE(standby, 7);
+        QVERIFY(read_setting(path, "auto_reset", standby)); // too short for a number
+        QCOMPARE(standby, 0);
+
+        const QDateTime time(QDate(2024, 3, 5), QTime(14, 7, 9));
+        QDateTime time_read;
+        write_setting(path, "last_check_time_for_update", time);
+        QVERIFY(read_setting(path, "last_check_time_for_update", time_read));
+        QCOMPARE(time_read, time);
+    }
+
+    void a_missing_value_changes_nothing()
+    {
+        int value = 5;
+        QVERIFY(!read_setting(path, "language", value));
+        QVERIFY(!QFile::exists(path));
+        QSettings(path, QSettings::IniFormat).setValue("language", QByteArray());
+        QVERIFY(!read_setting(path, "language", value));
+        QCOMPARE(value, 5);
+    }
+
+    void a_plain_flag_reads_as_one()
+    {
+        QSettings(path, QSettings::IniFormat).setValue("hardware_issue", 1);
+        bool issue = false;
+        QVERIFY(read_setting(path, "hardware_issue", issue));
+        QVERIFY(issue);
+    }
+
+    void a_protected_file_is_written_and_stays_readable()
+    {
+        write_setting(path, "language", 1);
+        QFile::setPermissions(path, QFile::ReadOwner | QFile::ReadGroup);
+        write_setting(path, "language", 2);
+        int language = 0;
+        QVERIFY(read_setting(path, "language", language));
+        QCOMPARE(language, 2);
+        QVERIFY(QFile::permissions(path).testFlag(QFile::ReadOwner));
+        QVERIFY(QFile::permissions(path).testFlag(QFile::WriteOwner));
+    }
+
+    void a_failure_is_noticed()
+    {
+        settings_file nowhere("/proc/none/MOUSE");
+        nowhere.write("language", 1);
+        QVERIFY(!nowhere.save());
+        QVERIFY(!save_file("/proc/none/list", "bytes"));
+    }
+
+    void what_is_saved_later_is_found_at_once()
+    {
+        const QVector<int> large(500000, 7);
+        for (int i = 0; i < 3; ++i) {
+            settings_file file(path);
+            file.write("large", large);
+            file.write("last", i);
+            file.save_later();
+            if (i == 1)
+                write_setting(path, "last", 9);
+        }
+        int last = 0;
+        QVERIFY(read_setting(path, "last", last));
+        QCOMPARE(last, 2);
+    }
+
+    void a_file_can_be_one_value()
+    {
+        QStringList groups{"before"};
+        read_data_file(path, groups);
+        QCOMPARE(groups, QStringList{"before"});
+        write_data_file(path, QStringList{"A", "B"});
+        read_data_file(path, groups);
+        QCOMPARE(groups, (QStringList{"A", "B"}));
+        QCOMPARE(QFileInfo(path).size(), 16);
+    }
+};
+
+QTEST_GUILESS_MAIN(settings_test)
+#include "settings_test.moc"
