@@ -24,8 +24,52 @@ struct lighting_effect_t {
     qint32 reserved_32[4] = {};
     color_image_t color2;
 };
+
+// The colouring of one key or zone: a gradient and how it moves.
+struct key_gradient_t {
+    struct stop {
+        color_image_t color;
+        double position = 0; // 0 to 1
+    };
+
+    qint32 preset_index = 0; // -1 for freely chosen colours
+    qint32 stop_count = 0;
+    qint32 flow_direction = 0;
+    qint32 effect = 0;
+    qint32 brightness = 255;
+    qint32 speed = 5;
+    stop stops[100];
+};
+
+struct custom_color_bar_t {
+    qint32 red = 0;
+    qint32 green = 0;
+    qint32 blue = 0;
+    quint8 reserved[28] = {};
+};
+
+// What one key shows by itself or in answer to a key press.
+struct fenk_custom_key_setting_t {
+    qint32 trigger = 0;
+    qint32 zone = -1;
+    qint32 key = 0;
+    quint8 lit = 1;
+    quint8 predefined_zone = 1;
+    qint32 effect = 0;
+    qint32 speed = 2; // 1 slow, 2 medium, 3 fast
+    qint32 duration = 0; // seconds
+    qint32 red = 0;
+    qint32 green = 0;
+    qint32 blue = 0;
+    qint32 color_start = 0;
+    qint32 brightness = 0;
+    qint32 color_count = 0;
+    custom_color_bar_t colors[12];
+    qint32 color_mode = 0;
+};
 #pragma pack(pop)
-static_assert(sizeof(lighting_effect_t) == 64);
+static_assert(sizeof(lighting_effect_t) == 64 && sizeof(key_gradient_t) == 2424);
+static_assert(sizeof(custom_color_bar_t) == 40 && sizeof(fenk_custom_key_setting_t) == 534);
 
 using zone_grid = QVector<QVector<lighting_effect_t>>; // grid[column][row]
 

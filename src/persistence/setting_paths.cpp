@@ -14,5 +14,8 @@ QString get_public_ini_path()
     const QString folder = global_func_c::get_maker_data_root() + "plexa/request/";
     QDir().mkpath(folder);
     QFile::setPermissions(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-    return folder + "PLEXA.ini";
+    QFile file(folder + "PLEXA.ini");
+    file.open(QIODevice::Append); // creates it
+    file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
+    return file.fileName();
 }

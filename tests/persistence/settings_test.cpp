@@ -90,6 +90,16 @@ private slots:
         QCOMPARE(last, 2);
     }
 
+    void requests_are_private()
+    {
+        const QString requests = get_public_ini_path();
+        QSettings(requests, QSettings::IniFormat).setValue("privagent_kind", 1);
+        const auto others = QFile::ReadGroup | QFile::WriteGroup | QFile::ExeGroup | QFile::ReadOther
+            | QFile::WriteOther | QFile::ExeOther;
+        QCOMPARE(QFile::permissions(requests) & others, QFile::Permissions());
+        QCOMPARE(QFile::permissions(QFileInfo(requests).path()) & others, QFile::Permissions());
+    }
+
     void a_file_can_be_one_value()
     {
         QStringList groups{"before"};

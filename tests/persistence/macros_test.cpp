@@ -1,0 +1,218 @@
+#include "foundation/product_registry.h"
+#include "persistence/macro_files.h"
+#include "persistence/macro_sync.h"
+
+#include <QDir>
+#include <QRandomGenerator>
+#include <QTemporaryDir>
+#include <QtTest>
+
+static const macro_key_info_t press_a{4, macro_key_info_t::press, 0, 50};
+static const macro_key_info_t release_a{4, macro_key_info_t::release, 0, 0};
+
+static macro_record_t macro(const QString &name, const QVector<macro_key_info_t> &keys = {press_a, release_a})
+{
+    macro_record_t macro;
+    macro.set_name(name);
+    macro.keys = keys;
+    return macro;
+}
+
+static QStringList names(const QVector<macro_record_t> &macros)
+{
+    QStringList names;
+    for (const macro_record_t &macro : macros)
+        names.append(macro.name());
+    return names;
+}
+
+static QByteArray content(const QString &path)
+{
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+static void write(const QString &path, const QByteArray &bytes)
+{
+    QFile file(path);
+    QVERIFY(file.open(QIODevice::WriteOnly));
+    file.write(bytes);
+}
+
+class macros_test : public QObject
+{
+    Q_OBJECT
+
+    QTemporaryDir folder;
+    const QString path = folder.filePath("macro_list.dat");
+    const QVector<macro_group_t> list{
+        {"Jump", {macro("One"), macro("Two")}}, {"Empty", {}}, {"Run", {macro("Three")}}};
+
+    QStringList kept_files() const { return QDir(folder.path()).entryList({"macro_list.dat.damaged_*"}); }
+
+private slots:
+    void init()
+    {
+        for (const QString &file : QDir(folder.path()).entryList(QDir::Files))
+            QFile::remove(folder.filePath(file));
+    }
+
+    void a_macro_has_its_exact_bytes()
+    {
+        macro_record_t jump = macro("Jump", {{44, macro_key_info_t::release, 0, 0x12345}});
+        jump.type = MT_EXECUTE_INFINITE;
+        jump.loop_count = 3;
+        const QByteArray bytes = write_all(jump);
+        QCOMPARE(bytes.size(), 4 + 16471);
+        QCOMPARE(bytes.left(16), QByteArray::fromHex("00004057 01 0200 0300 4a756d7000 0000"));
+        QCOMPARE(bytes.mid(4 + 85, 12), QByteArray::fromHex("0100 2c 02 0000 45230100 0000"));
+        QCOMPARE(write_all(QVector<macro_group_t>{{"A", {}}}),
+            QByteArray::fromHex("00000001 00000002 0041 00000000"));
+
+        QByteArray with_rest = bytes;
+        with_rest[20] = 'x'; // behind the end of the name
+        macro_record_t read;
+        QVERIFY(read_all(with_rest, read));
+        QCOMPARE(read.name(), QString("Jump"));
+        QVERIFY(read.plays_like(jump));
+        QCOMPARE(write_all(read), with_rest);
+
+        QByteArray hostile = bytes;
+        hostile.replace(4 + 85, 2, "\xFF\xFF");
+        QVERIFY(read_all(hostile, read));
+        QCOMPARE(read.keys.size(), 2048);
+    }
+
+    void lists_are_saved_and_loaded()
+    {
+        QVector<macro_group_t> read;
+        QVERIFY(save_macro_dat(path, list));
+        QVERIFY(load_macro_dat(path, read));
+        QCOMPARE(read, list);
+
+        write(path, "VEXLOR01");
+        QVERIFY(open_macro_list(path, read));
+        QVERIFY(read.isEmpty());
+        QVERIFY(kept_files().isEmpty());
+
+        QVERIFY(!load_macro_dat(folder.filePath("missing"), read));
+    }
+
+    void a_damaged_list_keeps_what_is_whole()
+    {
+        save_macro_dat(path, list);
+        const QByteArray damaged = content(path).chopped(100);
+        write(path, damaged);
+        QVector<macro_group_t> read;
+        QVERIFY(open_macro_list(path, read));
+        QCOMPARE(read, (QVector<macro_group_t>{list[0], list[1]}));
+
+        QVERIFY(save_macro_dat(path, read));
+        QCOMPARE(kept_files().size(), 1);
+        QCOMPARE(content(folder.filePath(kept_files().first())), damaged);
+    }
+
+    void an_unknown_file_is_kept()
+    {
+        const QByteArray zeros(5000, '\0');
+        QVector<macro_group_t> read = list;
+        for (const QByteArray &unknown : {QByteArray("neither format"), zeros}) {
+            init();
+            write(path, unknown);
+            QVERIFY(!open_macro_list(path, read));
+            QCOMPARE(read, list);
+            QCOMPARE(content(path), unknown);
+            QCOMPARE(content(folder.filePath(kept_files().value(0))), unknown);
+        }
+    }
+
+    void the_old_format_is_brought_up_to_date()
+    {
+        QByteArray old(1955, '\0');
+        old.replace(1, 32, "A name that fills all thirty-two");
+        old.replace(33, 2, QByteArray::fromHex("0220")); // type 2, two keys
+        old.replace(35, 8, QByteArray::fromHex("0401ffff 04020000"));
+        QByteArray too_many = old;
+        too_many.replace(33, 2, QByteArray::fromHex("ff0f"));
+        QByteArray bytes;
+        QDataStream(&bytes, QIODevice::WriteOnly) << 1 << QString("Old") << 2 << old << too_many;
+        write(path, bytes);
+
+        QVector<macro_group_t> read;
+        QVERIFY(open_macro_list(path, read));
+        const macro_record_t first = read.value(0).macros.value(0);
+        QCOMPARE(read.value(0).name, QString("Old"));
+        QCOMPARE(first.name(), QString("A name that fills all thirty-two"));
+        QCOMPARE(first.type, qint16(2));
+        QCOMPARE(first.loop_count, qint16(1));
+        QCOMPARE(first.keys, (QVector<macro_key_info_t>{{4, 1, 0, 65535}, {4, 2, 0, 0}}));
+        QCOMPARE(read.value(0).macros.value(1).keys.size(), 480);
+        QVERIFY(content(path).startsWith("VEXLOR01"));
+
+        write(path, bytes.chopped(1));
+        QVERIFY(!open_macro_list(path, read));
+        QCOMPARE(content(path), bytes.chopped(1));
+    }
+
+    void damaged_files_are_harmless()
+    {
+        save_macro_dat(path, list);
+        const QByteArray good = content(path);
+        QRandomGenerator random(1);
+        for (int i = 0; i < 300; ++i) {
+            QByteArray bad = good.left(random.bounded(good.size() + 1));
+            for (int changes = random.bounded(8); changes > 0 && !bad.isEmpty(); --changes)
+                bad[random.bounded(qMin(bad.size(), 60))] = char(random.bounded(256));
+            write(path, bad);
+            QVector<macro_group_t> read;
+            load_macro_dat(path, read);
+            QVERIFY(count_macros(read) <= bad.size() / 4);
+        }
+    }
+
+    void each_group_has_a_preset_file()
+    {
+        const QDir presets(global_func_c::get_preset_macro_path());
+        write_preset_macros({{"Stale", {}}});
+        write_preset_macros({{"A/B", {macro("One")}}, {"AB", {macro("Two")}}});
+        QCOMPARE(presets.entryList(QDir::Files), (QStringList{"AB (2).dat", "AB.dat"}));
+        QVector<macro_group_t> read;
+        QVERIFY(load_macro_dat(presets.filePath("AB (2).dat"), read));
+        QCOMPARE(read, (QVector<macro_group_t>{{"AB", {macro("Two")}}}));
+    }
+
+    void names_stay_unique()
+    {
+        const QVector<macro_record_t> known{macro("Jump"), macro("Jump[1]"), macro(QString(31, 'x'))};
+        const QVector<macro_key_info_t> other{press_a};
+        QCOMPARE(check_macro_name(known, macro("Run")), std::optional<QString>("Run"));
+        QCOMPARE(check_macro_name(known, macro("Jump")), std::optional<QString>());
+        QCOMPARE(check_macro_name(known, macro("Jump", other)), std::optional<QString>("Jump[2]"));
+        QCOMPARE(check_macro_name(known, macro(QString(31, 'x'), other)),
+            std::optional<QString>(QString(27, 'x') + "[1]"));
+    }
+
+    void imported_groups_join_the_list()
+    {
+        QVector<macro_group_t> groups = list;
+        const macro_record_t changed = macro("Two", {press_a});
+        const QVector<macro_group_t> added =
+            merge_macro_groups({{"Jump", {macro("One"), changed}}, {"New", {macro("One")}}}, groups);
+        QCOMPARE(names(groups[0].macros), (QStringList{"One", "Two", "Two[1]"}));
+        QCOMPARE(groups.last(), (macro_group_t{"New", {macro("One")}}));
+        QCOMPARE(names(added[0].macros), QStringList{"Two[1]"});
+        QCOMPARE(added[1], groups.last());
+    }
+
+    void default_names_count_up()
+    {
+        const QVector<macro_group_t> groups{
+            {"My Macros 002", {}}, {"My Macros 001", {macro("My Macro 001"), macro("My Macro 003")}}};
+        QCOMPARE(last_default_group_number(groups), 2);
+        QCOMPARE(last_default_member_number(groups, "My Macros 001"), 1);
+        QCOMPARE(last_default_member_number(groups, "None"), 0);
+    }
+};
+
+QTEST_GUILESS_MAIN(macros_test)
+#include "macros_test.moc"
