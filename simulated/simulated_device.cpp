@@ -1,6 +1,10 @@
 #include "simulated/simulated_device.h"
 
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
 #include "simulated/system.h"
+
+#include <QSettings>
 
 #include <linux/hidraw.h>
 #include <linux/input.h>
@@ -14,6 +18,33 @@ QByteArray hex(int number, int digits)
     return QByteArray::number(number, 16).rightJustified(digits, '0');
 }
 
+void load_products()
+{
+    if (!global_func_c::get_product_count())
+        global_func_c::load_settings_xml(SUITE_FOLDER "/settings.xml");
+}
+
+// In update mode a product has an id of its own, or the chip maker's vendor id.
+simulated_model with_product_ids(simulated_model model)
+{
+    constexpr quint16 chip_vendor_id = 0x04D9;
+    load_products();
+    const quint16 product = global_func_c::get_pid(model.type);
+    const quint16 updating = global_func_c::get_updating_pid(model.type);
+    if (product && !model.ids.product)
+        model.ids = {maker_vendor_id, product};
+    if (updating && !model.updating_ids.product)
+        model.updating_ids = {updating == product ? chip_vendor_id : maker_vendor_id, updating};
+    return model;
+}
+
+int wanted_firmware(int type)
+{
+    load_products();
+    const QString folder = SUITE_FOLDER "/data/" + global_func_c::get_alias_name(type);
+    return QSettings(folder + "/firmware/fwflash.ini", QSettings::IniFormat).value("version", 100).toInt();
+}
+
 QByteArray bytes_of(const void *record, int size)
 {
     return QByteArray(static_cast<const char *>(record), size);
@@ -21,7 +52,8 @@ QByteArray bytes_of(const void *record, int size)
 } // namespace
 
 simulated_device::simulated_device(const simulated_model &model)
-    : m_model(model)
+    : m_model(with_product_ids(model))
+    , m_firmware_version(wanted_firmware(model.type))
     , m_port(simulated_system::instance().free_number("port") + 1)
 {
     m_clock.start();
@@ -165,11 +197,6 @@ void simulated_device::add_hid_node(const QString &parent, int interface, const 
         {{"DEVNAME", node.toUtf8()}, {"MAJOR", "240"}, {"MINOR", QByteArray::number(number)}}, {}));
 }
 
-usb_ids simulated_device::ids(bool updating) const
-{
-    return updating ? m_model.updating_ids : m_model.ids;
-}
-
 unsigned simulated_device::bus() const
 {
     return m_model.bluetooth ? BUS_BLUETOOTH : BUS_USB;
@@ -180,8 +207,7 @@ const std::vector<simulated_interface> &simulated_device::interfaces() const
     return m_updating ? m_model.updating_interfaces : m_model.interfaces;
 }
 
-// --- reports
-// --------------------------------------------------------------------------------------------------
+// --- reports ---
 
 int simulated_device::interface_of(report_kind kind, quint8 id) const
 {
@@ -275,8 +301,7 @@ node_reply simulated_device::transfer(int interface, unsigned long command, QByt
     return {-1, EINVAL, {}};
 }
 
-// --- a plain memory
-// -------------------------------------------------------------------------------------------
+// --- a plain memory ---
 
 bool simulated_device::on_set_feature(int interface, const QByteArray &report)
 {
@@ -313,8 +338,7 @@ void simulated_device::set_feature(const QByteArray &report, int interface)
     m_features[{interface < 0 ? interface_of(report_kind::feature, id) : interface, id}] = report;
 }
 
-// --- moods and the log
-// ----------------------------------------------------------------------------------------
+// --- moods and the log ---
 
 void simulated_device::set_mood(device_mood mood, int answers)
 {

@@ -52,7 +52,11 @@ public:
     virtual ~simulated_device();
 
     const simulated_model &model() const { return m_model; }
-    usb_ids ids(bool updating = false) const;
+    usb_ids ids(bool updating = false) const { return updating ? m_model.updating_ids : m_model.ids; }
+
+    // 105 for 1.05. At first the one that the suite wants; with another it offers an update.
+    int firmware_version() const { return m_firmware_version; }
+    void set_firmware_version(int version) { m_firmware_version = version; }
 
     void plug(bool updating = false); // updating: as the boot loader shows itself
     void unplug();
@@ -108,6 +112,7 @@ private:
     void write_down(exchanged_report::direction_t direction, int interface, const QByteArray &report);
 
     const simulated_model m_model;
+    std::atomic<int> m_firmware_version;
     const int m_port;
     bool m_derived = false;
     std::thread m_hand; // that plugs and unplugs, also while the device itself is busy

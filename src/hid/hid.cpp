@@ -108,8 +108,7 @@ int hid_descriptor(const hid_device *device)
     return device->handle->descriptor();
 }
 
-// --- texts
-// ----------------------------------------------------------------------------------------------------
+// --- texts ---
 
 static int give_text(hid_device *device, const std::optional<QString> &text, wchar_t *string, int maxlen)
 {

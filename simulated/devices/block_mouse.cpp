@@ -1,0 +1,315 @@
+#include "simulated/devices/block_mouse.h"
+
+#include "foundation/product_types.h"
+#include "simulated/devices/devices.h"
+
+#include <numeric>
+
+namespace
+{
+enum report_id : quint8 {
+    request_report = 4,
+    profile_report = 5,
+    settings_report = 6,
+    buttons_report = 7,
+    side_buttons_report = 10,
+    macro_report = 8,
+    version_report = 9,
+    frame_report = 13,
+};
+constexpr quint8 macro_part = 0x10; // for the first part, twice that for the second
+constexpr int macro_part_size = 1026;
+
+enum function_code : quint8 {
+    reset_function = 0x08,
+    profile_function = 0x20,
+    open_suite_function = 0xA0,
+    dpi_function = 0xB0,
+};
+
+// Requests name a block by the number that belongs to its report.
+quint8 kind_of(quint8 report)
+{
+    return report == settings_report ? 0x80 : report == buttons_report ? 0x90 : 0xA0;
+}
+
+quint16 byte_sum(const QByteArray &bytes)
+{
+    return std::accumulate(
+        bytes.begin(), bytes.end(), 0, [](int sum, char byte) { return sum + quint8(byte); });
+}
+
+// Settings: size, sum, stages, stage, first DPI and its bytes. Buttons: size, sum. Version. Extra record.
+const block_mouse_row rows[] = {
+    {"vizor", product::vask_nuvo_vizor, {35, 33, 6, 17, 7, 1}, {59, 57}, 8, {15, 6}},
+    {"pesk", product::pesk, {65, 0, 3, 9, 4, 1}, {}, 7, {32, 4}, 0, 0, 1},
+    {"halm_gray", product::halm_gray, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
+    {"halm_white", product::halm_white, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
+    {"halm_black", product::halm_black, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
+    {"ostra", product::ostra, {35, 33, 6, 17, 7, 1}, {99, 0}, 8, {}},
+    {"ostra_stand", product::ostra_stand, {35, 33, 6, 17, 7, 1}, {99, 0}, 8, {}},
+    {"emp", product::vask_emp, {41, 39, 6, 17, 7, 1}, {71, 69}, 8, {15, 6}},
+    {"brel_black", product::brel_black, {33, 31, 6, 17, 7, 2}, {123, 0}, 6, {15, 6}, 30},
+    {"brel_white", product::brel_white, {33, 31, 6, 17, 7, 2}, {123, 0}, 6, {15, 6}, 30},
+    {"vask_orva", product::vask_orva, {105, 103, 4, 10, 5, 1}, {77, 75}, 9, {15, 6}, 0, 11},
+    {"vask_orva_16k", product::vask_orva_16k, {126, 124, 4, 5, 6, 2}, {77, 75}, 9, {15, 6}, 0, 11},
+};
+} // namespace
+
+std::vector<simulated_model> block_mice()
+{
+    constexpr auto feature = report_kind::feature;
+    std::vector<simulated_model> models;
+    for (const block_mouse_row &row : rows) {
+        simulated_collection control = {0x000B, 0,
+            {{feature, request_report, 4}, {feature, profile_report, 4},
+                {feature, settings_report, row.settings.size}, {feature, buttons_report, row.buttons.size},
+                {feature, macro_report, macro_part_size}, {feature, version_report, row.version_size},
+                {feature, frame_report, 46}, {feature, 14, 6}, {feature, 16, 16}}};
+        if (row.extra.size)
+            control.reports.push_back({feature, row.extra.report, row.extra.size});
+        const simulated_collection functions = {0x000A, 0, {{report_kind::input, 3, 8}}};
+        const simulated_collection pointer = {1, 2, {{report_kind::input, 1, 8}}};
+        models.push_back({.name = row.name,
+            .type = row.type,
+            .interfaces = {{control, functions}, {pointer}},
+            .updating_interfaces = {{{1, 0, {{feature, 0, 65}}}}},
+            .make = [row](
+                        const simulated_model &model) { return std::make_unique<block_mouse>(model, row); }});
+    }
+    return models;
+}
+
+block_mouse::block_mouse(const simulated_model &model, const block_mouse_row &row)
+    : simulated_device(model)
+    , m_row(row)
+{
+    reset();
+}
+
+// A mouse fresh from the factory.
+void block_mouse::reset()
+{
+    m_blocks.clear();
+    m_selected = {kind_of(settings_report), 0, 0};
+    const char profile_record[] = {profile_report, 4, 0, char(m_row.profiles)};
+    simulated_device::set_feature(QByteArray(profile_record, 4));
+    for (int profile = 0; profile < m_row.profiles; ++profile) {
+        add_block(settings_report, m_row.settings.size, profile);
+        add_block(buttons_report, m_row.buttons.size, profile);
+        add_block(side_buttons_report, m_row.side_buttons_size, profile);
+    }
+}
+
+void block_mouse::add_block(quint8 report, int size, int profile)
+{
+    if (!size)
+        return;
+    QByteArray block(size, '\0');
+    block[0] = char(report);
+    block[1] = char(size);
+    if (m_row.profiles > 1)
+        block[2] = char(profile);
+    if (report == settings_report) {
+        block[m_row.settings.stages_at] = 0x1F;
+        for (int stage = 0; stage < 5; ++stage)
+            block[m_row.settings.dpi_at + m_row.settings.dpi_width * stage] = char(7 + 8 * stage);
+    }
+    put_sum(block);
+    m_blocks[{kind_of(report), profile, 0}] = block;
+}
+
+void block_mouse::put_sum(QByteArray &block) const
+{
+    const quint8 report = block[0];
+    const int at = report == settings_report ? m_row.settings.sum_at
+        : report == buttons_report           ? m_row.buttons.sum_at
+                                             : 0;
+    if (!at)
+        return;
+    const quint16 sum = byte_sum(block.left(at));
+    block[at] = char(sum & 0xFF);
+    block[at + 1] = char(sum >> 8);
+}
+
+// --- requests ---
+
+bool block_mouse::on_set_feature(int interface, const QByteArray &report)
+{
+    const auto byte = [&](int at) { return at < report.size() ? quint8(report[at]) : 0; };
+    bool done = true;
+    switch (byte(0)) {
+    case request_report:
+        m_selected = byte(1) < macro_part ? selection{quint8(byte(2)), byte(1), 0}
+                                          : selection{quint8(byte(1) & 0x30), byte(1) & 0x0F, byte(2)};
+        done = m_blocks.contains(m_selected) || byte(1) >= macro_part;
+        break;
+    case settings_report:
+    case buttons_report:
+    case side_buttons_report:
+        done = take_block(report);
+        break;
+    case macro_report:
+        done = take_macro_part(report);
+        break;
+    case version_report: // written, it asks for the factory settings
+        reset();
+        tell(reset_function, 0);
+        tell(reset_function, 1);
+        break;
+    case frame_report:
+        m_frame = report;
+        break;
+    default:
+        simulated_device::on_set_feature(interface, report);
+    }
+    m_result = done ? 1 : 2;
+    return true;
+}
+
+// A block that is not whole is refused, as a sum that does not fit is.
+bool block_mouse::take_block(QByteArray block)
+{
+    const int profile = m_row.profiles > 1 ? block[2] : 0;
+    const auto held = m_blocks.find({kind_of(block[0]), profile, 0});
+    if (held == m_blocks.end() || held->second.size() != block.size())
+        return false;
+    const QByteArray received = block;
+    put_sum(block);
+    if (block != received)
+        return false;
+    held->second = block;
+    return true;
+}
+
+bool block_mouse::take_macro_part(const QByteArray &part)
+{
+    if (part.size() != macro_part_size)
+        return false;
+    if (part[1] == 1)
+        m_written_macro = {macro_part, part[2], part[3]};
+    else
+        m_written_macro.kind = 2 * macro_part;
+    m_blocks[m_written_macro] = part;
+    return true;
+}
+
+QByteArray block_mouse::on_get_feature(int interface, quint8 id, int size)
+{
+    const char version[] = {version_report, char(m_row.version_size), char(firmware_version()), 1};
+    switch (id) {
+    case request_report: {
+        const device_mood mood = next_mood();
+        const char result[] = {request_report,
+            char(mood == device_mood::busy        ? 3
+                    : mood == device_mood::failed ? 2
+                                                  : m_result)};
+        return QByteArray(result, 2).leftJustified(size, '\0');
+    }
+    case settings_report:
+    case buttons_report:
+    case side_buttons_report:
+        return m_selected.kind == kind_of(id) ? m_blocks[m_selected] : QByteArray();
+    case macro_report: {
+        const char empty[] = {macro_report, char(m_selected.kind / macro_part), char(m_selected.profile),
+            char(m_selected.button)};
+        const auto held = m_blocks.find(m_selected);
+        return held != m_blocks.end() ? held->second
+                                      : QByteArray(empty, 4).leftJustified(macro_part_size, '\0');
+    }
+    case version_report:
+        return QByteArray(version, 4).leftJustified(size, '\0');
+    }
+    return simulated_device::on_get_feature(interface, id, size);
+}
+
+// --- what a test asks ---
+
+QByteArray block_mouse::settings(int profile) const
+{
+    const auto lock = this->lock();
+    return m_blocks.at({kind_of(settings_report), profile, 0});
+}
+
+QByteArray block_mouse::buttons_block(int profile) const
+{
+    const auto lock = this->lock();
+    return m_blocks.at({kind_of(buttons_report), profile, 0});
+}
+
+QByteArray block_mouse::macro(int profile, int button) const
+{
+    const auto lock = this->lock();
+    const auto first = m_blocks.find({macro_part, profile, button});
+    const auto second = m_blocks.find({2 * macro_part, profile, button});
+    if (first == m_blocks.end() || second == m_blocks.end())
+        return {};
+    return QByteArray("\x0E\xD2\x07", 3) + first->second.mid(2) + second->second.mid(2, 975);
+}
+
+int block_mouse::profile() const
+{
+    return feature(profile_report).at(2);
+}
+
+// --- the user's hand ---
+
+QStringList block_mouse::buttons() const
+{
+    QStringList names = {"DPI +", "DPI -", "Open suite"};
+    for (int profile = 1; profile <= m_row.profiles && m_row.profiles > 1; ++profile)
+        names += QString("Profile %1").arg(profile);
+    return names;
+}
+
+void block_mouse::press(const QString &button, bool down)
+{
+    const auto lock = this->lock();
+    if (!down)
+        return;
+    if (button.startsWith("DPI"))
+        step_dpi(button.endsWith('+') ? 1 : -1);
+    else if (button.startsWith("Profile"))
+        set_profile(button.mid(8).toInt() - 1);
+    else
+        tell(open_suite_function, 0);
+}
+
+void block_mouse::tell(quint8 function, quint8 value)
+{
+    const char report[8] = {3, 8, char(function), char(value)};
+    send(QByteArray(report, 8));
+}
+
+void block_mouse::set_profile(int profile)
+{
+    QByteArray record = feature(profile_report);
+    record[2] = char(profile);
+    set_feature(record);
+    tell(profile_function, quint8(profile + 1));
+}
+
+void block_mouse::step_dpi(int direction)
+{
+    QByteArray &settings = m_blocks[{kind_of(settings_report), profile(), 0}];
+    int stage = settings[m_row.settings.stage_at];
+    do
+        stage += direction;
+    while (stage >= 0 && stage < 5 && !(settings[m_row.settings.stages_at] >> stage & 1));
+    if (stage < 0 || stage > 4)
+        return;
+    settings[m_row.settings.stage_at] = char(stage);
+    put_sum(settings);
+    tell(dpi_function, quint8(stage + 1));
+}
+
+QVector<QColor> block_mouse::lights() const
+{
+    const auto lock = this->lock();
+    QVector<QColor> colours(m_row.leds, Qt::black);
+    for (int led = 0; led < m_row.leds && 2 + 4 * led + 2 < m_frame.size(); ++led) {
+        const auto part = [&](int at) { return quint8(m_frame[2 + 4 * led + at]); };
+        colours[led] = QColor(part(0), part(1), part(2));
+    }
+    return colours;
+}

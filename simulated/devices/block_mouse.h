@@ -1,0 +1,76 @@
+#pragma once
+
+#include "simulated/simulated_device.h"
+
+// What distinguishes the mice that speak in blocks. A size of 0: the mouse has no such thing.
+struct block_mouse_row {
+    const char *name;
+    int type;
+    struct {
+        int size;
+        int sum_at;
+        int stages_at; // which DPI stages are switched on, a bit for each
+        int stage_at; // the one in use
+        int dpi_at;
+        int dpi_width;
+    } settings;
+    struct {
+        int size;
+        int sum_at;
+    } buttons;
+    int version_size;
+    struct {
+        quint8 report;
+        int size;
+    } extra;
+    int side_buttons_size = 0;
+    int leds = 0;
+    int profiles = 5;
+};
+
+// A wired mouse that keeps its settings in blocks, one of a kind for each profile. Report 4 {4, profile,
+// block} selects what the next read gives; a write names its profile itself. Read back, report 4 tells how
+// the last request ended.
+class block_mouse : public simulated_device
+{
+public:
+    block_mouse(const simulated_model &model, const block_mouse_row &row);
+    ~block_mouse() override { unplug(); }
+
+    QByteArray settings(int profile = 0) const; // report 6
+    QByteArray buttons_block(int profile = 0) const; // report 7
+    QByteArray macro(int profile, int button) const; // as one record of 2002 bytes
+    int profile() const;
+
+    QStringList buttons() const override;
+    void press(const QString &button, bool down) override;
+    QVector<QColor> lights() const override;
+
+protected:
+    bool on_set_feature(int interface, const QByteArray &report) override;
+    QByteArray on_get_feature(int interface, quint8 id, int size) override;
+
+private:
+    struct selection {
+        quint8 kind; // of block, or the part of a macro
+        int profile;
+        int button;
+        auto operator<=>(const selection &) const = default;
+    };
+
+    void reset();
+    void add_block(quint8 report, int size, int profile);
+    void put_sum(QByteArray &block) const;
+    bool take_block(QByteArray block);
+    bool take_macro_part(const QByteArray &part);
+    void tell(quint8 function, quint8 value);
+    void set_profile(int profile);
+    void step_dpi(int direction);
+
+    const block_mouse_row m_row;
+    std::map<selection, QByteArray> m_blocks;
+    selection m_selected = {};
+    selection m_written_macro = {}; // the second part of a macro does not name its button
+    QByteArray m_frame; // the colours last received
+    quint8 m_result = 1;
+};
