@@ -121,6 +121,7 @@ endfunction()
 
 # Every <name>_test.cpp in tests/<folder> is a test of its own. Each runs on a desktop of its own
 # (display, session bus, home folder), so tests never meet. Those that USE simulated see simulated devices.
+# Benchmarks live in speed: they run alone, and not under the sanitizers.
 function(suite_tests path)
     cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})
     file(GLOB files CONFIGURE_DEPENDS ${path}/*_test.cpp)
@@ -137,5 +138,8 @@ function(suite_tests path)
         target_compile_definitions(${name} PRIVATE SUITE_FOLDER="${SUITE_FOLDER}")
         add_test(NAME ${path}/${name} COMMAND ${run} $<TARGET_FILE:${name}>)
         set_tests_properties(${path}/${name} PROPERTIES TIMEOUT 300)
+        if(path STREQUAL speed)
+            set_tests_properties(${path}/${name} PROPERTIES LABELS "speed;unsanitized" RUN_SERIAL ON)
+        endif()
     endforeach()
 endfunction()

@@ -187,6 +187,19 @@ EXPORTED int close(int file)
     return next(file);
 }
 
+EXPORTED ssize_t read(int file, void *data, size_t size)
+{
+    static const auto next = next_function<ssize_t (*)(int, void *, size_t)>("read");
+    static const auto plain = plain_function<ssize_t (*)(int, void *, size_t)>("read");
+    if (!is_node(file))
+        return next(file, data, size);
+    const ssize_t received = plain(file, data, size);
+    if (received != 0)
+        return received;
+    errno = EIO; // unplugged
+    return -1;
+}
+
 EXPORTED ssize_t write(int file, const void *data, size_t size)
 {
     static const auto next = next_function<ssize_t (*)(int, const void *, size_t)>("write");

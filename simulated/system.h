@@ -25,6 +25,7 @@ public:
     void remove(const QString &place);
 
     QString node_file(const QString &node) const; // "hidraw3": where a program that opens /dev/hidraw3 ends
+    QString control_path() const { return m_root + "/control"; } // the socket of a bench
     int free_number(const QByteArray &what); // a new one each time, in the whole system
 
 private:
