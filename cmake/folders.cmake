@@ -10,7 +10,7 @@ target_compile_options(suite_settings INTERFACE -Wall -Wextra -Werror -fpch-prep
 target_link_libraries(suite_settings INTERFACE
     Qt5::Widgets Qt5::Network Qt5::Xml Qt5::DBus Qt5::Concurrent Qt5::Multimedia)
 target_compile_definitions(suite_settings INTERFACE _REENTRANT) # libpulse sets it; a precompiled header must agree
-target_link_options(suite_settings INTERFACE -Wl,--as-needed)
+target_link_options(suite_settings INTERFACE -fuse-ld=lld -Wl,--as-needed)
 if(SANITIZE)
     target_compile_options(suite_settings INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer
         -fno-sanitize=vptr)
@@ -20,7 +20,10 @@ endif()
 file(WRITE ${CMAKE_BINARY_DIR}/precompiled.cpp "")
 add_library(precompiled OBJECT ${CMAKE_BINARY_DIR}/precompiled.cpp)
 target_link_libraries(precompiled PRIVATE suite_settings)
-target_precompile_headers(precompiled PRIVATE <QtCore> <QtWidgets>
+# Only what most files use: a large header costs more than it saves.
+target_precompile_headers(precompiled PRIVATE
+    <QBoxLayout> <QCoreApplication> <QDataStream> <QDir> <QEvent> <QLabel> <QMap> <QPainter> <QPointer>
+    <QPushButton> <QSettings> <QTimer> <QVector> <QWidget>
     <algorithm> <array> <functional> <memory> <optional> <string> <vector>)
 
 function(suite_target target)
