@@ -5,8 +5,8 @@ find_package(Qt5 5.15 REQUIRED COMPONENTS Core Gui Widgets Network Xml DBus Conc
 find_package(PkgConfig REQUIRED)
 
 add_library(suite_settings INTERFACE)
-target_compile_options(suite_settings INTERFACE -Wall -Wextra -Werror -fpch-preprocess
-    -Wno-missing-field-initializers) # rows of tables name the fields that they set
+target_compile_options(suite_settings INTERFACE -Wall -Wextra -Werror
+    -Wno-missing-field-initializers -Wno-unused-lambda-capture) # rows of tables name the fields that they set
 target_link_libraries(suite_settings INTERFACE
     Qt5::Widgets Qt5::Network Qt5::Xml Qt5::DBus Qt5::Concurrent Qt5::Multimedia)
 target_compile_definitions(suite_settings INTERFACE _REENTRANT) # libpulse sets it; a precompiled header must agree
@@ -20,10 +20,9 @@ endif()
 file(WRITE ${CMAKE_BINARY_DIR}/precompiled.cpp "")
 add_library(precompiled OBJECT ${CMAKE_BINARY_DIR}/precompiled.cpp)
 target_link_libraries(precompiled PRIVATE suite_settings)
-# Only what most files use: a large header costs more than it saves.
+target_compile_options(suite_settings INTERFACE "SHELL:-Xclang -fno-pch-timestamp") # for the compiler cache
 target_precompile_headers(precompiled PRIVATE
-    <QBoxLayout> <QCoreApplication> <QDataStream> <QDir> <QEvent> <QLabel> <QMap> <QPainter> <QPointer>
-    <QPushButton> <QSettings> <QTimer> <QVector> <QWidget>
+    <QtCore> <QtWidgets>
     <algorithm> <array> <functional> <memory> <optional> <string> <vector>)
 
 function(suite_target target)
