@@ -150,12 +150,6 @@ static void dial(canvas &c)
 }
 
 // The devices that share one light. The masks below say which part of the picture each light colours.
-namespace
-{
-const QSize orva_picture(1092, 662);
-const QRectF orva_keys(136, 289, 537, 145);
-} // namespace
-
 static QTransform keyboard_place()
 {
     QTransform place = QTransform::fromTranslate(128, 280);
