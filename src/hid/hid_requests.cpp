@@ -35,43 +35,6 @@ bool fetched(hid_device *device, int (*get)(hid_device *, unsigned char *, int),
     qDebug("%s: %s", name, strerror(error));
     return false;
 }
-
-struct result_polling {
-    int size; // of the result report
-    int polls;
-    bool names_report; // in the log when the setting failed
-};
-
-int send_and_poll(hid_device *device, const void *report, int length, quint8 result_id, int delay_ms,
-    const result_polling &polling)
-{
-    enum { failed = 2, busy = 3 };
-    const auto *bytes = static_cast<const quint8 *>(report);
-    if (!device)
-        return failed;
-    if (hid_send_feature_report(device, bytes, length) < 0) {
-        QString line = "hid_send_feature_report fail";
-        for (int i = 0; i < length; ++i)
-            line += " " + hex(bytes[i]);
-        log(line);
-        return failed;
-    }
-
-    for (int count = 1; count <= polling.polls; ++count) {
-        sleep_ms(delay_ms);
-        quint8 result[4] = {result_id};
-        if (!get_feature_report_logged(device, result, polling.size))
-            return failed;
-        const int status = result[1];
-        if (status == failed)
-            log("setting_result.cSettingResult fail"
-                + (polling.names_report ? QString(", buffer[0] = %1").arg(bytes[0]) : QString()));
-        if (status != busy)
-            return status;
-        log(QString("setting_result.cSettingResult processing count %1").arg(count));
-    }
-    return busy;
-}
 } // namespace
 
 hid_device *open_handle(quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page,
@@ -113,16 +76,48 @@ bool get_input_report_logged(hid_device *device, void *report, int length)
     return fetched(device, hid_get_input_report, "hid_get_input_report", report, length);
 }
 
+int send_setting(hid_device *device, const void *report, int length, quint8 result_report_id,
+    const result_polling &polling, const std::function<bool()> &wait)
+{
+    enum { failed = 2, busy = 3 };
+    const auto *bytes = static_cast<const quint8 *>(report);
+    if (!device)
+        return failed;
+    if (hid_send_feature_report(device, bytes, length) < 0) {
+        QString line = "hid_send_feature_report fail";
+        for (int i = 0; i < length; ++i)
+            line += " " + hex(bytes[i]);
+        log(line);
+        return failed;
+    }
+
+    for (int count = 1; count <= polling.polls; ++count) {
+        quint8 result[4] = {result_report_id};
+        if (!wait() || !get_feature_report_logged(device, result, polling.size))
+            return failed;
+        const int status = result[1];
+        if (status == failed)
+            log("setting_result.cSettingResult fail"
+                + (polling.size == 3 ? QString(", buffer[0] = %1").arg(bytes[0]) : QString()));
+        if (status != busy)
+            return status;
+        log(QString("setting_result.cSettingResult processing count %1").arg(count));
+    }
+    return busy;
+}
+
 int send_feature_and_poll_result(
     hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms)
 {
-    return send_and_poll(device, report, length, result_report_id, delay_ms, {3, 30, true});
+    return send_setting(
+        device, report, length, result_report_id, {3, 30}, [delay_ms] { return sleep_ms(delay_ms) == 0; });
 }
 
 int send_feature_and_poll_result_ex(
     hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms)
 {
-    return send_and_poll(device, report, length, result_report_id, delay_ms, {4, 100, false});
+    return send_setting(
+        device, report, length, result_report_id, {4, 100}, [delay_ms] { return sleep_ms(delay_ms) == 0; });
 }
 
 int byte_sum(const void *data, int length)

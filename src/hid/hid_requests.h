@@ -4,6 +4,7 @@
 
 #include <QtGlobal>
 
+#include <functional>
 #include <stop_token>
 
 // How the suite opens its products and exchanges reports with them. All of this blocks: it belongs on the
@@ -31,5 +32,14 @@ int send_feature_and_poll_result(
     hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms);
 int send_feature_and_poll_result_ex(
     hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms);
+
+// The same with limits of one's own. The wait before each question may end the exchange with false: the
+// setting counts as failed then.
+struct result_polling {
+    int size = 3; // of the result report
+    int polls = 30;
+};
+int send_setting(hid_device *device, const void *report, int length, quint8 result_report_id,
+    const result_polling &polling, const std::function<bool()> &wait);
 
 int byte_sum(const void *data, int length);

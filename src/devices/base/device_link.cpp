@@ -14,11 +14,6 @@ const auto *bytes(const QByteArray &report)
     return reinterpret_cast<const unsigned char *>(report.constData());
 }
 
-auto *bytes(QByteArray &report)
-{
-    return reinterpret_cast<unsigned char *>(report.data());
-}
-
 QByteArray name_of(const report_block &block, int profile)
 {
     const char name[] = {char(block.report), char(block.selector), char(profile)};
@@ -52,22 +47,10 @@ void device_link::close()
 
 quint8 device_link::set_feature(const QByteArray &report, const report_rules &rules)
 {
-    if (!send_feature(report))
+    if (is_leaving())
         return report_failed;
-    QByteArray status(rules.status_size, 0);
-    for (int busy = 0; busy < rules.status_tries; ++busy) {
-        if (!pause(rules.status_delay))
-            return report_failed;
-        status[0] = status_report;
-        hid_get_feature_report(control(), bytes(status), status.size());
-        const quint8 result = quint8(status[1]);
-        if (result == report_failed)
-            write_log(QString("setting_result.cSettingResult fail, buffer[0] = %1").arg(quint8(report[0])));
-        if (result != report_busy)
-            return result;
-        write_log(QString("setting_result.cSettingResult processing count %1").arg(busy + 1));
-    }
-    return report_busy;
+    return quint8(send_setting(control(), report.constData(), report.size(), status_report,
+        {rules.status_size, rules.status_tries}, [&] { return pause(rules.status_delay); }));
 }
 
 bool device_link::send_feature(const QByteArray &report)

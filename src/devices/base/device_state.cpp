@@ -223,8 +223,8 @@ void monitor_device_c::start_reset(const QByteArray &data)
     before_driver_reset();
     if (get_product_traits(m_product_type).resets_itself)
         return;
-    m_worker.run([report = make_reset_report(m_product_type)](
-                     device_link &device) { return device.set_feature(report) != report_failed; },
+    m_worker.run(
+        [report = make_reset_report(m_product_type)](device_link &device) { return device.send_feature(report); },
         [this](bool is_sent) {
             if (!is_sent)
                 end_reset();
@@ -258,7 +258,9 @@ void monitor_device_c::on_device_reset_report(const QByteArray &report)
 void monitor_device_c::finish_reset()
 {
     if (m_is_auto_resetting) {
-        write_setting(settings_path(), "auto_reset", false);
+        settings_file file(settings_path());
+        file.write("auto_reset", false);
+        file.save_later();
         end_reset();
         return;
     }
@@ -288,6 +290,7 @@ void monitor_device_c::end_reset()
         return;
     }
     m_is_resetting = false;
+    m_reset_data.clear();
     if (m_kernel)
         m_kernel->send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
 }

@@ -103,10 +103,7 @@ void worker_thread::run()
         if (const device_worker::job job = take_job())
             job(*this);
         const qint64 next_frame = send_due_frames();
-        std::unique_lock lock(mutex);
-        const bool has_job = !m_jobs.empty();
-        lock.unlock();
-        if (!has_job)
+        if (!has_work()) // an earlier wait may have taken the wake-up for it
             wait(next_frame);
     }
     if (m_farewell) {
@@ -116,6 +113,12 @@ void worker_thread::run()
         m_farewell(*this);
     }
     close();
+}
+
+bool worker_thread::has_work()
+{
+    std::lock_guard lock(mutex);
+    return !m_jobs.empty() || is_leaving();
 }
 
 device_worker::job worker_thread::take_job()
