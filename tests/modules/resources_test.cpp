@@ -65,21 +65,38 @@ private slots:
             "(?:get_ui_text|get_language_text)\\((\\d+)|set_ui_text\\([^,()]+, (\\d+)"
             "|name=\"(?:text_id|tip_id|placeholder_id)\"[^>]*>\\s*<number>(\\d+)<");
         for (const char *language : {"en", "de"}) {
-            QFile table(QString(SOURCE_FOLDER "/data/texts/%1.txt").arg(language));
-            QVERIFY(table.open(QIODevice::ReadOnly));
-            QSet<QString> ids;
-            for (const QByteArray &line : table.readAll().split('\n'))
-                ids << QString::fromUtf8(line).section(' ', 0, 0);
+            const QMap<QString, QString> table = read_table(language);
             QStringList missing;
             find_in_sources(text, [&](const QString &id, const QString &file) {
-                if (!ids.contains(id))
+                if (!table.contains(id))
                     missing << id + " in " + file;
             });
             QVERIFY2(missing.isEmpty(), qPrintable(QString(language) + " lacks\n" + missing.join('\n')));
         }
     }
 
+    void translations_keep_the_places_of_arguments()
+    {
+        const QMap<QString, QString> english = read_table("en"), german = read_table("de");
+        QCOMPARE(german.keys(), english.keys());
+        for (const QString &id : english.keys())
+            for (const char *place : {"%1", "%2"})
+                QVERIFY2(english[id].contains(place) == german[id].contains(place), qPrintable(id));
+    }
+
 private:
+    static QMap<QString, QString> read_table(const char *language)
+    {
+        QMap<QString, QString> table;
+        QFile file(QString(SOURCE_FOLDER "/data/texts/%1.txt").arg(language));
+        if (file.open(QIODevice::ReadOnly))
+            for (const QByteArray &line : file.readAll().split('\n'))
+                if (!line.isEmpty() && !line.startsWith('#'))
+                    table[QString::fromUtf8(line).section(' ', 0, 0)] =
+                        QString::fromUtf8(line).section(' ', 1);
+        return table;
+    }
+
     static void find_in_sources(
         const QRegularExpression &pattern, const std::function<void(const QString &, const QString &)> &found)
     {
