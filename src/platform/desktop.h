@@ -3,13 +3,14 @@
 #include <QRect>
 #include <QString>
 
-// What the suite asks the user's desktop to show.
+// What the suite asks the user's desktop to do.
 
-bool open_file(const QString &path); // with the program that the user chose for such files
+bool open_file(const QString &path); // starts a program; shows anything else with the program meant for it
 bool open_address(const QString &url);
 
-// The system functions that a mouse button or key can carry: folders, settings pages, tools, power. The codes
-// are those that the devices report. False for other codes and when this desktop has nothing of the kind.
+// The system functions that a mouse button or key can carry, by the codes that devices report: folders (2 to
+// 11), power and session (28 to 31), settings pages and tools (32 to 48). False for other codes, and when
+// this desktop has nothing of the kind.
 bool run_desktop_function(int code);
 
 bool open_sound_settings();

@@ -1,9 +1,11 @@
 #include "platform/installed_programs.h"
+#include "platform/processes.h"
 
 #include <QDirIterator>
 #include <QFileIconProvider>
 #include <QIcon>
 #include <QProcess>
+#include <QRegularExpression>
 #include <QStandardPaths>
 
 #include <functional>
@@ -66,6 +68,12 @@ std::optional<installed_program> find_installed_program(const QString &name)
     if (!entry)
         return {};
     return installed_program{entry->name, program_of(*entry)};
+}
+
+bool start_menu_entry(const QString &desktop_file)
+{
+    static const QRegularExpression place_for_files("%[a-zA-Z]");
+    return start_command_line(read_entry(desktop_file).command.remove(place_for_files));
 }
 
 QIcon get_program_icon(const QString &path)

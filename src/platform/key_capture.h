@@ -3,8 +3,6 @@
 #include <QObject>
 #include <QPointer>
 
-#include <functional>
-
 class QWindow;
 
 struct captured_key {
@@ -15,21 +13,25 @@ struct captured_key {
 };
 
 // While it runs every key belongs to a dialog alone: neither another window nor the window manager nor the
-// dialog's own widgets see it. The mouse is not affected. Ends by itself when the window is hidden, so that
-// no program can keep the keyboard for itself.
+// dialog's own widgets see it. The mouse is not affected. It ends by itself when the window is hidden, so
+// that no program can keep the keyboard for itself.
 class key_capture final : public QObject
 {
     Q_OBJECT
 public:
-    using listener = std::function<void(const captured_key &)>;
-
+    explicit key_capture(QObject *parent = nullptr)
+        : QObject(parent)
+    {
+    }
     ~key_capture() override { stop(); }
-    void start(QWindow *window, listener on_key); // also before the window is shown
+
+    void start(QWindow *window); // also before the window is shown
     void stop();
     bool is_active() const { return m_is_active; }
 
 signals:
-    void failed(); // the system keeps the keyboard to itself: nothing will be captured
+    void captured(const captured_key &key); // without auto-repeat
+    void failed(); // another program holds the keyboard: nothing will be captured
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
@@ -38,6 +40,5 @@ private:
     void grab(int tries);
 
     QPointer<QWindow> m_window;
-    listener m_on_key;
     bool m_is_active = false;
 };

@@ -2,7 +2,7 @@
 
 #include <QObject>
 
-bool is_internet_connected(); // there is a way out of this computer
+bool is_internet_connected(); // some network leads out of this computer
 
 class network_watcher final : public QObject
 {
@@ -17,6 +17,6 @@ signals:
 private:
     void read_notices();
 
-    int m_socket = -1;
-    bool m_is_connected = false;
+    int m_socket;
+    bool m_is_connected;
 };

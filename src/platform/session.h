@@ -1,8 +1,7 @@
 #pragma once
 
+#include <QDBusUnixFileDescriptor>
 #include <QObject>
-
-class QTimer;
 
 enum class display_state { off = 0, on = 1, dimmed = 2 };
 
@@ -17,31 +16,26 @@ public:
 signals:
     void locked(); // the lock screen is up, or another user's session has taken the desk
     void unlocked();
-    void sleeping(); // the computer waits a few seconds for the slots to finish
+    void sleeping(); // the system waits until the slots have returned, for a few seconds at most
     void woke_up();
-    void ending(); // shut-down or log-off; the same holds
+    void ending(); // the user logs off or the computer shuts down; the system waits here, too
     void display_changed(display_state state);
 
 private slots:
     void read_session();
-    void on_screen_saver(bool active);
     void on_prepare_for_sleep(bool begins);
     void on_prepare_for_shutdown(bool begins);
 
 private:
-    void hold_power_changes();
-    void update_locked();
+    void hold_system();
     void read_display();
 
-    QTimer *m_display_timer = nullptr;
+    QDBusUnixFileDescriptor m_hold; // while it is open the system waits with sleep and shut-down
     display_state m_display = display_state::on;
-    int m_hold = -1; // while it is open the system waits with sleep and shut-down
-    bool m_is_elsewhere = false;
-    bool m_has_screen_saver = false;
     bool m_is_locked = false;
 };
 
-// Requests to the system. It may refuse, which is not reported.
+// Requests to the system, which may refuse them; that is not reported.
 void lock_session();
 void log_off();
 void power_off();
@@ -50,5 +44,5 @@ void suspend();
 void hibernate();
 void switch_display(bool on);
 
-// Ends the event loop in order when the system or the user ends the program from outside.
+// From now on the event loop ends in order when the system or the user ends the program from outside.
 void quit_on_termination();

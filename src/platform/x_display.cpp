@@ -14,6 +14,17 @@ Display *open_x_display()
     return XOpenDisplay(nullptr);
 }
 
+// Every program is told when the keyboard's layout changes.
+static void read_notices(Display *display)
+{
+    while (XPending(display)) {
+        XEvent event;
+        XNextEvent(display, &event);
+        if (event.type == MappingNotify)
+            XRefreshKeyboardMapping(&event.xmapping);
+    }
+}
+
 x_display::x_display()
 {
     static std::mutex mutex;
@@ -22,5 +33,7 @@ x_display::x_display()
     m_lock = std::unique_lock(mutex);
     if (!display)
         display = open_x_display();
+    if (display)
+        read_notices(display);
     m_display = display;
 }

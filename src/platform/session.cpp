@@ -1,0 +1,210 @@
+#include "platform/session.h"
+#include "platform/clock.h"
+#include "platform/x_display.h"
+
+#include <QDBusConnection>
+#include <QDBusConnectionInterface>
+#include <QDBusMessage>
+#include <QDBusPendingCallWatcher>
+#include <QDBusPendingReply>
+#include <QGuiApplication>
+#include <QSessionManager>
+#include <QSocketNotifier>
+#include <QTimer>
+
+#include <csignal>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <X11/Xlib.h>
+#include <X11/extensions/dpms.h>
+
+static const QString login = "org.freedesktop.login1";
+static const QString login_path = "/org/freedesktop/login1";
+static const QString own_session = "/org/freedesktop/login1/session/auto";
+
+static QDBusPendingCall call(const QDBusConnection &bus, const QString &service, const QString &path,
+    const QString &interface, const QString &method, const QVariantList &arguments)
+{
+    QDBusMessage message = QDBusMessage::createMethodCall(service, path, interface, method);
+    message.setArguments(arguments);
+    return bus.asyncCall(message);
+}
+
+static QDBusPendingCall call_manager(const QString &method, const QVariantList &arguments)
+{
+    return call(QDBusConnection::systemBus(), login, login_path, login + ".Manager", method, arguments);
+}
+
+static QDBusPendingCall call_session(const QString &method)
+{
+    return call(QDBusConnection::systemBus(), login, own_session, login + ".Session", method, {});
+}
+
+session_watcher::session_watcher(QObject *parent)
+    : QObject(parent)
+{
+    QDBusConnection bus = QDBusConnection::systemBus();
+    if (bus.isConnected()) {
+        bus.connect(login, QString(), "org.freedesktop.DBus.Properties", "PropertiesChanged",
+            {login + ".Session"}, QString(), this, SLOT(read_session()));
+        bus.connect(
+            login, login_path, login + ".Manager", "PrepareForSleep", this, SLOT(on_prepare_for_sleep(bool)));
+        bus.connect(login, login_path, login + ".Manager", "PrepareForShutdown", this,
+            SLOT(on_prepare_for_shutdown(bool)));
+        read_session();
+        hold_system();
+    }
+    if (qobject_cast<QGuiApplication *>(qApp))
+        connect(qGuiApp, &QGuiApplication::commitDataRequest, this, &session_watcher::ending);
+
+    x_display display;
+    if (display && DPMSCapable(display)) { // the display server does not tell by itself
+        auto *timer = new QTimer(this);
+        connect(timer, &QTimer::timeout, this, &session_watcher::read_display);
+        timer->start(real_ms(2000));
+    }
+}
+
+void session_watcher::read_session()
+{
+    const QDBusPendingCall answer = call(QDBusConnection::systemBus(), login, own_session,
+        "org.freedesktop.DBus.Properties", "GetAll", {login + ".Session"});
+    auto *watcher = new QDBusPendingCallWatcher(answer, this);
+    connect(watcher, &QDBusPendingCallWatcher::finished, this, [this, watcher] {
+        watcher->deleteLater();
+        const QDBusPendingReply<QVariantMap> session = *watcher;
+        if (session.isError())
+            return;
+        const bool is_locked =
+            session.value().value("LockedHint").toBool() || !session.value().value("Active", true).toBool();
+        if (is_locked == m_is_locked)
+            return;
+        m_is_locked = is_locked;
+        if (is_locked)
+            emit locked();
+        else
+            emit unlocked();
+    });
+}
+
+void session_watcher::hold_system()
+{
+    auto *watcher = new QDBusPendingCallWatcher(call_manager("Inhibit",
+                                                    {"sleep:shutdown", QCoreApplication::applicationName(),
+                                                        "Devices receive their last settings", "delay"}),
+        this);
+    connect(watcher, &QDBusPendingCallWatcher::finished, this, [this, watcher] {
+        watcher->deleteLater();
+        const QDBusPendingReply<QDBusUnixFileDescriptor> hold = *watcher;
+        if (!hold.isError())
+            m_hold = hold.value();
+    });
+}
+
+void session_watcher::on_prepare_for_sleep(bool begins)
+{
+    if (begins) {
+        emit sleeping();
+        m_hold = QDBusUnixFileDescriptor();
+    } else {
+        hold_system();
+        emit woke_up();
+    }
+}
+
+void session_watcher::on_prepare_for_shutdown(bool begins)
+{
+    if (begins) {
+        emit ending();
+        m_hold = QDBusUnixFileDescriptor();
+    } else { // called off
+        hold_system();
+    }
+}
+
+void session_watcher::read_display()
+{
+    CARD16 level = DPMSModeOn;
+    BOOL enabled = False;
+    {
+        x_display display;
+        DPMSInfo(display, &level, &enabled);
+    }
+    const display_state state = enabled && level != DPMSModeOn ? display_state::off : display_state::on;
+    if (state == m_display)
+        return;
+    m_display = state;
+    emit display_changed(state);
+}
+
+void switch_display(bool on)
+{
+    x_display display;
+    if (!display || !DPMSCapable(display))
+        return;
+    DPMSEnable(display);
+    DPMSForceLevel(display, on ? DPMSModeOn : DPMSModeOff);
+    XFlush(display);
+}
+
+void lock_session()
+{
+    call_session("Lock");
+}
+
+// The desktop closes its programs in order; without one that can, the session is ended.
+void log_off()
+{
+    struct desktop {
+        QString service, path, interface, method;
+        QVariantList arguments;
+    };
+    static const desktop desktops[] = {
+        {"org.gnome.SessionManager", "/org/gnome/SessionManager", "org.gnome.SessionManager", "Logout", {1u}},
+        {"org.kde.Shutdown", "/Shutdown", "org.kde.Shutdown", "logout", {}},
+        {"org.xfce.SessionManager", "/org/xfce/SessionManager", "org.xfce.Session.Manager", "Logout",
+            {false, true}},
+    };
+    const QDBusConnection bus = QDBusConnection::sessionBus();
+    for (const desktop &one : desktops)
+        if (bus.isConnected() && bus.interface()->isServiceRegistered(one.service)) {
+            call(bus, one.service, one.path, one.interface, one.method, one.arguments);
+            return;
+        }
+    call_session("Terminate");
+}
+
+void power_off()
+{
+    call_manager("PowerOff", {true});
+}
+
+void restart_computer()
+{
+    call_manager("Reboot", {true});
+}
+
+void suspend()
+{
+    call_manager("Suspend", {true});
+}
+
+void hibernate()
+{
+    call_manager("Hibernate", {true});
+}
+
+static int termination_event = -1;
+
+void quit_on_termination()
+{
+    termination_event = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
+    auto *notifier = new QSocketNotifier(termination_event, QSocketNotifier::Read, qApp);
+    QObject::connect(notifier, &QSocketNotifier::activated, qApp, [notifier] {
+        notifier->setEnabled(false);
+        QCoreApplication::quit();
+    });
+    for (const int number : {SIGTERM, SIGINT, SIGHUP})
+        signal(number, [](int) { eventfd_write(termination_event, 1); });
+}

@@ -1,0 +1,95 @@
+#include "platform/sounds.h"
+
+#include <QFile>
+#include <QtConcurrent>
+
+#include <pulse/simple.h>
+
+using stop_flag = std::shared_ptr<std::atomic<bool>>;
+
+struct wave {
+    pa_sample_spec format = {PA_SAMPLE_INVALID, 0, 0};
+    QByteArray samples;
+};
+
+static wave read_wave(const QString &path)
+{
+    wave sound;
+    QFile file(path);
+    if (!file.open(QFile::ReadOnly) || !file.read(12).startsWith("RIFF"))
+        return sound;
+    for (;;) {
+        const QByteArray head = file.read(8);
+        if (head.size() < 8)
+            return sound;
+        const qint64 size = qFromLittleEndian<quint32>(head.data() + 4);
+        const QByteArray block = file.read(std::min(size + size % 2, file.size()));
+        if (head.startsWith("fmt ") && block.size() >= 16 && qFromLittleEndian<quint16>(block.data()) == 1
+            && qFromLittleEndian<quint16>(block.data() + 14) == 16) {
+            sound.format.format = PA_SAMPLE_S16LE;
+            sound.format.channels = quint8(block[2]);
+            sound.format.rate = qFromLittleEndian<quint32>(block.data() + 4);
+        } else if (head.startsWith("data")) {
+            sound.samples = block;
+            return sound;
+        }
+    }
+}
+
+static void set_volume(QByteArray &samples, int volume)
+{
+    auto *sample = reinterpret_cast<qint16 *>(samples.data());
+    for (int i = 0; i < samples.size() / 2; ++i)
+        sample[i] = qint16(sample[i] * volume / 100);
+}
+
+// In small pieces, so that it can be stopped at once.
+static void play_wave(const QString &path, int volume, const stop_flag &is_stopped)
+{
+    wave sound = read_wave(path);
+    if (!pa_sample_spec_valid(&sound.format))
+        return;
+    set_volume(sound.samples, volume);
+    const int frame = int(pa_frame_size(&sound.format));
+    const int piece = int(sound.format.rate) / 20 * frame;
+    const int end = sound.samples.size() / frame * frame;
+    const pa_buffer_attr buffer = {quint32(-1), quint32(2 * piece), quint32(-1), quint32(-1), quint32(-1)};
+    pa_simple *stream = pa_simple_new(nullptr, "Vexlor Plexa", PA_STREAM_PLAYBACK, nullptr, "Notice",
+        &sound.format, nullptr, &buffer, nullptr);
+    if (!stream)
+        return;
+    for (int at = 0; at < end && !*is_stopped; at += piece)
+        if (pa_simple_write(stream, sound.samples.data() + at, size_t(std::min(piece, end - at)), nullptr)
+            != 0)
+            break;
+    if (!*is_stopped)
+        pa_simple_drain(stream, nullptr);
+    pa_simple_free(stream);
+}
+
+sound_player::sound_player(QObject *parent)
+    : QObject(parent)
+{
+    connect(&m_playing, &QFutureWatcher<void>::finished, this, [this] {
+        if (is_playing())
+            emit finished(std::exchange(m_file, {}));
+    });
+}
+
+void sound_player::play(const QString &file, int volume)
+{
+    stop();
+    m_file = file;
+    m_is_stopped = std::make_shared<std::atomic<bool>>(false);
+    m_playing.setFuture(
+        QtConcurrent::run([file, volume = std::clamp(volume, 0, 100), is_stopped = m_is_stopped] {
+            play_wave(file, volume, is_stopped);
+        }));
+}
+
+void sound_player::stop()
+{
+    if (m_is_stopped)
+        *m_is_stopped = true;
+    m_file.clear();
+}
