@@ -2,36 +2,9 @@
 
 #include <QColor>
 
-// The building blocks of device records: packed structures that are stored and sent byte for byte.
-//
-//     #pragma pack(push, 1)
-//     struct function_keys_t : report_head<10, 157> {
-//         quint8 layer = 0;
-//         quint8 keys[154] = {};
-//     };
-//     #pragma pack(pop)
-//     static_assert(sizeof(function_keys_t) == 157);
+// What device records are made of: packed structures that are stored and sent byte for byte.
 
 #pragma pack(push, 1)
-
-// Most reports begin with their id and their own length, in two bytes from 256 on.
-template <quint8 Id, int Length, bool Long = (Length > 255)> struct report_head {
-    quint8 report_id = Id;
-    quint8 length = Length;
-};
-template <quint8 Id, int Length> struct report_head<Id, Length, true> {
-    quint8 report_id = Id;
-    quint16 length = Length;
-};
-
-// A report that is passed on without a look at its fields. Offsets count from the report id.
-template <quint8 Id, int Length> struct report_record : report_head<Id, Length> {
-    quint8 data[Length - sizeof(report_head<Id, Length>)] = {};
-
-    quint8 &operator[](int offset) { return reinterpret_cast<quint8 *>(this)[offset]; }
-    quint8 operator[](int offset) const { return reinterpret_cast<const quint8 *>(this)[offset]; }
-};
-
 // A QColor as it lies in memory.
 struct color_image_t {
     qint32 spec = 0; // 0 invalid, 1 RGB

@@ -106,15 +106,14 @@ private slots:
         const macro_record_t endless = macro("Endless", QVector<key>(2048, {4, key::press, 0, 1000}));
         mouse_macro_info_t record;
         record.sum = 0xABCD;
-        const quint16 untouched = 0;
         mouse_macro_layout.encode("Games", endless, &record);
-        QCOMPARE(record.sum, untouched);
+        QCOMPARE(int(record.sum), 0);
         QCOMPARE(mouse_macro_layout.count_units(&record), 480);
         QCOMPARE(mouse_macro_layout.decode(&record, 0).keys.size(), 160);
 
         macro_data_t list;
         macro_data_layout.encode("Games", endless, &list);
-        QCOMPARE(list.reserved, quint16(0));
+        QCOMPARE(int(list.reserved), 0);
         QCOMPARE(macro_data_layout.decode(&list, 0).keys.size(), 480);
     }
 

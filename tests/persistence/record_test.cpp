@@ -7,17 +7,21 @@ class record_test : public QObject
 {
     Q_OBJECT
 private slots:
-    void reports_name_their_id_and_length()
+    void blocks_close_with_their_sum()
     {
-        report_record<7, 69> buttons;
-        report_record<12, 518> zone;
-        QCOMPARE(write_all(buttons), QByteArray::fromHex("00000045 0745") + QByteArray(67, '\0'));
-        QCOMPARE(write_all(zone), QByteArray::fromHex("00000206 0c0602") + QByteArray(515, '\0'));
+        QByteArray block = QByteArray::fromHex("0745 ffff 00 0000");
+        store_block_sum(block.data(), 5);
+        QCOMPARE(block, QByteArray::fromHex("0745 ffff 00 4a02"));
+    }
 
-        buttons[66] = 0xFF;
-        store_block_sum(&buttons, 67);
-        QCOMPARE(int(buttons[67]), 0x4B);
-        QCOMPARE(int(buttons[68]), 0x01);
+    void texts_are_cut_between_characters()
+    {
+        char field[8] = "before!";
+        write_text(field, sizeof field, cut_text(QString::fromUtf8("Größe"), 4));
+        QCOMPARE(QByteArray(field, 8), QByteArray("Gr\xC3\xB6\0\0\0", 8).left(8));
+        QCOMPARE(cut_text(QString::fromUtf8("Größe"), 3), QByteArray("Gr"));
+        QCOMPARE(read_text("Gr\xC3", 3), QString("Gr")); // an older program cut it there
+        QCOMPARE(read_text("full", 4), QString("full"));
     }
 
     void colors_are_sixteen_bytes()
