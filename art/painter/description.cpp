@@ -1,24 +1,39 @@
 #include "description.h"
 
+#include "rows.h"
+
 #include <QFile>
 #include <QRegularExpression>
+#include <QXmlStreamReader>
 
-static QStringList lines_of(const QString &file)
+void descriptions::read_glyphs(const QString &file)
 {
-    QFile source(file);
-    if (!source.open(QIODevice::ReadOnly))
-        qFatal("%s cannot be read", qPrintable(file));
-    QStringList lines;
-    for (const QString &line : QString::fromUtf8(source.readAll()).split('\n'))
-        if (const QString text = line.trimmed(); !text.isEmpty() && !text.startsWith('#'))
-            lines << text;
-    return lines;
+    for (const QString &line : read_lines(file))
+        glyphs[line.section(' ', 0, 0)] = line.section(' ', 1).simplified();
 }
 
-void descriptions::read_names(const QString &file, QMap<QString, QString> &names) const
+// The list of products gives the kind, the marks follow it.
+void descriptions::read_devices(const QString &marks, const QString &products)
 {
-    for (const QString &line : lines_of(file))
-        names[line.section(' ', 0, 0)] = line.section(' ', 1).simplified();
+    for (const QString &line : read_lines(marks))
+        devices[line.section(' ', 0, 0)] = line.section(' ', 1).simplified();
+
+    QFile file(products);
+    if (!file.open(QIODevice::ReadOnly))
+        qFatal("%s cannot be read", qPrintable(products));
+    QXmlStreamReader xml(&file);
+    while (!xml.atEnd()) {
+        if (xml.readNext() != QXmlStreamReader::StartElement || !xml.attributes().hasAttribute("alias_name"))
+            continue;
+        const QString alias = xml.attributes().value("alias_name").toString();
+        const QString kind = alias.endsWith("_DONGLE") ? "dongle"
+            : alias.endsWith("_DOCK")                  ? "dock"
+                                                       : xml.name().toString();
+        m_aliases[xml.attributes().value("type").toInt()] = alias;
+        devices[alias].prepend(kind + ' ');
+    }
+    if (xml.hasError())
+        qFatal("%s: %s", qPrintable(products), qPrintable(xml.errorString()));
 }
 
 QVector<picture> descriptions::read_pictures(const QString &file) const
@@ -26,7 +41,7 @@ QVector<picture> descriptions::read_pictures(const QString &file) const
     static const QRegularExpression columns("^(.+?\\.\\w+)\\s+(\\d+)x(\\d+)(?:x(\\d+))?\\s+(.+)$");
     QVector<picture> all;
     QStringList folders;
-    for (const QString &line : lines_of(file)) {
+    for (const QString &line : read_lines(file)) {
         if (line.startsWith('[')) {
             folders = line.mid(1, line.indexOf(']') - 1).split(' ', Qt::SkipEmptyParts);
             continue;
@@ -34,53 +49,23 @@ QVector<picture> descriptions::read_pictures(const QString &file) const
         const auto column = columns.match(line);
         if (!column.hasMatch())
             qFatal("%s: not a picture: %s", qPrintable(file), qPrintable(line));
-        picture row;
-        row.size = {column.captured(2).toInt(), column.captured(3).toInt()};
-        row.frames = qMax(1, column.captured(4).toInt());
-        row.look = column.captured(5).split(' ', Qt::SkipEmptyParts);
-        for (const QString &folder : folders) {
-            row.path = folder + '/';
-            expand(row, column.captured(1), {}, all);
-        }
+        const QSize size(column.captured(2).toInt(), column.captured(3).toInt());
+        const row_t row{column.captured(1), column.captured(5).split(' ', Qt::SkipEmptyParts)};
+        for (const row_t &one :
+            expand_row(row, [this](const QString &braces) { return products_of(braces); }))
+            for (const QString &folder : qAsConst(folders))
+                all << picture{folder + '/' + one.name, size, qMax(1, column.captured(4).toInt()), one.words};
     }
     return all;
 }
 
-// Walks through a name: plain text goes to the path, each pair of braces forks into its alternatives.
-void descriptions::expand(
-    const picture &row, const QString &rest, const QStringList &chosen, QVector<picture> &all) const
+QStringList descriptions::products_of(const QString &braces) const
 {
-    const int open = rest.indexOf('{');
-    const int close = rest.indexOf('}');
-    picture next = row;
-    next.path += rest.left(open);
-    if (open < 0) {
-        for (QString &word : next.look)
-            for (int i = chosen.size(); i > 0; --i)
-                word.replace(QString("$%1").arg(i), chosen[i - 1]);
-        all << next;
-        return;
-    }
-    const QString before = next.path;
-    for (const QString &text : alternatives(rest.mid(open + 1, close - open - 1))) {
-        next.path = before + text;
-        expand(next, rest.mid(close + 1), chosen + QStringList(text), all);
-    }
-}
-
-QStringList descriptions::alternatives(const QString &braces) const
-{
-    static const QRegularExpression range("^(products )?(\\d+)(?:\\.\\.|-)(\\d+)$");
+    static const QRegularExpression range("^products (\\d+)-(\\d+)$");
     const auto found = range.match(braces);
-    if (!found.hasMatch())
-        return braces.split(',');
-    QStringList all;
-    const int digits = found.captured(2).startsWith('0') ? found.captured(2).size() : 1;
-    for (int i = found.captured(2).toInt(); i <= found.captured(3).toInt(); ++i) {
-        if (found.captured(1).isEmpty())
-            all << QString("%1").arg(i, digits, 10, QChar('0'));
-        else if (aliases.contains(i))
-            all << aliases[i];
-    }
-    return all;
+    QStringList aliases;
+    for (auto alias = m_aliases.cbegin(); found.hasMatch() && alias != m_aliases.cend(); ++alias)
+        if (alias.key() >= found.captured(1).toInt() && alias.key() <= found.captured(2).toInt())
+            aliases << *alias;
+    return aliases;
 }

@@ -12,28 +12,26 @@ struct picture {
     QStringList look;
 };
 
-// The readable descriptions that all pictures are drawn from. Lines starting with # are comments.
+// The readable descriptions that all pictures are drawn from.
 class descriptions
 {
 public:
-    // name  rest of the line
-    void read_names(const QString &file, QMap<QString, QString> &names) const;
+    void read_glyphs(const QString &file);
+    void read_devices(const QString &marks, const QString &products);
 
-    // Rows of a picture list:
+    // Rows of a picture list (see rows.h):
     //
     //     [graphics/controls  image]                                  these folders get the files below
     //     check_box/Check-Box_{normal,over,down}.png  19x18  check_box $1
     //
-    // {a,b,c} and {0..9} stand for several files, $1 is the text that stands for the first of them;
     // {products 8-65} are the aliases of these product types.
     QVector<picture> read_pictures(const QString &file) const;
 
     QMap<QString, QString> glyphs; // name, drawing
-    QMap<QString, QString> devices; // alias, description
-    QMap<int, QString> aliases; // by product type
+    QMap<QString, QString> devices; // alias, kind and marks
 
 private:
-    QStringList alternatives(const QString &braces) const;
-    void expand(
-        const picture &row, const QString &rest, const QStringList &chosen, QVector<picture> &all) const;
+    QStringList products_of(const QString &braces) const;
+
+    QMap<int, QString> m_aliases; // by product type
 };

@@ -8,7 +8,6 @@
 #include <QGuiApplication>
 #include <QSaveFile>
 #include <QSet>
-#include <QXmlStreamReader>
 #include <QtConcurrent>
 
 // Draws every picture of the suite:
@@ -28,23 +27,6 @@ static void write(const QString &path, const QByteArray &bytes)
     QSaveFile file(path);
     if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
         qFatal("%s cannot be written", qPrintable(path));
-}
-
-// The products' names by type, and their kinds, to which devices.txt adds.
-static void read_products(const QString &file, descriptions &book)
-{
-    QXmlStreamReader xml(contents(file));
-    while (!xml.atEnd()) {
-        if (xml.readNext() != QXmlStreamReader::StartElement || !xml.attributes().hasAttribute("alias_name"))
-            continue;
-        const QString alias = xml.attributes().value("alias_name").toString();
-        book.aliases[xml.attributes().value("type").toInt()] = alias;
-        book.devices[alias].prepend(alias.endsWith("_DONGLE") ? "dongle "
-                : alias.endsWith("_DOCK")                     ? "dock "
-                                                              : xml.name().toString() + ' ');
-    }
-    if (xml.hasError())
-        qFatal("%s: %s", qPrintable(file), qPrintable(xml.errorString()));
 }
 
 static QString fingerprint(const picture &picture, const descriptions &book)
@@ -105,9 +87,8 @@ int main(int argc, char *argv[])
 
     const QDir art(argv[1]), out(argv[3]);
     descriptions book;
-    book.read_names(art.filePath("glyphs.txt"), book.glyphs);
-    book.read_names(art.filePath("devices.txt"), book.devices);
-    read_products(argv[2], book);
+    book.read_glyphs(art.filePath("glyphs.txt"));
+    book.read_devices(art.filePath("devices.txt"), argv[2]);
 
     out.mkpath("drawn");
     QMap<QString, QByteArray> lists_of_files;
