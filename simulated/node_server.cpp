@@ -42,39 +42,41 @@ void node_server::stop()
     for (const node &node : m_nodes) {
         QFile::remove(node.file);
         close(node.listener);
-        for (int reader : node.readers)
-            close(reader);
+        for (const auto &[reader, connection] : node.readers)
+            close(connection);
     }
     m_nodes.clear();
 }
 
-void node_server::send(int node, const QByteArray &report)
+void node_server::send(int node, const QByteArray &report, int reader)
 {
     const std::lock_guard lock(m_readers_mutex);
     if (node < 0 || node >= int(m_nodes.size()))
         return;
-    std::erase_if(m_nodes[node].readers, [&](int reader) {
-        // One that does not read loses reports, as with real nodes.
-        const bool gone = ::send(reader, report.constData(), report.size(), MSG_NOSIGNAL | MSG_DONTWAIT) < 0
-            && errno != EAGAIN;
-        if (gone)
-            close(reader);
-        return gone;
-    });
+    for (const auto &[number, connection] : m_nodes[node].readers)
+        if (!reader || number == reader) // one that does not read loses reports, as with real nodes
+            ::send(connection, report.constData(), report.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
 }
 
 void node_server::serve()
 {
     for (;;) {
         std::vector<pollfd> sources = {{m_wake, POLLIN, 0}};
-        for (const node &node : m_nodes)
+        std::vector<std::function<void()>> actions = {{}};
+        for (node &node : m_nodes) {
             sources.push_back({node.listener, POLLIN, 0});
+            actions.push_back([&] { accept_request(node); });
+            for (const auto &[reader, connection] : node.readers) {
+                sources.push_back({connection, POLLHUP, 0});
+                actions.push_back([&, reader = reader] { forget(node, reader); });
+            }
+        }
         poll(sources.data(), sources.size(), -1);
         if (sources[0].revents)
             return;
-        for (size_t i = 0; i < m_nodes.size(); ++i)
-            if (sources[i + 1].revents)
-                accept_request(m_nodes[i]);
+        for (size_t i = 1; i < sources.size(); ++i)
+            if (sources[i].revents)
+                actions[i]();
     }
 }
 
@@ -89,16 +91,28 @@ void node_server::accept_request(node &node)
         return;
     }
     memcpy(&request, message, sizeof request);
+    if (request.kind == node_opened)
+        request.reader = ++m_last_reader;
     const node_reply reply =
         node.answer(request, QByteArray(message + sizeof request, size - sizeof request));
 
-    const node_answer answer = {reply.result, reply.error};
-    const QByteArray bytes = QByteArray(reinterpret_cast<const char *>(&answer), sizeof answer) + reply.data;
     const bool reads = request.kind == node_opened && reply.result >= 0;
+    const node_answer answer = {reads ? request.reader : reply.result, reply.error};
+    const QByteArray bytes = QByteArray(reinterpret_cast<const char *>(&answer), sizeof answer) + reply.data;
     const std::lock_guard lock(m_readers_mutex); // the answer comes first, then every report from now on
     ::send(connection, bytes.constData(), bytes.size(), MSG_NOSIGNAL);
     if (reads)
-        node.readers.push_back(connection);
+        node.readers[request.reader] = connection;
     else
         close(connection);
+}
+
+void node_server::forget(node &node, int reader)
+{
+    {
+        const std::lock_guard lock(m_readers_mutex);
+        close(node.readers[reader]);
+        node.readers.erase(reader);
+    }
+    node.answer({node_closed, reader, 0}, {});
 }

@@ -6,6 +6,7 @@
 #include <QString>
 
 #include <functional>
+#include <map>
 #include <mutex>
 #include <thread>
 #include <vector>
@@ -17,7 +18,7 @@ struct node_reply {
 };
 
 // Serves the device nodes of one simulated device on a thread of its own: one request at a time, as hardware
-// does. A handler gets the request and its data.
+// does. A handler gets the request and its data; it also hears when a reader goes.
 class node_server
 {
 public:
@@ -29,20 +30,23 @@ public:
     void start();
     void stop(); // the nodes vanish; programs that have them open read an end
 
-    void send(int node, const QByteArray &report); // to every program that has the node open
+    // To every program that has the node open, or to one reader.
+    void send(int node, const QByteArray &report, int reader = 0);
 
 private:
     struct node {
         QString file;
         handler answer;
         int listener;
-        std::vector<int> readers;
+        std::map<int, int> readers; // their numbers and connections
     };
     void serve();
     void accept_request(node &node);
+    void forget(node &node, int reader);
 
     std::vector<node> m_nodes;
-    std::mutex m_readers_mutex;
+    std::mutex m_readers_mutex; // only the thread changes them
+    int m_last_reader = 0;
     int m_wake = -1;
     std::thread m_thread;
 };

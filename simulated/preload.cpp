@@ -36,17 +36,17 @@ template <class Function> Function plain_function(const char *name)
     return reinterpret_cast<Function>(dlsym(library, name));
 }
 
-std::atomic<bool> opened_nodes[65536];
+std::atomic<int> readers[65536]; // by file; 0: not a node of ours
 
-std::atomic<bool> *node_mark(int file)
+int reader_of(int file)
 {
-    return file >= 0 && file < 65536 ? &opened_nodes[file] : nullptr;
+    return file >= 0 && file < 65536 ? readers[file].load() : 0;
 }
 
-bool is_node(int file)
+void set_reader(int file, int reader)
 {
-    const std::atomic<bool> *mark = node_mark(file);
-    return mark && *mark;
+    if (file >= 0 && file < 65536)
+        readers[file] = reader;
 }
 
 int connect_to(const sockaddr_un &address)
@@ -86,7 +86,7 @@ int ask(int connection, const node_request &request, void *data, size_t size)
     return answer.result;
 }
 
-int ask_node(int file, const node_request &request, void *data, size_t size)
+int ask_node(int file, node_request_kind kind, unsigned long command, void *data, size_t size)
 {
     sockaddr_un address = {};
     socklen_t length = sizeof address;
@@ -97,7 +97,7 @@ int ask_node(int file, const node_request &request, void *data, size_t size)
     const int connection = connect_to(address);
     if (connection < 0)
         return -1;
-    const int result = ask(connection, request, data, size);
+    const int result = ask(connection, {kind, reader_of(file), command}, data, size);
     const int error = errno;
     close(connection);
     errno = error;
@@ -110,7 +110,8 @@ int open_node(const sockaddr_un &address, int flags)
     if (file < 0)
         return -1;
     char nothing;
-    if (ask(file, {node_opened, 0}, &nothing, 0) < 0) {
+    const int reader = ask(file, {node_opened, 0, 0}, &nothing, 0);
+    if (reader < 0) {
         const int error = errno;
         close(file);
         errno = error;
@@ -120,8 +121,7 @@ int open_node(const sockaddr_un &address, int flags)
         fcntl(file, F_SETFL, O_NONBLOCK);
     if (!(flags & O_CLOEXEC))
         fcntl(file, F_SETFD, 0);
-    if (std::atomic<bool> *mark = node_mark(file))
-        *mark = true;
+    set_reader(file, reader);
     return file;
 }
 
@@ -182,8 +182,7 @@ EXPORTED int __open64_2(const char *path, int flags)
 EXPORTED int close(int file)
 {
     static const auto next = next_function<int (*)(int)>("close");
-    if (std::atomic<bool> *mark = node_mark(file))
-        *mark = false;
+    set_reader(file, 0);
     return next(file);
 }
 
@@ -191,7 +190,7 @@ EXPORTED ssize_t read(int file, void *data, size_t size)
 {
     static const auto next = next_function<ssize_t (*)(int, void *, size_t)>("read");
     static const auto plain = plain_function<ssize_t (*)(int, void *, size_t)>("read");
-    if (!is_node(file))
+    if (!reader_of(file))
         return next(file, data, size);
     const ssize_t received = plain(file, data, size);
     if (received != 0)
@@ -203,8 +202,8 @@ EXPORTED ssize_t read(int file, void *data, size_t size)
 EXPORTED ssize_t write(int file, const void *data, size_t size)
 {
     static const auto next = next_function<ssize_t (*)(int, const void *, size_t)>("write");
-    return is_node(file) ? ask_node(file, {node_written, 0}, const_cast<void *>(data), size)
-                         : next(file, data, size);
+    return reader_of(file) ? ask_node(file, node_written, 0, const_cast<void *>(data), size)
+                           : next(file, data, size);
 }
 
 EXPORTED int ioctl(int file, unsigned long command, ...)
@@ -214,11 +213,11 @@ EXPORTED int ioctl(int file, unsigned long command, ...)
     va_start(arguments, command);
     void *argument = va_arg(arguments, void *);
     va_end(arguments);
-    if (!is_node(file))
+    if (!reader_of(file))
         return next(file, command, argument);
     if (takes_number(command))
-        return ask_node(file, {node_asked, command}, &argument, sizeof argument);
-    return ask_node(file, {node_asked, command}, argument, _IOC_SIZE(command));
+        return ask_node(file, node_asked, command, &argument, sizeof argument);
+    return ask_node(file, node_asked, command, argument, _IOC_SIZE(command));
 }
 
 // The other library names the socket on which a program hears of devices after its number, so that the second

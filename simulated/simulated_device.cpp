@@ -2,6 +2,7 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "simulated/hid_node.h"
 #include "simulated/system.h"
 
 #include <QSettings>
@@ -45,10 +46,6 @@ int wanted_firmware(int type)
     return QSettings(folder + "/firmware/fwflash.ini", QSettings::IniFormat).value("version", 100).toInt();
 }
 
-QByteArray bytes_of(const void *record, int size)
-{
-    return QByteArray(static_cast<const char *>(record), size);
-}
 } // namespace
 
 simulated_device::simulated_device(const simulated_model &model)
@@ -143,7 +140,7 @@ void simulated_device::come(bool updating)
         m_places.append(usb);
     }
     for (size_t i = 0; i < interfaces().size(); ++i)
-        add_interface(usb, int(i), ids);
+        add_interface(usb, int(i));
     m_server.start();
     m_plugged = true;
 }
@@ -161,43 +158,27 @@ void simulated_device::leave()
         simulated_system::instance().remove(m_places.takeLast());
 }
 
-void simulated_device::add_interface(const QString &usb, int number, const usb_ids &ids)
+void simulated_device::add_interface(const QString &usb, int number)
 {
-    const bool is_hid = !interfaces()[number].empty();
+    const simulated_interface &interface = interfaces()[number];
     QString parent;
     if (!m_model.bluetooth) {
         parent = simulated_system::instance().add(usb, QString("1-%1:1.%2").arg(m_port).arg(number), "usb",
             {{"DEVTYPE", "usb_interface"}},
-            {{"bInterfaceNumber", hex(number, 2)}, {"bInterfaceClass", is_hid ? "03" : "01"}});
+            {{"bInterfaceNumber", hex(number, 2)}, {"bInterfaceClass", interface.empty() ? "01" : "03"}});
         m_places.append(parent);
     }
-    if (is_hid)
-        add_hid_node(parent, number, ids);
-}
-
-void simulated_device::add_hid_node(const QString &parent, int interface, const usb_ids &ids)
-{
-    simulated_system &system = simulated_system::instance();
-    const QByteArray bus = hex(int(this->bus()), 4);
-    const QByteArray place =
-        (bus + ":" + hex(ids.vendor, 4) + ":" + hex(ids.product, 4) + "." + hex(system.free_number("hid"), 4))
-            .toUpper();
-    const QString hid = system.add(parent, place, "hid",
-        {{"HID_ID", bus + ":" + hex(ids.vendor, 8) + ":" + hex(ids.product, 8)}, {"HID_NAME", m_model.name}},
-        {{"report_descriptor", report_descriptor_of(interfaces()[interface])}});
-    m_places.append(hid);
-
-    const int number = system.free_number("hidraw");
-    const QString node = QString("hidraw%1").arg(number);
-    m_nodes[interface] = m_server.add_node(
-        system.node_file(node), [this, interface](const node_request &request, const QByteArray &data) {
-            return answer(interface, request, data);
+    if (interface.empty())
+        return;
+    const hid_node added = add_hid_node(m_server, parent, bus(), ids(m_updating), m_model.name,
+        report_descriptor_of(interface), [this, number](const node_request &request, const QByteArray &data) {
+            return answer(number, request, data);
         });
-    m_places.append(system.add(hid, "hidraw/" + node, "hidraw",
-        {{"DEVNAME", node.toUtf8()}, {"MAJOR", "240"}, {"MINOR", QByteArray::number(number)}}, {}));
+    m_nodes[number] = added.node;
+    m_places += added.places;
 }
 
-unsigned simulated_device::bus() const
+int simulated_device::bus() const
 {
     return m_model.bluetooth ? BUS_BLUETOOTH : BUS_USB;
 }
@@ -238,24 +219,11 @@ void simulated_device::send(const QByteArray &report)
 
 node_reply simulated_device::answer(int interface, const node_request &request, const QByteArray &data)
 {
-    if (request.kind == node_opened)
-        return {};
-    if (request.kind == node_written)
-        return transfer(interface, HIDIOCSOUTPUT(0), data);
-
-    const QByteArray descriptor = report_descriptor_of(interfaces()[interface]);
-    const int size = descriptor.size();
-    const usb_ids ids = this->ids(m_updating);
-    const hidraw_devinfo info = {bus(), short(ids.vendor), short(ids.product)};
-    switch (_IOC_NR(request.command)) {
-    case _IOC_NR(HIDIOCGRDESCSIZE):
-        return {0, 0, bytes_of(&size, sizeof size)};
-    case _IOC_NR(HIDIOCGRDESC):
-        return {0, 0, bytes_of(&size, sizeof size) + descriptor};
-    case _IOC_NR(HIDIOCGRAWINFO):
-        return {0, 0, bytes_of(&info, sizeof info)};
-    }
-    return transfer(interface, request.command, data);
+    const std::optional<node_reply> known =
+        describe_hid_node(request, bus(), ids(m_updating), report_descriptor_of(interfaces()[interface]));
+    return known
+        ? *known
+        : transfer(interface, request.kind == node_written ? HIDIOCSOUTPUT(0) : request.command, data);
 }
 
 node_reply simulated_device::transfer(int interface, unsigned long command, QByteArray report)

@@ -101,9 +101,8 @@ private:
     void move_by_hand();
     void leave();
     void come(bool updating);
-    void add_interface(const QString &usb, int number, const usb_ids &ids);
-    void add_hid_node(const QString &parent, int interface, const usb_ids &ids);
-    unsigned bus() const;
+    void add_interface(const QString &usb, int number);
+    int bus() const;
     const std::vector<simulated_interface> &interfaces() const;
     int interface_of(report_kind kind, quint8 id) const;
     bool is_numbered(int interface) const;

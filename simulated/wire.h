@@ -4,10 +4,11 @@
 // messages. A program that opens it connects and sends an `opened` request; the connection then carries the
 // input reports. Every later request travels on a short connection of its own, so that threads never meet.
 
-enum node_request_kind { node_opened, node_written, node_asked };
+enum node_request_kind { node_opened, node_written, node_asked, node_closed };
 
 struct node_request {
     int kind;
+    int reader; // the open file, as the answer to `opened` numbered it
     unsigned long command; // of an ioctl
 };
 
