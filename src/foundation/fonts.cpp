@@ -9,10 +9,10 @@ struct font_binding {
 
 static constexpr font_binding bindings[] = {
     {"Eurostile", "Inter"},
-    {"EurostileMed", "Inter Medium"},
-    {"EurostileTMed", "Inter Medium"},
-    {"EurostileHea", "Inter Semi Bold"},
-    {"EurostileBla", "Inter Extra Bold"},
+    {"EurostileMed", "Inter"},
+    {"EurostileTMed", "Inter"},
+    {"EurostileHea", "Inter Medium"},
+    {"EurostileBla", "Inter Semi Bold"},
     {"EurostileConHea", "Inter Display Semi Bold"},
     {"EurostileExtBla", "Inter Black"},
     {"Eurostile LT CE", "Inter"},

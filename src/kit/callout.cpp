@@ -1,10 +1,10 @@
 #include "kit/callout.h"
 
 #include "kit/colours.h"
+#include "kit/windows.h"
 #include "platform/desktop.h"
 
 #include <QPainter>
-#include <QPainterPath>
 
 static constexpr int frame = 11;
 static constexpr int arrow_height = 9;
@@ -33,7 +33,14 @@ void callout::point_at(QPoint global)
         corner.setX(qBound(screen.left(), corner.x(), qMax(screen.left(), screen.right() - width())));
     m_shift = m_edge == left ? wanted.y() - corner.y() : wanted.x() - corner.x();
     move(corner);
+    cut_out(this, get_outline());
     update();
+}
+
+void callout::resizeEvent(QResizeEvent *)
+{
+    if (isWindow())
+        cut_out(this, get_outline());
 }
 
 // The outline in the coordinates of a bubble whose arrow points up.
@@ -49,6 +56,17 @@ static QPainterPath make_outline(QSizeF size, qreal tip)
     return body.united(arrow);
 }
 
+QPainterPath callout::get_outline() const
+{
+    QTransform turn; // to the edge that carries the arrow
+    if (m_edge == left)
+        turn = QTransform(0, 1, 1, 0, 0, 0);
+    else if (m_edge == bottom)
+        turn = QTransform(1, 0, 0, -1, 0, height());
+    const QSizeF size = m_edge == left ? QSizeF(height(), width()) : QSizeF(width(), height());
+    return turn.map(make_outline(size, usual_tip() + m_shift));
+}
+
 void callout::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
@@ -58,13 +76,5 @@ void callout::paintEvent(QPaintEvent *)
     fill.setColorAt(0, colour::popup_top);
     fill.setColorAt(1, colour::popup_bottom);
     painter.setBrush(fill);
-
-    const qreal tip = usual_tip() + m_shift;
-    QTransform turn; // to the edge that carries the arrow
-    if (m_edge == left)
-        turn = QTransform(0, 1, 1, 0, 0, 0);
-    else if (m_edge == bottom)
-        turn = QTransform(1, 0, 0, -1, 0, height());
-    const QSizeF size = m_edge == left ? QSizeF(height(), width()) : QSizeF(width(), height());
-    painter.drawPath(turn.map(make_outline(size, tip)));
+    painter.drawPath(get_outline());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QPainterPath>
 #include <QWidget>
 
 // A speech bubble: a rounded body with an arrow on one edge. What is laid out on it lies inside the frame.
@@ -16,8 +17,10 @@ public:
 
 protected:
     void paintEvent(QPaintEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
 
 private:
+    QPainterPath get_outline() const;
     int length() const { return m_edge == left ? height() : width(); }
     int usual_tip() const { return m_distance == centred ? length() / 2 : length() - m_distance; }
 

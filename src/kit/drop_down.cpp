@@ -95,7 +95,7 @@ combobox_fm_c::combobox_fm_c(bool upward)
     , m_list(new QListWidget(this))
 {
     setObjectName(upward ? "combobox_toper_fm_c" : "combobox_fm_c");
-    make_frameless(this, Qt::Popup);
+    make_frameless(this, Qt::Popup, 4);
     m_list->setItemDelegate(new row_painter(this));
     m_list->setMouseTracking(true);
     m_list->setLayoutDirection(Qt::RightToLeft); // the scroll bar stands at the left

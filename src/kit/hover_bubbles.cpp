@@ -68,7 +68,7 @@ tool_tip_fm_c::tool_tip_fm_c()
     , m_hover(new hover_watcher(this))
 {
     layout()->setContentsMargins(10, 3, 10, 3);
-    make_frameless(this, Qt::ToolTip);
+    make_frameless(this, Qt::ToolTip, 3);
     connect(m_hover, &hover_watcher::rested, this, &tool_tip_fm_c::show_tip);
     connect(m_hover, &hover_watcher::left, this, &tool_tip_fm_c::close_tip);
     attach_to_host(this);

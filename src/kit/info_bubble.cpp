@@ -71,5 +71,6 @@ int ctrl_info_fm_c::text_width(const QString &title, const QString &comment) con
 
 int ctrl_info_fm_c::frame_width() const
 {
-    return width() - layout()->contentsRect().width();
+    const QMargins frame = contentsMargins() + layout()->contentsMargins();
+    return frame.left() + frame.right();
 }

@@ -23,6 +23,8 @@ menu_window::menu_window(menu_c *menu, bool searches)
     , m_entries(new QWidget)
 {
     setObjectName("standard_menu_c");
+    make_frameless(this, Qt::Tool, 4);
+    setWindowFlag(Qt::WindowStaysOnTopHint);
     m_scroll->setWidget(m_entries);
     m_scroll->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     m_scroll->setLayoutDirection(Qt::RightToLeft); // the scroll bar stands at the left
@@ -67,10 +69,9 @@ void menu_window::open(QPoint global)
 {
     close_child();
     // Only the first menu takes the focus.
-    if (!isVisible()) {
-        make_frameless(this, m_menu->parent_menu() ? Qt::ToolTip : Qt::Tool);
-        setWindowFlag(Qt::WindowStaysOnTopHint);
-    }
+    if (!isVisible())
+        setWindowFlags(
+            (windowFlags() & ~Qt::WindowType_Mask) | (m_menu->parent_menu() ? Qt::ToolTip : Qt::Tool));
     move(global);
     if (m_search)
         m_search->clear();
@@ -233,6 +234,14 @@ bool menu_window::eventFilter(QObject *widget, QEvent *event)
         m_leave.start();
     }
     return false;
+}
+
+void menu_window::hideEvent(QHideEvent *)
+{
+    // Entries may be released while the menu is closed.
+    while (!m_rows.isEmpty())
+        drop_entry(m_rows.last().item);
+    m_menu->notify_closed();
 }
 
 void menu_window::keyPressEvent(QKeyEvent *event)

@@ -30,7 +30,7 @@ protected:
     bool event(QEvent *event) override;
     bool eventFilter(QObject *row, QEvent *event) override;
     void showEvent(QShowEvent *) override { m_menu->notify_shown(); }
-    void hideEvent(QHideEvent *) override { m_menu->notify_closed(); }
+    void hideEvent(QHideEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
     void paintEvent(QPaintEvent *event) override;

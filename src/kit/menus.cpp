@@ -10,8 +10,6 @@ standard_menu_c::standard_menu_c(bool searches)
 standard_menu_c::~standard_menu_c()
 {
     close_menu();
-    for (menu_item_i *item : items())
-        m_window->drop_entry(item);
 }
 
 void standard_menu_c::set_highlight(bool on)

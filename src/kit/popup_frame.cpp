@@ -13,7 +13,7 @@ popup_frame::popup_frame()
     , m_info(new info_fm_c)
 {
     m_form->setupUi(this);
-    make_frameless(this, Qt::Dialog);
+    make_frameless(this, Qt::Dialog, 8);
     new window_mover(this);
     m_info->attach_to(m_form->wg_info);
     connect(m_form->btn_ok, &QPushButton::clicked, this, &popup_frame::accept_if_allowed);

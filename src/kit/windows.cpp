@@ -1,13 +1,53 @@
 #include "kit/windows.h"
 
+#include "platform/desktop.h"
+
 #include <QApplication>
 #include <QMainWindow>
 #include <QMouseEvent>
+#include <QPainterPath>
 
-void make_frameless(QWidget *window, Qt::WindowType type)
+void cut_out(QWidget *window, const QPainterPath &shape)
+{
+    if (is_transparency_shown())
+        return window->clearMask();
+    const QRegion inside = shape.toFillPolygon().toPolygon();
+    window->setMask(inside | inside.translated(-1, -1)); // half pixels were rounded up
+}
+
+// Cuts the corners of a window at every new size.
+class corner_cutter : public QObject
+{
+public:
+    corner_cutter(QWidget *window, int radius)
+        : QObject(window)
+        , m_radius(radius)
+    {
+        window->installEventFilter(this);
+    }
+
+protected:
+    bool eventFilter(QObject *object, QEvent *event) override
+    {
+        if (event->type() != QEvent::Resize)
+            return false;
+        auto *window = static_cast<QWidget *>(object);
+        QPainterPath shape;
+        shape.addRoundedRect(window->rect(), m_radius, m_radius);
+        cut_out(window, shape);
+        return false;
+    }
+
+private:
+    int m_radius;
+};
+
+void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius)
 {
     window->setWindowFlags(type | Qt::FramelessWindowHint | Qt::NoDropShadowWindowHint);
     window->setAttribute(Qt::WA_TranslucentBackground);
+    if (corner_radius)
+        new corner_cutter(window, corner_radius);
 }
 
 QWidget *find_main_window()

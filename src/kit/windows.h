@@ -3,12 +3,17 @@
 #include <QObject>
 #include <QPoint>
 
+class QPainterPath;
 class QWidget;
 
 // Frameless windows: pop-ups, bubbles, and dialogs without a title bar.
 
 // The window draws its own shape. Type is Qt::Tool, Qt::Popup, Qt::ToolTip or Qt::Dialog.
-void make_frameless(QWidget *window, Qt::WindowType type);
+void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius = 0);
+
+// Desktops without transparency show black around the shape: there it is cut off. For every new size;
+// round corners are cut by themselves.
+void cut_out(QWidget *window, const QPainterPath &shape);
 
 QWidget *find_main_window(); // null in programs without one
 

@@ -18,3 +18,6 @@ bool open_sound_settings();
 // The screen that holds a point, else the primary one.
 QRect get_screen_area(const QPoint &point);
 QRect get_free_screen_area(const QPoint &point); // without panels
+
+// Whether windows may be translucent. Without a compositor they show black in place of what is behind them.
+bool is_transparency_shown();

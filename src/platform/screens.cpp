@@ -3,6 +3,10 @@
 #include <QGuiApplication>
 #include <QScreen>
 
+#include "platform/x_display.h"
+
+#include <X11/Xlib.h>
+
 static const QScreen *find_screen(const QPoint &point)
 {
     const QScreen *screen = QGuiApplication::screenAt(point);
@@ -17,4 +21,10 @@ QRect get_screen_area(const QPoint &point)
 QRect get_free_screen_area(const QPoint &point)
 {
     return find_screen(point)->availableGeometry();
+}
+
+bool is_transparency_shown()
+{
+    const x_display display;
+    return display && XGetSelectionOwner(display, XInternAtom(display, "_NET_WM_CM_S0", False)) != None;
 }
