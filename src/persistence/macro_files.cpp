@@ -63,7 +63,7 @@ found read_groups(const QByteArray &bytes, QVector<macro_group_t> &groups)
         macro_group_t group;
         quint32 macro_count = 0;
         in >> group.name >> macro_count;
-        for (; macro_count > 0 && in.good(); --macro_count) {
+        for (; macro_count > 0 && in.has_room(1, sizeof(macro_record_t), 4); --macro_count) {
             macro_record_t macro;
             get(in, macro);
             if (in.good())

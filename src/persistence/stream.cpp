@@ -5,7 +5,6 @@
 namespace
 {
 constexpr qint64 spare_room = 1 << 20; // for lists whose last elements are missing
-constexpr qint64 most_pixels = 2048 * 2048;
 } // namespace
 
 record_reader::record_reader(const QByteArray &bytes)
@@ -31,6 +30,12 @@ bool record_reader::has_room(quint32 count, size_t memory_of_one, qint64 least_b
     }
     m_room -= memory;
     return true;
+}
+
+bool record_reader::has_room(const QSize &picture)
+{
+    m_pixels -= qint64(picture.width()) * picture.height();
+    return picture.isValid() && m_pixels >= 0;
 }
 
 void put_record(QDataStream &out, const void *record, quint32 size)
@@ -69,8 +74,7 @@ void get(record_reader &in, QPixmap &picture)
     if (!present)
         return;
     QImageReader reader(in.device());
-    const QSize size = reader.size();
-    if (qint64(size.width()) * size.height() <= most_pixels)
+    if (in.has_room(reader.size()))
         picture = QPixmap::fromImageReader(&reader);
     if (picture.isNull())
         in.setStatus(QDataStream::ReadCorruptData);

@@ -32,9 +32,11 @@ public:
 
     // Asks for room for so many elements; an element takes at least so many bytes of the stream.
     bool has_room(quint32 count, size_t memory_of_one, qint64 least_bytes_of_one);
+    bool has_room(const QSize &picture);
 
 private:
     qint64 m_room;
+    qint64 m_pixels = 4096 * 4096;
 };
 
 void put_record(QDataStream &out, const void *record, quint32 size);
@@ -113,7 +115,7 @@ template <class T> void get(record_reader &in, QList<T> &list)
     }
 }
 
-void get(record_reader &in, QPixmap &picture); // refuses pictures too large for a profile
+void get(record_reader &in, QPixmap &picture);
 
 inline void put(QDataStream &out, const QStringList &texts)
 {

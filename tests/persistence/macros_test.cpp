@@ -170,6 +170,16 @@ private slots:
         }
     }
 
+    void invented_macros_take_no_memory()
+    {
+        QByteArray bytes = "VEXLOR01";
+        QDataStream(&bytes, QIODevice::Append) << 1 << QString() << 0x100000;
+        write(path, bytes + QByteArray(4 << 20, '\0')); // a million empty records
+        QVector<macro_group_t> read;
+        load_macro_dat(path, read);
+        QVERIFY(count_macros(read) < 500000);
+    }
+
     void each_group_has_a_preset_file()
     {
         const QDir presets(global_func_c::get_preset_macro_path());
