@@ -3,6 +3,7 @@
 #include <QObject>
 #include <QPoint>
 
+class QDialog;
 class QPainterPath;
 class QWidget;
 
@@ -14,6 +15,9 @@ void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius = 0)
 // Desktops without transparency show black around the shape: there it is cut off. For every new size;
 // round corners are cut by themselves.
 void cut_out(QWidget *window, const QPainterPath &shape);
+
+// For the paint event of a frameless dialog.
+void paint_dark_dialog_background(QDialog *dialog);
 
 QWidget *find_main_window(); // null in programs without one
 

@@ -6,6 +6,7 @@
 #include "foundation/product_registry.h"
 #include "kit/component_table.h"
 #include "kit/host.h"
+#include "utility/function_controls/control_table.h"
 
 static const std::span<const component_row> tables[] = {
     kit_components(),
@@ -26,6 +27,7 @@ extern "C" Q_DECL_EXPORT void init_module(comp_creator_i *registry)
     for (const auto &table : tables)
         for (const component_row &row : table)
             registry->register_factory(row.factory, row.id);
+    register_function_controls(registry);
 }
 
 extern "C" Q_DECL_EXPORT void exit_module()
@@ -40,4 +42,5 @@ extern "C" Q_DECL_EXPORT void exit_module()
     for (const auto &table : tables)
         for (const component_row &row : table)
             registry->unregister_factory(row.id);
+    unregister_function_controls(registry);
 }

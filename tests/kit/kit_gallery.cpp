@@ -10,6 +10,9 @@
 #include "kit/requests.h"
 #include "kit/reset_to_default.h"
 #include "kit/style.h"
+#include "kit/vexlor_button.h"
+#include "kit/vexlor_check_box.h"
+#include "kit/vexlor_scaled_button.h"
 
 #include <QtTest>
 #include <QtWidgets>
@@ -92,6 +95,18 @@ static void show_widgets()
         button->setFixedSize(21, 21);
         return button;
     });
+    add("pill", [] {
+        auto *button = new vexlor_button_c("Next", nullptr);
+        button->setMinimumHeight(32);
+        return button;
+    });
+    add("bare", [] {
+        auto *button = new vexlor_scaled_button_c;
+        button->setIcon(QIcon(":/kit/icons/search.svg"));
+        button->setText("Search");
+        return button;
+    });
+    add("fading", [] { return new vexlor_check_box_c("Again", nullptr); });
     add("check box", [] { return new QCheckBox("Trails"); });
     add("radio", [] { return new QRadioButton("500 Hz"); });
     add("line edit", [] { return new QLineEdit("Default 1"); });
@@ -108,7 +123,7 @@ static void show_widgets()
         labels->addWidget(label);
     }
     grid->addLayout(labels, ++row, 0, 1, -1);
-    QTest::qWait(50);
+    QTest::qWait(250);
     window.save("widgets");
 }
 
