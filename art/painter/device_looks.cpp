@@ -85,10 +85,10 @@ static void device_icon(canvas &c)
     }
     if (gone) { // greyed
         p.setCompositionMode(QPainter::CompositionMode_SourceAtop);
-        p.fillRect(c.area, grey(30, 120));
+        p.fillRect(c.area, grey(60, 90));
     }
     p.end();
-    c.p.setOpacity(gone ? 0.55 : active ? 1 : 0.86);
+    c.p.setOpacity(gone ? 0.7 : active ? 1 : 0.9);
     c.p.drawImage(0, 0, picture);
 }
 

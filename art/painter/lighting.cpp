@@ -118,8 +118,15 @@ static void level_gradient(canvas &c)
     c.p.fillPath(rounded(c.area, 2), down_gradient(c.area, light(0.3), shade(0.25)));
 }
 
+// The background of a key: keycap [thumb]; keys for the thumb lie slanted, with a light below them.
 static void keycap(canvas &c)
 {
+    if (c.says("thumb")) {
+        c.p.translate(c.area.center());
+        c.p.rotate(-9);
+        c.p.translate(-c.area.center());
+        paint_light(c.p, rounded(QRectF(14, c.area.bottom() - 6, c.area.width() - 28, 2), 1), accent, 5);
+    }
     const QRectF cap = c.area.adjusted(4, 3, -4, -4), top = cap.adjusted(7, 4, -7, -11);
     paint_soft(c.p, cap, 5, [&](QPainter &p) { p.fillPath(rounded(cap.translated(0, 2), 8), shade(0.9)); });
     c.p.fillPath(rounded(cap, 8), down_gradient(cap, grey(62), grey(17)));

@@ -31,7 +31,8 @@ static void write(const QString &path, const QByteArray &bytes)
 
 static QString fingerprint(const picture &picture, const descriptions &book)
 {
-    static const QByteArray painter = contents(QCoreApplication::applicationFilePath());
+    static const QByteArray painter =
+        QCryptographicHash::hash(contents(QCoreApplication::applicationFilePath()), QCryptographicHash::Sha1);
     QCryptographicHash hash(QCryptographicHash::Sha1);
     hash.addData(painter);
     hash.addData(QString("%1 %2 %3 ")

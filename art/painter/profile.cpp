@@ -81,7 +81,7 @@ static void crop_mask(canvas &c)
 // A place of the profile bar as it will look, without its picture.
 static void slot_preview(canvas &c)
 {
-    c.paint("slot select whole", c.area);
+    c.paint("slot down whole", c.area);
     c.p.fillPath(rounded(QRectF(10, 9, 47, 47), 4), grey(10));
     c.paint("name_field normal", QRectF(66, 12, c.area.width() - 78, 23));
     c.p.fillPath(lettering("PROFILE", {76, 28}, 11, 60, 1), grey(120));

@@ -121,17 +121,12 @@ static void page_fade(canvas &c)
         c.area, c.says("top") ? down_gradient(c.area, page, clear) : down_gradient(c.area, clear, page));
 }
 
-// A place in the profile bar: slot <normal|hover|select|down|empty|disable> <left|middle|right>
+// A place in the profile bar: slot <normal|hover|down|drop> <left|middle|right>
 static void slot(canvas &c)
 {
     const QString state = c.word(0);
     const QRectF box = stretched(c);
-    const bool chosen = state == "select" || state == "down";
-    if (state == "empty" || state == "disable") {
-        c.p.fillPath(rounded(box, 5), shade(state == "empty" ? 0.25 : 0.4));
-        paint_edge(c.p, box, 5, grey(34), grey(38));
-        return;
-    }
+    const bool chosen = state == "down" || state == "drop";
     c.p.fillPath(rounded(box, 5),
         chosen                 ? down_gradient(box, grey(50), grey(34))
             : state == "hover" ? down_gradient(box, grey(50), grey(30))
