@@ -4,6 +4,11 @@
 
 #include <algorithm>
 
+bool is_serial(const simulated_interface &interface)
+{
+    return interface.size() == 1 && !interface[0].usage_page && interface[0].reports.empty();
+}
+
 // A plain descriptor: the reports are bytes without a meaning of their own.
 QByteArray report_descriptor_of(const simulated_interface &interface)
 {

@@ -23,6 +23,9 @@ struct simulated_collection {
 };
 
 using simulated_interface = std::vector<simulated_collection>; // empty: not a HID interface
+const simulated_interface serial_interface = {{0, 0, {}}}; // a serial port
+
+bool is_serial(const simulated_interface &interface);
 
 struct usb_ids {
     quint16 vendor = 0;
@@ -39,6 +42,8 @@ struct simulated_model {
     bool bluetooth = false;
     usb_ids ids = {}; // for a device that is in no list
     usb_ids updating_ids = {};
+    QByteArray serial_number = {};
+    QByteArray updating_serial_number = {};
     std::function<std::unique_ptr<simulated_device>(const simulated_model &)> make =
         {}; // default: a plain memory
 };

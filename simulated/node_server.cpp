@@ -1,8 +1,10 @@
 #include "simulated/node_server.h"
 
+#include <QDir>
 #include <QFile>
 
 #include <poll.h>
+#include <pty.h>
 #include <sys/eventfd.h>
 #include <sys/socket.h>
 #include <sys/un.h>
@@ -16,6 +18,7 @@ int node_server::add_node(const QString &file, const handler &handler)
         qFatal("simulated device: the path %s is too long; choose a shorter TMPDIR", qPrintable(file));
     qstrncpy(address.sun_path, QFile::encodeName(file), sizeof address.sun_path);
 
+    QDir().mkpath(QFileInfo(file).path());
     QFile::remove(file);
     const int listener = socket(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC, 0);
     if (bind(listener, reinterpret_cast<sockaddr *>(&address), sizeof address) < 0
@@ -23,6 +26,22 @@ int node_server::add_node(const QString &file, const handler &handler)
         qFatal("simulated device: cannot serve %s", qPrintable(file));
     m_nodes.push_back({file, handler, listener, {}});
     return int(m_nodes.size()) - 1;
+}
+
+// A program that opens the file gets the other end of a pseudo-terminal.
+int node_server::add_serial_port(const QString &file, const std::function<void(const QByteArray &)> &receive)
+{
+    int port, other_end;
+    char name[64];
+    if (openpty(&port, &other_end, name, nullptr, nullptr) < 0)
+        qFatal("simulated device: no pseudo-terminal for %s", qPrintable(file));
+    termios settings;
+    tcgetattr(other_end, &settings);
+    cfmakeraw(&settings);
+    tcsetattr(other_end, TCSANOW, &settings);
+    m_ports.push_back({file, port, other_end, receive});
+    QFile::link(name, file);
+    return port;
 }
 
 void node_server::start()
@@ -46,6 +65,12 @@ void node_server::stop()
             close(connection);
     }
     m_nodes.clear();
+    for (const serial_port &port : m_ports) {
+        QFile::remove(port.file);
+        close(port.port);
+        close(port.other_end);
+    }
+    m_ports.clear();
 }
 
 void node_server::send(int node, const QByteArray &report, int reader)
@@ -70,6 +95,10 @@ void node_server::serve()
                 sources.push_back({connection, POLLHUP, 0});
                 actions.push_back([&, reader = reader] { forget(node, reader); });
             }
+        }
+        for (const serial_port &port : m_ports) {
+            sources.push_back({port.port, POLLIN, 0});
+            actions.push_back([&] { receive(port); });
         }
         poll(sources.data(), sources.size(), -1);
         if (sources[0].revents)
@@ -115,4 +144,12 @@ void node_server::forget(node &node, int reader)
         node.readers.erase(reader);
     }
     node.answer({node_closed, reader, 0}, {});
+}
+
+void node_server::receive(const serial_port &port)
+{
+    char bytes[4096];
+    const ssize_t size = read(port.port, bytes, sizeof bytes);
+    if (size > 0)
+        port.receive(QByteArray(bytes, int(size)));
 }

@@ -27,6 +27,8 @@ public:
     ~node_server() { stop(); }
 
     int add_node(const QString &file, const handler &handler); // before start(); gives its number
+    int add_serial_port(
+        const QString &file, const std::function<void(const QByteArray &)> &receive); // to write to
     void start();
     void stop(); // the nodes vanish; programs that have them open read an end
 
@@ -34,6 +36,12 @@ public:
     void send(int node, const QByteArray &report, int reader = 0);
 
 private:
+    struct serial_port {
+        QString file;
+        int port;
+        int other_end; // kept open, so that reading waits while no program has the port
+        std::function<void(const QByteArray &)> receive;
+    };
     struct node {
         QString file;
         handler answer;
@@ -44,7 +52,10 @@ private:
     void accept_request(node &node);
     void forget(node &node, int reader);
 
+    void receive(const serial_port &port);
+
     std::vector<node> m_nodes;
+    std::vector<serial_port> m_ports;
     std::mutex m_readers_mutex; // only the thread changes them
     int m_last_reader = 0;
     int m_wake = -1;

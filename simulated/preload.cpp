@@ -9,6 +9,7 @@
 #include <fcntl.h>
 #include <linux/ioctl.h>
 #include <linux/netlink.h>
+#include <linux/usbdevice_fs.h>
 #include <stdarg.h>
 #include <stdio.h>
 #include <stdlib.h>
@@ -154,6 +155,22 @@ bool takes_number(unsigned long command)
     return _IOC_SIZE(command) == 0
         || (_IOC_TYPE(command) == 'U' && number >= 100 && number <= 110 && number != 108);
 }
+// This one holds a pointer to its data: they travel behind it.
+int ask_control(int file, usbdevfs_ctrltransfer *request)
+{
+    char message[longest_message];
+    const size_t size = sizeof *request + request->wLength;
+    if (size > sizeof message) {
+        errno = EINVAL;
+        return -1;
+    }
+    memcpy(message, request, sizeof *request);
+    memcpy(message + sizeof *request, request->data, request->wLength);
+    const int result = ask_node(file, node_asked, USBDEVFS_CONTROL, message, size);
+    if (result > 0)
+        memcpy(request->data, message, result < request->wLength ? result : request->wLength);
+    return result;
+}
 } // namespace
 
 #define WRAP_OPEN(name)                                                                                      \
@@ -215,6 +232,8 @@ EXPORTED int ioctl(int file, unsigned long command, ...)
     va_end(arguments);
     if (!reader_of(file))
         return next(file, command, argument);
+    if (command == USBDEVFS_CONTROL)
+        return ask_control(file, static_cast<usbdevfs_ctrltransfer *>(argument));
     if (takes_number(command))
         return ask_node(file, node_asked, command, &argument, sizeof argument);
     return ask_node(file, node_asked, command, argument, _IOC_SIZE(command));

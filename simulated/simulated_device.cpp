@@ -9,10 +9,13 @@
 
 #include <linux/hidraw.h>
 #include <linux/input.h>
+#include <linux/usb/ch9.h>
+#include <linux/usbdevice_fs.h>
 
 namespace
 {
 constexpr std::chrono::milliseconds restart_pause(200);
+constexpr char maker_name[] = "Vexlor";
 
 QByteArray hex(int number, int digits)
 {
@@ -129,14 +132,21 @@ void simulated_device::come(bool updating)
     QString usb;
     if (!m_model.bluetooth) {
         const int number = system.free_number("usb") + 1;
+        const QByteArray node = "bus/usb/001/" + QByteArray::number(number).rightJustified(3, '0');
+        text_map attributes = {{"idVendor", hex(ids.vendor, 4)}, {"idProduct", hex(ids.product, 4)},
+            {"bcdDevice", hex(m_model.release, 4)},
+            {"bNumInterfaces", QByteArray::number(int(interfaces().size()))}, {"manufacturer", maker_name},
+            {"product", m_model.name}};
+        if (!serial_number().isEmpty())
+            attributes["serial"] = serial_number();
+        m_server.add_node(
+            system.node_file(node), [this](const node_request &request, const QByteArray &data) {
+                return answer_control(request, data);
+            });
         usb = system.add({}, QString("1-%1").arg(m_port), "usb",
-            {{"DEVTYPE", "usb_device"},
-                {"DEVNAME", "bus/usb/001/" + QByteArray::number(number).rightJustified(3, '0')},
-                {"MAJOR", "189"}, {"MINOR", QByteArray::number(number)}},
-            {{"idVendor", hex(ids.vendor, 4)}, {"idProduct", hex(ids.product, 4)},
-                {"bcdDevice", hex(m_model.release, 4)},
-                {"bNumInterfaces", QByteArray::number(int(interfaces().size()))}, {"manufacturer", "Vexlor"},
-                {"product", m_model.name}});
+            {{"DEVTYPE", "usb_device"}, {"DEVNAME", node}, {"MAJOR", "189"},
+                {"MINOR", QByteArray::number(number)}},
+            attributes);
         m_places.append(usb);
     }
     for (size_t i = 0; i < interfaces().size(); ++i)
@@ -154,6 +164,7 @@ void simulated_device::leave()
     m_changed.notify_all(); // a transfer that is not answered
     m_server.stop();
     m_nodes.clear();
+    m_serial_port = -1;
     while (!m_places.isEmpty())
         simulated_system::instance().remove(m_places.takeLast());
 }
@@ -165,10 +176,16 @@ void simulated_device::add_interface(const QString &usb, int number)
     if (!m_model.bluetooth) {
         parent = simulated_system::instance().add(usb, QString("1-%1:1.%2").arg(m_port).arg(number), "usb",
             {{"DEVTYPE", "usb_interface"}},
-            {{"bInterfaceNumber", hex(number, 2)}, {"bInterfaceClass", interface.empty() ? "01" : "03"}});
+            {{"bInterfaceNumber", hex(number, 2)},
+                {"bInterfaceClass",
+                    is_serial(interface)    ? "02"
+                        : interface.empty() ? "01"
+                                            : "03"}});
         m_places.append(parent);
     }
-    if (interface.empty())
+    if (is_serial(interface))
+        add_serial_port(parent);
+    if (is_serial(interface) || interface.empty())
         return;
     const hid_node added = add_hid_node(m_server, parent, bus(), ids(m_updating), m_model.name,
         report_descriptor_of(interface), [this, number](const node_request &request, const QByteArray &data) {
@@ -176,6 +193,19 @@ void simulated_device::add_interface(const QString &usb, int number)
         });
     m_nodes[number] = added.node;
     m_places += added.places;
+}
+
+void simulated_device::add_serial_port(const QString &interface)
+{
+    simulated_system &system = simulated_system::instance();
+    const int number = system.free_number("ttyACM");
+    const QString name = QString("ttyACM%1").arg(number);
+    m_serial_port = m_server.add_serial_port(system.node_file(name), [this](const QByteArray &bytes) {
+        const auto lock = this->lock();
+        on_serial(bytes);
+    });
+    m_places.append(system.add(interface, "tty/" + name, "tty",
+        {{"DEVNAME", name.toUtf8()}, {"MAJOR", "166"}, {"MINOR", QByteArray::number(number)}}, {}));
 }
 
 int simulated_device::bus() const
@@ -224,6 +254,31 @@ node_reply simulated_device::answer(int interface, const node_request &request, 
     return known
         ? *known
         : transfer(interface, request.kind == node_written ? HIDIOCSOUTPUT(0) : request.command, data);
+}
+
+// Requests to the USB device itself. It tells its texts by number; what belongs to an interface stays with
+// the kernel's driver.
+node_reply simulated_device::answer_control(const node_request &request, const QByteArray &data)
+{
+    if (request.command != USBDEVFS_CONTROL)
+        return {};
+    usbdevfs_ctrltransfer wanted;
+    memcpy(&wanted, data.constData(), qMin<size_t>(data.size(), sizeof wanted));
+    const QByteArray texts[] = {{}, maker_name, m_model.name, serial_number()};
+    const int index = wanted.wValue & 0xFF;
+    if ((wanted.bRequestType & USB_RECIP_MASK) == USB_RECIP_INTERFACE)
+        return {-1, EBUSY, {}};
+    if (wanted.wValue >> 8 != USB_DT_STRING || index < 1 || index > 3 || texts[index].isEmpty())
+        return {-1, EPIPE, {}};
+    const QString text = texts[index];
+    const QByteArray answer = QByteArray(1, char(2 + 2 * text.size())) + char(USB_DT_STRING)
+        + QByteArray(reinterpret_cast<const char *>(text.utf16()), 2 * text.size());
+    return {answer.size(), 0, answer};
+}
+
+QByteArray simulated_device::serial_number() const
+{
+    return m_updating ? m_model.updating_serial_number : m_model.serial_number;
 }
 
 node_reply simulated_device::transfer(int interface, unsigned long command, QByteArray report)
@@ -285,6 +340,14 @@ QByteArray simulated_device::on_get_feature(int interface, quint8 id, int size)
 bool simulated_device::on_output(int, const QByteArray &)
 {
     return true;
+}
+
+void simulated_device::on_serial(const QByteArray &) { }
+
+void simulated_device::send_serial(const QByteArray &bytes)
+{
+    if (m_plugged && m_serial_port >= 0) [[maybe_unused]]
+        const ssize_t written = write(m_serial_port, bytes.constData(), bytes.size());
 }
 
 QByteArray simulated_device::on_get_input(int, quint8, int)

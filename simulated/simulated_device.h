@@ -73,6 +73,8 @@ public:
         m_transfer_limit = milliseconds;
     } // how long a silent one lasts
 
+    void send_serial(const QByteArray &bytes); // through the serial port
+
     QByteArray feature(quint8 id, int interface = -1) const; // -1: the first that declares it
     void set_feature(const QByteArray &report, int interface = -1);
 
@@ -90,6 +92,7 @@ protected:
     virtual QByteArray on_get_feature(int interface, quint8 id, int size);
     virtual bool on_output(int interface, const QByteArray &report);
     virtual QByteArray on_get_input(int interface, quint8 id, int size);
+    virtual void on_serial(const QByteArray &bytes); // as they come
 
     std::unique_lock<std::recursive_mutex> lock() const { return std::unique_lock(m_mutex); }
     device_mood next_mood(); // takes one of the answers that were set
@@ -102,11 +105,14 @@ private:
     void leave();
     void come(bool updating);
     void add_interface(const QString &usb, int number);
+    void add_serial_port(const QString &interface);
     int bus() const;
+    QByteArray serial_number() const;
     const std::vector<simulated_interface> &interfaces() const;
     int interface_of(report_kind kind, quint8 id) const;
     bool is_numbered(int interface) const;
     node_reply answer(int interface, const node_request &request, const QByteArray &data);
+    node_reply answer_control(const node_request &request, const QByteArray &data);
     node_reply transfer(int interface, unsigned long command, QByteArray report);
     void write_down(exchanged_report::direction_t direction, int interface, const QByteArray &report);
 
@@ -125,6 +131,7 @@ private:
     std::atomic<int> m_transfer_limit = 5000; // as the USB controller's
     node_server m_server;
     QMap<int, int> m_nodes; // interface to node of the server
+    int m_serial_port = -1;
     QStringList m_places; // in the simulated system, in the order of adding
 
     mutable std::recursive_mutex m_mutex; // for what follows

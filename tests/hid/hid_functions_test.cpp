@@ -69,6 +69,51 @@ private slots:
         QCOMPARE(list->release_number, quint16(0x100));
     }
 
+    void texts_come_from_the_device()
+    {
+        simulated_model model = mouse;
+        model.serial_number = "0815";
+        simulated_device device(model);
+        device.plug();
+        const device_ptr handle(hid_open(0xF0A1, 0x2001, L"0815", 0xFF01, 1, -1));
+        QVERIFY(handle);
+        wchar_t text[32];
+        const auto given = [&](int result) { return result ? QString() : QString::fromWCharArray(text); };
+        QCOMPARE(given(hid_get_manufacturer_string(handle.get(), text, 32)), QString("Vexlor"));
+        QCOMPARE(given(hid_get_product_string(handle.get(), text, 4)), QString("mou"));
+        QCOMPARE(given(hid_get_serial_number_string(handle.get(), text, 32)), QString("0815"));
+        QCOMPARE(given(hid_get_indexed_string(handle.get(), 2, text, 32)), QString("mouse"));
+        QCOMPARE(hid_get_indexed_string(handle.get(), 9, text, 32), -1);
+        quint8 descriptor[9];
+        QCOMPARE(hid_get_physical_descriptor(handle.get(), descriptor, 9), -1); // the system's driver has it
+    }
+
+    void a_serial_port_is_found_by_the_ids_of_its_device()
+    {
+        class loader : public simulated_device
+        {
+        public:
+            using simulated_device::simulated_device;
+            ~loader() override { unplug(); }
+            void on_serial(const QByteArray &bytes) override { send_serial("<" + bytes + ">"); }
+        };
+        loader device({.name = "loader", .interfaces = {serial_interface, {}}, .ids = {0xF0A1, 0x697B}});
+        char name[20] = "untouched";
+        QCOMPARE(hid_Enum_ComPortName(0xF0A1, 0x697B, name), 0);
+        QCOMPARE(QByteArray(name), QByteArray("untouched"));
+        device.plug();
+        QCOMPARE(hid_CheckComPort(0xF0A1, 0x697B), 1);
+        QCOMPARE(hid_CheckComPort(0xF0A1, 0), 0); // 0 stands for itself here
+        QCOMPARE(listed(list_ptr(hid_enumerate_com_device(0xF0A1, 0)).get()), QByteArray("697b/0/0 "));
+        QCOMPARE(hid_Enum_ComPortName(0xF0A1, 0x697B, name), 0);
+        QCOMPARE(QByteArray(name), QByteArray("/dev/ttyACM0"));
+
+        QFile port(name);
+        QVERIFY(port.open(QIODevice::ReadWrite | QIODevice::Unbuffered));
+        port.write("reset");
+        QCOMPARE(port.read(7), QByteArray("<reset>"));
+    }
+
     void the_results_follow_the_conventions()
     {
         simulated_device device(mouse);
