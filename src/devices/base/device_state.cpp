@@ -223,8 +223,8 @@ void monitor_device_c::start_reset(const QByteArray &data)
     before_driver_reset();
     if (get_product_traits(m_product_type).resets_itself)
         return;
-    m_worker.run(
-        [report = make_reset_report(m_product_type)](device_link &device) { return device.send_feature(report); },
+    m_worker.run([report = make_reset_report(m_product_type)](
+                     device_link &device) { return device.send_feature(report); },
         [this](bool is_sent) {
             if (!is_sent)
                 end_reset();

@@ -106,13 +106,22 @@ void worker_thread::run()
         if (!has_work()) // an earlier wait may have taken the wake-up for it
             wait(next_frame);
     }
-    if (m_farewell) {
-        m_stop = {};
+    say_farewell();
+    close();
+}
+
+void worker_thread::say_farewell()
+{
+    device_worker::job farewell;
+    {
+        std::lock_guard lock(mutex);
+        farewell = std::move(m_farewell);
+        m_stop = {}; // from here on it is over after the last moment
         m_leaving = m_stop.get_token();
         m_last_moment = now_ms() + farewell_limit;
-        m_farewell(*this);
     }
-    close();
+    if (farewell)
+        farewell(*this);
 }
 
 bool worker_thread::has_work()

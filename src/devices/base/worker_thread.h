@@ -47,6 +47,7 @@ private:
     };
 
     void run();
+    void say_farewell();
     bool has_work();
     device_worker::job take_job();
     qint64 send_due_frames(); // when the next one is due, or never

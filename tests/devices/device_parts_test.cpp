@@ -1,0 +1,177 @@
+#include "devices/base/automatic_dpi.h"
+#include "devices/base/macro_transfer.h"
+#include "devices/base/mouse_device.h"
+#include "devices/base/product_table.h"
+#include "devices/base/trigger_timer.h"
+#include "foundation/product_types.h"
+#include "platform/clock.h"
+#include "simulated/simulated_device.h"
+
+#include <QtTest>
+
+namespace
+{
+// Keeps macros as the hardware does: two halves, chosen by report 4.
+class macro_mouse final : public simulated_device
+{
+public:
+    macro_mouse()
+        : simulated_device({.name = "macro mouse",
+            .interfaces = {{{0x000A, 0, {{report_kind::input, 3, 5}}},
+                {0x000B, 0, {{report_kind::feature, 4, 3}, {report_kind::feature, 8, 1026}}}}},
+            .ids = {maker_vendor_id, 0x7001}})
+    {
+    }
+    ~macro_mouse() override { unplug(); }
+    std::atomic<int> writes = 0;
+
+protected:
+    bool on_set_feature(int, const QByteArray &report) override
+    {
+        if (report[0] == 4)
+            m_selected = report[1] >> 4;
+        else
+            m_halves[report[1]] = report, ++writes;
+        return true;
+    }
+    QByteArray on_get_feature(int, quint8 id, int) override
+    {
+        return id == 4 ? QByteArray("\4\1\0", 3) : m_halves.value(m_selected);
+    }
+
+private:
+    QMap<int, QByteArray> m_halves;
+    int m_selected = 0;
+};
+
+struct trigger_client : trigger_timer_client_i {
+    void on_trigger_event(quint64 key) override
+    {
+        fired.append(key);
+        if (on_fire)
+            on_fire(key);
+    }
+    QVector<quint64> fired;
+    std::function<void(quint64)> on_fire;
+};
+} // namespace
+
+class device_parts_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase() { set_clock_speed(10); }
+
+    void the_next_stage_is_an_enabled_one()
+    {
+        const struct {
+            bool up;
+            int current, mask, next;
+        } cases[] = {{true, 4, 0x1F, -1}, {false, 0, 0x1F, -1}, {true, 2, 0x15, 4}, {false, 4, 0x15, 2},
+            {true, 1, 0x15, 0}, {true, 1, 0x14, 2}, {false, 1, 0x14, -1}, {true, 0, 0, -1},
+            {false, 3, 0, -1}};
+        for (const auto &[up, current, mask, next] : cases)
+            QCOMPARE(next_dpi_stage(up, current, mask), next);
+    }
+
+    void clicks_tell_whether_the_pointer_is_too_slow()
+    {
+        std::optional<bool> add_dpi;
+        automatic_dpi_tool_c tool([&](bool add) { add_dpi = add; });
+        const auto click_pair = [&](int correction) { // from 0,0 to 50,0 and on
+            QTest::qWait(60); // pairs are apart by more than half a second
+            tool.on_pointer_move(0, 0);
+            tool.on_button_down(50, 0);
+            tool.on_button_down(50 + correction, 0);
+        };
+        for (const int correction : {-10, -10, -10, -10, 5})
+            click_pair(correction);
+        tool.calibrate();
+        QVERIFY(!add_dpi); // too few
+        for (const int correction : {-10, -10, -10, -10, 5, 15})
+            click_pair(correction);
+        tool.calibrate();
+        QCOMPARE(add_dpi, std::optional(true));
+        for (const int correction : {-5, -15, 10, 10, 10, 10})
+            click_pair(correction);
+        tool.calibrate();
+        QCOMPARE(add_dpi, std::optional(false));
+    }
+
+    void triggers_fire_in_time_and_hold_up_nobody()
+    {
+        trigger_client client;
+        trigger_timer_c timer;
+        timer.attach(&client, 50);
+        QElapsedTimer clock;
+        clock.start();
+        client.on_fire = [&](quint64 key) {
+            if (key == 1) { // a dialog
+                QEventLoop dialog;
+                QTimer::singleShot(100, &dialog, &QEventLoop::quit);
+                dialog.exec();
+                QVERIFY(client.fired.contains(2));
+            }
+        };
+        timer.add_trigger(1, 100, 1);
+        timer.add_trigger(1, 5000, 1); // changes nothing
+        timer.add_trigger(2, 300, 1);
+        timer.add_trigger(3, 100, -1);
+        timer.add_trigger(4, 100, 1);
+        timer.remove_trigger(4);
+        QTRY_VERIFY(client.fired.count(3) >= 3);
+        QVERIFY(clock.elapsed() >= 30);
+        QCOMPARE(client.fired.count(1), 1);
+        QCOMPARE(client.fired.count(2), 1);
+        QCOMPARE(client.fired.count(4), 0);
+        timer.clear();
+        const int before = client.fired.size();
+        QTest::qWait(50);
+        QVERIFY(client.fired.size() <= before + 1);
+    }
+
+    void partners_know_each_other()
+    {
+        for (int type = 8; type <= 84; ++type) {
+            const product_traits &one = get_product_traits(type);
+            if (!one.partner)
+                continue;
+            const product_traits &other = get_product_traits(one.partner);
+            QCOMPARE(other.partner, type);
+            QVERIFY(one.role != other.role);
+        }
+        QCOMPARE(make_reset_report(product::kaldor_tkl), QByteArray("\x11\x03\x04"));
+        QCOMPARE(make_reset_report(product::vask_pro), QByteArray("\x09\x08\x01").leftJustified(9, 0));
+        QCOMPARE(make_reset_report(0), QByteArray(8, 0));
+    }
+
+    void a_macro_comes_back_from_the_mouse()
+    {
+        macro_mouse mouse;
+        mouse.plug();
+        macro_data_t macro;
+        macro.profile = 2;
+        macro.key_index = 5;
+        for (int key = 0; key < 480; ++key)
+            macro.keys[key][0] = quint8(key);
+        device_worker worker;
+        std::optional<macro_data_t> read;
+        worker.run(
+            [macro](device_link &device) {
+                device.open(maker_vendor_id, 0x7001);
+                write_device_macro(device, 8, macro);
+                write_device_macro(device, 8, macro); // it has it
+                macro_data_t back;
+                read_device_macro(device, 8, 2, 5, back);
+                write_device_macro(device, 8, back);
+                return back;
+            },
+            [&](const macro_data_t &back) { read = back; });
+        QTRY_VERIFY_WITH_TIMEOUT(read, 10000);
+        QVERIFY(!memcmp(&*read, &macro, sizeof macro));
+        QCOMPARE(int(mouse.writes), 2); // the two halves, once
+    }
+};
+
+QTEST_MAIN(device_parts_test)
+#include "device_parts_test.moc"

@@ -1,0 +1,229 @@
+#include "devices/base/product_table.h"
+#include "persistence/settings.h"
+#include "platform/clock.h"
+#include "tests/devices/served_mouse.h"
+
+#include <QtTest>
+
+using namespace product;
+
+// A device object from its arrival to its end.
+class monitor_device_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        set_clock_speed(10);
+    }
+
+    void cleanup()
+    {
+        QVERIFY(device_worker::wait_for_all(20000));
+        QFile::remove(global_func_c::get_product_setting_name(vask_nuvo_vizor));
+    }
+
+    void a_device_is_read_and_shown()
+    {
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(!mouse.device->is_ready());
+        mouse.command(CSC_GET_ALL_DATA); // waits
+        QVERIFY(mouse.is_ready());
+        QVERIFY(mouse.device->is_firmware_version_ok());
+        QCOMPARE(mouse.device->mcu_version(), 105);
+        QCOMPARE(mouse.kernel.accepted, QSet<int>({vask_nuvo_vizor}));
+        QCOMPARE(mouse.kernel.checked, 1);
+        QCOMPARE(mouse.kernel.read, 1);
+        QCOMPARE(mouse.device->current_profile(), 1);
+        for (int profile = 0; profile < 5; ++profile)
+            QCOMPARE(mouse.device->m_settings[profile], mouse.hardware.settings(profile));
+        QCOMPARE(mouse.kernel.sent(MSC_GET_ALL_DATA).size(), 2);
+        QVERIFY(
+            mouse.kernel.sent(MSC_GET_ALL_DATA)[0].endsWith(write_all(mouse.device->m_settings, qint32(0))));
+    }
+
+    void an_apply_writes_what_differs()
+    {
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        QVERIFY(mouse.apply(mouse.device->state(2, 9, 15)));
+        QCOMPARE(mouse.hardware.written(6), 1);
+        QCOMPARE(mouse.hardware.settings(2)[9], char(15));
+        QVERIFY(mouse.apply(mouse.device->state(2, 9, 15)));
+        QCOMPARE(mouse.hardware.written(6), 1);
+
+        mouse.hardware.set_mood(device_mood::failed, 1);
+        QVERIFY(mouse.apply(mouse.device->state(4, 9, 16)));
+        QVERIFY(mouse.hardware.settings(4)[9] != char(16));
+        QVERIFY(mouse.apply(mouse.device->state(4, 9, 16))); // the next one repairs it
+        QCOMPARE(mouse.hardware.settings(4)[9], char(16));
+    }
+
+    void damaged_settings_change_nothing()
+    {
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        const QVector<QByteArray> before = mouse.device->m_settings;
+        const QByteArray state = mouse.device->state(2, 9, 15);
+        for (const QByteArray &damaged :
+            {QByteArray(), state.left(state.size() / 2), QByteArray(5000, '\xFF')})
+            QVERIFY(mouse.apply(damaged)); // the configuration program goes on all the same
+        QCOMPARE(mouse.device->m_settings, before);
+        QCOMPARE(mouse.hardware.written(6), 0);
+        QCOMPARE(mouse.device->m_button_timers.size(), 5);
+    }
+
+    void stored_profiles_come_and_go_with_the_settings()
+    {
+        QBuffer profiles;
+        profiles.open(QIODevice::WriteOnly);
+        profiles.write(write_all(qint32(2)));
+        const component_ptr<profile_i> profile(create_profile(vask_nuvo_vizor));
+        for (const char *name : {"Racing", "Chess"}) {
+            profile->set_profile_name(name);
+            profile->export_profile_file(profiles);
+        }
+        {
+            served_mouse mouse(vask_nuvo_vizor);
+            QVERIFY(mouse.is_ready());
+            const QByteArray state = mouse.device->state(0, 9, 1);
+            QVERIFY(mouse.apply(state.left(state.size() - 4) + profiles.data()));
+        }
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        QCOMPARE(mouse.device->m_stored_profiles.size(), size_t(2));
+        QCOMPARE(mouse.device->m_stored_profiles[1]->get_profile_name(), QString("Chess"));
+        QVERIFY(mouse.kernel.sent(MSC_GET_ALL_DATA)[0].endsWith(profiles.data()));
+    }
+
+    void a_reset_ends_however_it_goes()
+    {
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        const auto unlocked = [&] { return mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(); };
+
+        mouse.command(CSC_DRIVERRESET, mouse.device->state(1, 9, 33));
+        QTRY_COMPARE(mouse.hardware.written(9), 1);
+        mouse.command(CSC_APPLY_SETTINGS, mouse.device->state(1, 9, 44)); // refused meanwhile
+        mouse.hardware.report(8, 1);
+        QTRY_COMPARE(unlocked(), 1);
+        QCOMPARE(mouse.device->m_settings[1][9], char(33));
+        QVERIFY(mouse.apply(mouse.device->state(1, 9, 33)));
+        QCOMPARE(mouse.hardware.written(6), 0); // the device has reset itself to this
+
+        mouse.command(CSC_DRIVERRESET, mouse.device->state(1, 9, 55));
+        mouse.hardware.report(8, 3); // failed
+        QTRY_COMPARE(unlocked(), 2);
+        QCOMPARE(mouse.device->m_settings[1][9], char(33));
+        QVERIFY(mouse.apply(mouse.device->state(1, 9, 66)));
+
+        mouse.hardware.report(8, 1); // started on the device itself: nothing is known about it
+        QTRY_COMPARE(unlocked(), 3);
+        QCOMPARE(mouse.device->m_settings[1][9], char(66));
+        QCOMPARE(mouse.device->m_settings.size(), 5);
+    }
+
+    void a_reset_left_over_from_the_last_time_comes_before_the_first_read()
+    {
+        const QString path = global_func_c::get_product_setting_name(vask_nuvo_vizor);
+        write_setting(path, "auto_reset", true);
+        served_mouse mouse(vask_nuvo_vizor);
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.kernel.checked, 1, 20000);
+        QTest::qWait(50);
+        QVERIFY(!mouse.device->is_ready());
+        mouse.hardware.report(8, 1);
+        QVERIFY(mouse.is_ready());
+        bool is_wanted = true;
+        QVERIFY(read_setting(path, "auto_reset", is_wanted) && !is_wanted);
+        QVERIFY(mouse.kernel.sent(MSC_PLEXA_UNLOCK).isEmpty());
+    }
+
+    void unplugging_in_the_middle_leaves_nothing_behind_data()
+    {
+        QTest::addColumn<int>("command");
+        QTest::newRow("first read") << -1;
+        QTest::newRow("apply") << int(CSC_APPLY_SETTINGS);
+        QTest::newRow("reset") << int(CSC_DRIVERRESET);
+    }
+
+    void unplugging_in_the_middle_leaves_nothing_behind()
+    {
+        QFETCH(int, command);
+        served_mouse mouse(vask_nuvo_vizor);
+        if (command < 0) {
+            QTRY_VERIFY_WITH_TIMEOUT(mouse.device->is_reading_device_info(), 20000);
+        } else {
+            QVERIFY(mouse.is_ready());
+            mouse.hardware.set_mood(device_mood::busy);
+            mouse.command(quint32(command), mouse.device->state(0, 9, 1));
+            QTest::qWait(20);
+        }
+        mouse.hardware.unplug();
+        QElapsedTimer clock;
+        clock.start();
+        mouse.leave();
+        QVERIFY(clock.elapsed() < 10);
+        QVERIFY(device_worker::wait_for_all(3000));
+        QCOMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), command < 0 ? 0 : 1);
+    }
+
+    void a_silent_device_holds_up_nobody()
+    {
+        served_mouse silent(halm_black, device_mood::silent);
+        QElapsedTimer clock;
+        clock.start();
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        QVERIFY(clock.elapsed() < 3000);
+        QVERIFY(!silent.device->is_ready());
+        silent.hardware.unplug();
+    }
+
+    void older_firmware_is_offered_an_update()
+    {
+        served_mouse mouse(vask_nuvo_vizor, device_mood::well, 104);
+        mouse.command(CSC_GET_ALL_DATA);
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.kernel.update_notices, 1, 20000);
+        QVERIFY(mouse.device->is_firmware_version_ok()); // it told its version: the device stays
+        QVERIFY(!mouse.device->is_ready());
+        QVERIFY(mouse.kernel.accepted.isEmpty());
+        QCOMPARE(mouse.kernel.sent(MSC_GET_ALL_DATA).size(), 1);
+    }
+
+    void keys_do_their_work()
+    {
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        mouse.hardware.report(0xB0, 0); // no stage
+        mouse.hardware.report(0xB0, 6);
+        mouse.hardware.report(0xB0, 3);
+        mouse.hardware.report(0x20, 5); // the fifth profile
+        QTRY_COMPARE(mouse.device->current_profile(), 4);
+        QCOMPARE(mouse.device->stages, QVector<int>({2}));
+        QCOMPARE(mouse.kernel.sent(MSC_GET_PROFILE_SETTING),
+            QVector<QByteArray>({write_all(profile_setting_t{.current = 4, .count = 5})}));
+        mouse.hardware.report(0x20, 6);
+        mouse.hardware.report(0x30, 1); // a calibration ended well
+        QTRY_COMPARE(
+            mouse.kernel.sent(MSC_MOUSE_LMZ_CALIBRATION_FINISH), QVector<QByteArray>({write_all(true)}));
+        QCOMPARE(mouse.device->current_profile(), 4);
+        QCOMPARE(mouse.hardware.written(5), 0); // it knows
+    }
+
+    void a_countdown_ends_by_time()
+    {
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        for (const int seconds : {3, 12}) {
+            mouse.kernel.timer.value = seconds;
+            mouse.device->m_button_timers[1][4] = {.timer_id = 7};
+            mouse.hardware.report(0x80, 5);
+            QTRY_COMPARE(mouse.device->m_button_timers[1][4].seconds, seconds);
+            QTRY_COMPARE(mouse.device->m_button_timers[1][4].is_running, quint8(0));
+        }
+    }
+};
+
+QTEST_MAIN(monitor_device_test)
+#include "monitor_device_test.moc"
