@@ -9,28 +9,32 @@
 
 namespace
 {
-// Writes in the order of the calls.
-class background_writer
+thread_local bool is_saving_thread = false;
+
+void wait_for_savings();
+
+class saving_thread : public QThreadPool
 {
 public:
-    background_writer()
+    saving_thread()
     {
-        m_thread.setMaxThreadCount(1);
-        qAddPostRoutine([] { instance().finish(); });
+        setMaxThreadCount(1);
+        qAddPostRoutine(wait_for_savings); // while Qt can still save
     }
+    ~saving_thread() override { qRemovePostRoutine(wait_for_savings); }
 
-    static background_writer &instance()
+    static saving_thread &instance()
     {
-        static background_writer writer;
-        return writer;
+        static saving_thread thread;
+        return thread;
     }
-
-    void run(const std::function<void()> &write) { m_thread.start(write); }
-    void finish() { m_thread.waitForDone(); }
-
-private:
-    QThreadPool m_thread;
 };
+
+void wait_for_savings()
+{
+    if (!is_saving_thread)
+        saving_thread::instance().waitForDone();
+}
 
 bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
 {
@@ -52,7 +56,7 @@ bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
 QVariant settings_file::plain_value(const QString &key, const QVariant &if_missing) const
 {
     if (!m_ini) {
-        background_writer::instance().finish();
+        wait_for_savings();
         if (!QFile::exists(m_path))
             return if_missing;
         m_ini = std::make_unique<QSettings>(m_path, QSettings::IniFormat);
@@ -64,18 +68,26 @@ bool settings_file::save()
 {
     if (m_changes.isEmpty())
         return true;
-    background_writer::instance().finish();
+    wait_for_savings();
     return save_changes(m_path, std::exchange(m_changes, {}));
 }
 
 void settings_file::save_later()
 {
-    background_writer::instance().run(
-        [path = m_path, changes = std::exchange(m_changes, {})] { save_changes(path, changes); });
+    ::save_later([path = m_path, changes = std::exchange(m_changes, {})] { save_changes(path, changes); });
+}
+
+void save_later(const std::function<void()> &save)
+{
+    saving_thread::instance().start([save] {
+        is_saving_thread = true;
+        save();
+    });
 }
 
 bool load_file(const QString &path, QByteArray &bytes)
 {
+    wait_for_savings();
     QFile file(path);
     if (!file.exists()) {
         write_log(path + " not exist");

@@ -4,10 +4,16 @@
 
 #include <QSettings>
 
+#include <functional>
 #include <memory>
 
 // Typed values in INI files: each key holds the bytes that write_all() gives its value. Programs share
 // these files, so a value is read with the type it was written with.
+
+// Saving a large file takes longer than a main thread may pause. This leaves it to a thread of its own, in
+// the order of the calls. Whoever then reads a file through this header finds the new content; other
+// programs and modules find it a moment later.
+void save_later(const std::function<void()> &save);
 
 // One INI file, opened once for several values. What was written reaches the disk all together: with the
 // object's end, or earlier.
@@ -42,8 +48,6 @@ public:
 
     bool save(); // false, with a line in the log, when the file cannot be written
 
-    // Large files take their time. This leaves it to a thread of its own; whoever opens a file in this
-    // program afterwards finds the new values, other programs a moment later.
     void save_later();
 
 private:
