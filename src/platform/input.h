@@ -2,11 +2,9 @@
 
 #include <QObject>
 #include <QPoint>
-#include <QRect>
 
 #include <bitset>
 #include <memory>
-#include <vector>
 
 // The keyboard and mouse of the whole desktop, whichever program has the focus. Keys are HID usages of the
 // keyboard page. Without a display nothing arrives and every call answers false.
@@ -57,15 +55,3 @@ struct lock_keys {
     bool scroll = false;
 };
 lock_keys get_lock_keys();
-
-// Keeps the pointer inside an area for as long as it lives.
-class pointer_fence
-{
-public:
-    explicit pointer_fence(const QRect &area);
-    ~pointer_fence();
-    pointer_fence(const pointer_fence &) = delete;
-
-private:
-    std::vector<unsigned long> m_barriers;
-};

@@ -41,6 +41,12 @@ static QDBusPendingCall call_session(const QString &method)
     return call(QDBusConnection::systemBus(), login, own_session, login + ".Session", method, {});
 }
 
+static bool can_switch_display(Display *display)
+{
+    int event = 0, error = 0;
+    return display && DPMSQueryExtension(display, &event, &error) && DPMSCapable(display);
+}
+
 session_watcher::session_watcher(QObject *parent)
     : QObject(parent)
 {
@@ -59,7 +65,7 @@ session_watcher::session_watcher(QObject *parent)
         connect(qGuiApp, &QGuiApplication::commitDataRequest, this, &session_watcher::ending);
 
     x_display display;
-    if (display && DPMSCapable(display)) { // the display server does not tell by itself
+    if (can_switch_display(display)) { // the display server does not tell by itself
         auto *timer = new QTimer(this);
         connect(timer, &QTimer::timeout, this, &session_watcher::read_display);
         timer->start(real_ms(2000));
@@ -141,7 +147,7 @@ void session_watcher::read_display()
 void switch_display(bool on)
 {
     x_display display;
-    if (!display || !DPMSCapable(display))
+    if (!can_switch_display(display))
         return;
     DPMSEnable(display);
     DPMSForceLevel(display, on ? DPMSModeOn : DPMSModeOff);

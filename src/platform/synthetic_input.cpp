@@ -4,7 +4,6 @@
 
 #include <X11/XKBlib.h>
 #include <X11/extensions/XTest.h>
-#include <X11/extensions/Xfixes.h>
 #include <linux/input-event-codes.h>
 
 static bool send_code(int code, bool pressed)
@@ -67,30 +66,4 @@ lock_keys get_lock_keys()
     if (!display)
         return {};
     return {is_lit("Num Lock"), is_lit("Caps Lock"), is_lit("Scroll Lock")};
-}
-
-pointer_fence::pointer_fence(const QRect &area)
-{
-    x_display display;
-    if (!display)
-        return;
-    const int left = area.left(), top = area.top(), right = left + area.width(), bottom = top + area.height();
-    auto add = [&](int x1, int y1, int x2, int y2, int inwards) {
-        m_barriers.push_back(XFixesCreatePointerBarrier(
-            display, DefaultRootWindow(+display), x1, y1, x2, y2, inwards, 0, nullptr));
-    };
-    add(left, top, left, bottom, BarrierPositiveX);
-    add(right, top, right, bottom, BarrierNegativeX);
-    add(left, top, right, top, BarrierPositiveY);
-    add(left, bottom, right, bottom, BarrierNegativeY);
-    XFlush(display);
-}
-
-pointer_fence::~pointer_fence()
-{
-    x_display display;
-    for (const unsigned long barrier : m_barriers)
-        XFixesDestroyPointerBarrier(display, barrier);
-    if (display)
-        XFlush(display);
 }
