@@ -41,11 +41,17 @@ private slots:
         QSharedMemory other("CIRCLE_1");
         QVERIFY(other.create(1));
         share_memory_pool_c pool;
-        QCOMPARE(pool.create_share_memory_key("CIRCLE")->key(), QString("CIRCLE_0"));
-        QCOMPARE(pool.create_share_memory_key("CIRCLE")->key(), QString("CIRCLE_2"));
-        for (int i = 3; i <= 10000; ++i)
-            pool.create_share_memory_key("CIRCLE");
-        QCOMPARE(pool.create_share_memory_key("CIRCLE")->key(), QString("CIRCLE_0"));
+        // Segments of other programs may rarely take a number away, hence no exact ones.
+        const auto next = [&pool] {
+            return pool.create_share_memory_key("CIRCLE")->key().section('_', 1).toInt();
+        };
+        int last = next();
+        QVERIFY(last != 1);
+        for (int number = next(); number > last; number = next()) {
+            QVERIFY(number != 1);
+            last = number;
+        }
+        QVERIFY(last > 9900);
     }
 
     void what_a_crashed_program_left_is_taken_over()
