@@ -103,8 +103,7 @@ combobox_fm_c::combobox_fm_c(bool upward)
     m_list->setVerticalScrollMode(QAbstractItemView::ScrollPerPixel);
     m_list->installEventFilter(this);
     setFocusProxy(m_list);
-    connect(m_list, &QListWidget::itemClicked, this,
-        [this](QListWidgetItem *row) { pick(row->data(Qt::UserRole).toInt()); });
+    connect(m_list, &QListWidget::itemClicked, this, &combobox_fm_c::pick_row);
     attach_to_host(this);
 }
 
@@ -210,10 +209,9 @@ static bool is_one_of(QEvent *event, std::initializer_list<int> keys)
 bool combobox_fm_c::eventFilter(QObject *watched, QEvent *event)
 {
     if (watched == m_list) {
-        QListWidgetItem *row = m_list->currentItem();
-        if (!row || !is_one_of(event, {Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space}))
+        if (!m_list->currentItem() || !is_one_of(event, {Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space}))
             return false;
-        pick(row->data(Qt::UserRole).toInt());
+        pick_row(m_list->currentItem());
         return true;
     }
     if (!m_button || !m_button->isEnabled())
@@ -259,13 +257,19 @@ void combobox_fm_c::build_rows()
     m_list->scrollToItem(m_list->currentItem());
 }
 
+void combobox_fm_c::pick_row(QListWidgetItem *row)
+{
+    // Not within the event of the list: the client may release everything.
+    QTimer::singleShot(0, this, [this, id = row->data(Qt::UserRole).toInt()] { pick(id); });
+}
+
 void combobox_fm_c::pick(int id)
 {
     const item entry = find(id);
     if (!entry.enabled)
         return;
     set_current_item(id);
-    const QPointer<combobox_fm_c> alive = this; // the client may release the list
+    const QPointer<combobox_fm_c> alive = this;
     if (m_client)
         m_client->on_selection_changed(this, id);
     if (!alive)

@@ -4,6 +4,7 @@
 #include "foundation/form_base.h"
 
 class QListWidget;
+class QListWidgetItem;
 
 // Where an open list lies on the screen: over its button, as tall as its entries need and the room allows.
 QRect place_drop_down(const QRect &button, int entries, bool upward, const QRect &screen);
@@ -66,6 +67,7 @@ private:
     int next_free_id() const;
     void open();
     void build_rows();
+    void pick_row(QListWidgetItem *row);
     void pick(int id);
     QRect bar() const; // the part that covers the button
 

@@ -71,9 +71,9 @@ void btn_menu_item_c::on_clicked()
         parent->choose(this);
 }
 
-menu_item_i *create_btn_menu_item(menu_i *parent, const QString &text, int id, int data, interface_i *client,
-    int value, bool has_icon, const QString &normal_icon, const QString &checked_icon,
-    const QString &highlighted_icon)
+menu_item_i *create_btn_menu_item(menu_i *parent, const QString &text, int id, int data,
+    menu_button_item_client_i *client, int value, bool has_icon, const QString &normal_icon,
+    const QString &checked_icon, const QString &highlighted_icon)
 {
     if (!parent)
         return nullptr;

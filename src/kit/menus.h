@@ -64,8 +64,8 @@ private:
 
 // Make an entry and add it to a menu, which owns it. Icons are resource paths.
 menu_item_i *create_btn_menu_item(menu_i *parent, const QString &text, int id, int data = 0,
-    interface_i *client = nullptr, int value = 0, bool has_icon = false, const QString &normal_icon = {},
-    const QString &checked_icon = {}, const QString &highlighted_icon = {});
+    menu_button_item_client_i *client = nullptr, int value = 0, bool has_icon = false,
+    const QString &normal_icon = {}, const QString &checked_icon = {}, const QString &highlighted_icon = {});
 menu_i *create_standard_menu(menu_i *parent, const QString &text, const QString &tip_text = {},
     bool has_icon = false, const QString &normal_icon = {}, const QString &checked_icon = {},
     const QString &highlighted_icon = {});
