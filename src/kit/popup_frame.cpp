@@ -47,7 +47,7 @@ void popup_frame::set_popup_size(int width, int height)
 // Forms are drawn at the size they want; other widgets know what they need.
 static QSize get_wanted_size(const QWidget *content)
 {
-    return content->testAttribute(Qt::WA_Resized) ? content->size() : content->sizeHint();
+    return content->testAttribute(Qt::WA_Resized) ? content->size() : content->sizeHint().expandedTo({0, 0});
 }
 
 // A frame belongs to its caller, so the main window must not become its parent and delete it.
