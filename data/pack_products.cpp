@@ -1,6 +1,6 @@
 // Makes what the programs read from the list of products:
 //     pack_products <products.xml> <application folder>
-// writes settings.xml, and for each product data/<alias>/version.ini and firmware/fwflash.ini.
+// writes settings.xml, and for each product data/<alias>/version.ini, firmware/fwflash.ini, and its module.
 
 #include <QDir>
 #include <QDomDocument>
@@ -119,6 +119,15 @@ static QByteArray make_settings(const products &languages, const products &list)
     return bytes;
 }
 
+// Every product has a module in its folder. One module serves them all.
+static void link_module(const QString &folder, const QDomElement &product)
+{
+    const QString path = folder + "lib" + product.attribute("dll_name").toLower() + ".so";
+    QFile::remove(path);
+    if (!QFile::link("../../libproduct_pages.so", path))
+        qFatal("%s can not be made", qPrintable(path));
+}
+
 // A product fits to the suite when both name the same "compatibility" for it.
 static QByteArray make_version(const QDomElement &root, const products &list)
 {
@@ -150,6 +159,8 @@ int main(int count, char **arguments)
         const bool is_suite = product.attribute("type") == "1";
         write(folder + "data/" + alias + "/version.ini",
             make_version(root, is_suite ? list : products{product}));
+        if (product.hasAttribute("dll_name"))
+            link_module(folder + "data/" + alias + "/", product);
         if (product.hasAttribute("firmware"))
             write(folder + "data/" + alias + "/firmware/fwflash.ini",
                 QString("[General]\nname=%1\nversion=%2\n")

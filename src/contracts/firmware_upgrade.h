@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QtGlobal>
+
+class QWidget;
+
+// The module "fwflash" exports fwflash_i *create(QWidget *caller): the dialog that updates one device. What
+// happens there reaches the caller as custom events, whose payload is a byte array of a data stream.
+class fwflash_i
+{
+public:
+    virtual ~fwflash_i() = default;
+
+    virtual void set_language(int language) = 0;
+    virtual void set_pid(
+        quint16 vendor, quint16 product, quint16 product_type, bool direct) = 0; // not through a receiver
+    virtual void set_mode(quint8 mode) = 0; // fwflash_mode
+    virtual QWidget *get_widget() = 0;
+};
+
+enum fwflash_mode : quint8 { FWFLASH_IN_GUI = 0, FWFLASH_RECOVERY = 1, FWFLASH_IN_INSTALLER = 2 };
+
+enum fwflash_event : int {
+    CE_FWFLASH_START = 1000, // qint16 product type
+    CE_FWFLASH_FINISH = 1001, // qint16 product type, bool success
+    CE_FWFLASH_HIDE = 1002, // qint16 product id
+    CE_FWFLASH_DEVICES = 1008, // the installer's: two lists of quint16, vendor and product ids
+};
+
+// How the last update of a product ended, a byte "firmware_update_result" in the product's settings.
+enum firmware_update_result : quint8 {
+    FIRMWARE_NOT_UPDATED = 0,
+    FIRMWARE_UPDATED = 1,
+    FIRMWARE_UPDATE_FAILED = 2
+};
