@@ -99,10 +99,10 @@ static void chevron(canvas &c)
     c.p.strokePath(place.map(mark), QPen(line_of(state), 1.6, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
 }
 
-// A colour as a mark of its own, round and shining: lamp <on|off>
+// A small round light: lamp <on|off|hit> [radius]
 static void lamp(canvas &c)
 {
-    const QColor tone = c.says("on") ? good : c.says("warning") ? warning : grey(70);
+    const QColor tone = c.says("on") ? good : c.says("hit") ? danger : grey(70);
     QPainterPath dot;
     dot.addEllipse(c.area.center(), c.number(1, 4.5), c.number(1, 4.5));
     if (c.says("off"))
