@@ -11,23 +11,16 @@ static QColor line_of(button_state state)
                                        : grey(134);
 }
 
-// icon <glyph> <state> [size] [width of the lines] [left|right]: a mark alone, its lines on whole pixels
+// icon <glyph> <state> [size] [width of the lines] [danger]: a mark alone, on whole pixels
 static void icon(canvas &c)
 {
     const button_state state = c.state(1);
     const qreal side = c.number(2, qMin(c.area.width(), c.area.height()));
-    qreal x = std::floor((c.area.width() - side) / 2);
-    if (c.says("left"))
-        x = 0;
-    if (c.says("right"))
-        x = c.area.width() - side;
-    const QRectF place(x, std::floor((c.area.height() - side) / 2), side, side);
-    const QColor line = c.says("accent") ? accent
-        : c.says("danger")               ? danger
-        : c.says("warning")              ? warning
-                                         : line_of(state);
-    c.glyph(c.word(0), place, line, state == button_state::off ? line : accent,
-        c.number(3, side > 20 ? 1.6 : 1.3));
+    const QRectF place(
+        std::floor((c.area.width() - side) / 2), std::floor((c.area.height() - side) / 2), side, side);
+    const QColor line = c.says("danger") ? danger : line_of(state);
+    const QColor highlight = c.says("danger") || state == button_state::off ? line : accent;
+    c.glyph(c.word(0), place, line, highlight, c.number(3, side > 20 ? 1.6 : 1.3));
 }
 
 // A round button for windows: window_button <glyph> <state>
@@ -180,6 +173,7 @@ static void hand(canvas &c)
 {
     const bool closed = c.says("closed");
     QPainterPath palm;
+    palm.setFillRule(Qt::WindingFill);
     palm.addRoundedRect(QRectF(6, closed ? 10 : 11, 13, closed ? 9 : 10), 4, 4);
     const qreal tops[] = {closed ? 8.0 : 4.5, closed ? 7.2 : 2.5, closed ? 7.6 : 3.2, closed ? 8.6 : 5.5};
     for (int finger = 0; finger < 4; ++finger)
