@@ -33,7 +33,10 @@ static void show_text(QWidget *widget)
 
 static void show_font(QWidget *widget, const font_role &role, int language)
 {
-    widget->setFont(get_font(role, language));
+    const QFont font = get_font(role, language);
+    widget->setFont(font);
+    // Under a style sheet Qt goes back to an older font when the widget gets another parent: to this one.
+    widget->setProperty("_q_styleSheetWidgetFont", font);
     if (widget->property("tip_id").isValid())
         return;
     // A text that is cut short can be read in full.

@@ -19,6 +19,7 @@ public:
     explicit groove_slider(Qt::Orientation orientation);
 
     const mark_scale &scale() const { return m_scale; }
+    const QRect &groove() const { return m_groove; }
     int shown_value() const { return m_value; }
     void show_value(int value); // clamped to the range; no signal
     void set_interactive(bool interactive); // false: grey, and the user cannot move it

@@ -1,25 +1,31 @@
 #include "kit/slider_spin.h"
 
-#include <QHBoxLayout>
+#include <QGridLayout>
 #include <QSignalBlocker>
 
 slider_spin::slider_spin(groove_slider *slider, QWidget *parent)
     : QWidget(parent)
     , m_slider(slider)
     , m_spin_box(new QSpinBox)
+    , m_grid(new QGridLayout(this))
 {
     m_spin_box->setObjectName("sb_value");
     m_spin_box->setButtonSymbols(QAbstractSpinBox::NoButtons);
     m_spin_box->setAlignment(Qt::AlignCenter);
+    m_spin_box->setFixedSize(40, 23);
     m_spin_box->setContextMenuPolicy(Qt::NoContextMenu);
     m_spin_box->setProperty("font_role", "EurostileHea 12");
     adopt_range();
 
-    auto *row = new QHBoxLayout(this);
-    row->setContentsMargins(0, 0, 0, 0);
-    row->setSpacing(12);
-    row->addWidget(m_slider, 1);
-    row->addWidget(m_spin_box, 0, Qt::AlignTop);
+    // Captions hang below the line on which everything stands.
+    m_grid->setContentsMargins(0, 0, 0, 0);
+    m_grid->setHorizontalSpacing(8);
+    m_grid->setVerticalSpacing(0);
+    m_grid->setRowMinimumHeight(0, 2 * m_slider->groove().center().y() + 1);
+    m_grid->setRowStretch(1, 1);
+    m_grid->setColumnStretch(1, 1);
+    m_grid->addWidget(m_slider, 0, 1, 2, 1);
+    m_grid->addWidget(m_spin_box, 0, 2);
 
     connect(m_slider, &groove_slider::edited, [this](int value) {
         const QSignalBlocker silence(m_spin_box);
@@ -37,6 +43,11 @@ void slider_spin::adopt_range()
     const QSignalBlocker silence(m_spin_box);
     m_spin_box->setRange(m_slider->scale().minimum(), m_slider->scale().maximum());
     m_spin_box->setSingleStep(m_slider->scale().step());
+}
+
+void slider_spin::put_before(QWidget *label)
+{
+    m_grid->addWidget(label, 0, 0);
 }
 
 void slider_spin::show_value(int value)

@@ -4,6 +4,8 @@
 
 #include <QSpinBox>
 
+class QGridLayout;
+
 // A value that can be dragged and typed: a slider and a spin box that always agree.
 class slider_spin : public QWidget
 {
@@ -15,6 +17,7 @@ public:
     groove_slider *slider() const { return m_slider; }
     QSpinBox *spin_box() const { return m_spin_box; }
     void adopt_range(); // after the slider got another one
+    void put_before(QWidget *label); // on the line of slider and box
 
     // No signal, unless a visible box had to clamp the value: its keeper shall know what is shown.
     void show_value(int value);
@@ -25,4 +28,5 @@ signals:
 private:
     groove_slider *const m_slider;
     QSpinBox *const m_spin_box;
+    QGridLayout *const m_grid;
 };

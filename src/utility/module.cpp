@@ -10,6 +10,7 @@
 
 static const std::span<const component_row> tables[] = {
     kit_components(),
+    function_control_components(),
 };
 
 static language_listener_c *language_listener;
@@ -27,7 +28,6 @@ extern "C" Q_DECL_EXPORT void init_module(comp_creator_i *registry)
     for (const auto &table : tables)
         for (const component_row &row : table)
             registry->register_factory(row.factory, row.id);
-    register_function_controls(registry);
 }
 
 extern "C" Q_DECL_EXPORT void exit_module()
@@ -42,5 +42,4 @@ extern "C" Q_DECL_EXPORT void exit_module()
     for (const auto &table : tables)
         for (const component_row &row : table)
             registry->unregister_factory(row.id);
-    unregister_function_controls(registry);
 }

@@ -9,7 +9,9 @@
 #include <QLibrary>
 
 // The program around a component, as far as components ask for it: a language, texts and pictures.
-class control_center final : public ctrl_center_kernel_i, public listener_mgr_i, public language_listener_mgr_i
+class control_center final : public ctrl_center_kernel_i,
+                             public listener_mgr_i,
+                             public language_listener_mgr_i
 {
 public:
     control_center()
@@ -18,7 +20,8 @@ public:
         set_component_registry(&m_registry);
         QLibrary(SUITE_FOLDER "/libresource.so").load();
         QLibrary translator(SUITE_FOLDER "/libtranslator.so");
-        if (const auto start = reinterpret_cast<void (*)(comp_creator_i *)>(translator.resolve("init_module")))
+        if (const auto start =
+                reinterpret_cast<void (*)(comp_creator_i *)>(translator.resolve("init_module")))
             start(&m_registry);
         m_texts = create_component<text_provider_i>(component::text_table);
     }

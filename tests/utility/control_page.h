@@ -1,10 +1,7 @@
 #pragma once
 
-#include "contracts/function_controls.h"
-#include "contracts/product_kernel.h"
-#include "foundation/component_registry.h"
-#include "foundation/listener.h"
-#include "kit/host.h"
+#include "control_center.h"
+#include "product_stub.h"
 #include "utility/function_controls/control_table.h"
 
 #include <QWidget>
@@ -13,31 +10,35 @@
 class control_page : public QWidget
 {
 public:
-    explicit control_page(component::id id)
+    explicit control_page(int id)
     {
-        set_component_registry(&m_registry);
-        register_function_controls(&m_registry);
+        for (const component_row &row : function_control_components())
+            center.registry().register_factory(row.factory, row.id);
         m_control = create_component<ctrl_funcs_i>(id);
-        resize(490, 200);
-    }
-    ~control_page() override
-    {
-        m_control.reset();
-        set_component_registry(nullptr);
+        m_control->init(&product, &product);
+        resize(490, 300);
     }
 
     ctrl_funcs_i *control() const { return m_control.get(); }
     template <class Interface> Interface *as() const { return query<Interface>(m_control.get()); }
     void listen(listener_i *listener) { as<listener_mgr_i>()->attach_listener(listener); }
+    void release_control() { m_control.reset(); }
 
     void open()
     {
         m_control->create_panel(this);
         show();
+        activateWindow();
     }
-    template <class Widget> Widget *find(const char *name) const { return findChild<Widget *>(name); }
+    // In the panel; the frame around it has buttons of its own.
+    template <class Widget = QWidget> Widget *find(const QString &name) const
+    {
+        return findChild<QWidget *>("wg_content")->findChild<Widget *>(name);
+    }
+
+    control_center center;
+    product_stub product;
 
 private:
-    comp_creator_c m_registry;
     component_ptr<ctrl_funcs_i> m_control;
 };

@@ -1,49 +1,205 @@
 #include "control_page.h"
+#include "kit/groove_slider.h"
+#include "listener_log.h"
+#include "utility/function_controls/control_box.h"
 
 #include <QAbstractButton>
+#include <QAbstractItemView>
+#include <QSpinBox>
 #include <QtTest>
 
 namespace
 {
-class value_listener : public listener_i, public value_ctrl_funcs_listener_i
+// What a user does with a widget: a button is clicked, a value goes one up, a list one entry down.
+void use(QWidget *widget)
 {
-public:
-    void *query_interface(const guid &id) override
-    {
-        return find_interface<listener_i, value_ctrl_funcs_listener_i>(this, id);
+    if (widget->property("look") == "drop_down") {
+        QTest::keyClick(widget, Qt::Key_Down);
+        auto *list = QApplication::activePopupWidget()->findChild<QAbstractItemView *>();
+        QTest::keyClick(list, Qt::Key_Down);
+        QTest::keyClick(list, Qt::Key_Return);
+        QTRY_VERIFY(!QApplication::activePopupWidget());
+    } else if (qobject_cast<QAbstractButton *>(widget) || widget->objectName() == "wg_icon") {
+        QTest::mouseClick(widget, Qt::LeftButton, {}, {8, widget->height() / 2});
+    } else {
+        QTest::keyClick(widget, Qt::Key_Up);
     }
-    void release() override { }
-    void on_mgr_released(listener_mgr_i *) override { left_alone = true; }
-    void on_value_changed(int type, int value) override { heard << std::pair(type, value); }
+}
 
-    QList<std::pair<int, int>> heard;
-    bool left_alone = false;
+struct edit {
+    QString widget;
+    QStringList heard;
+};
+
+struct control_case {
+    component::id id;
+    int type;
+    guid own_interface;
+    QList<edit> edits;
 };
 } // namespace
 
 class function_controls_test : public QObject
 {
     Q_OBJECT
+
+    inline static const QList<control_case> controls = {
+        {component::sensitivity_control, 0, value_ctrl_funcs_i::iid,
+            {{"sb_value", {"value 0 2"}}, {"wg_slider", {"value 0 3"}}}},
+        {component::horizontal_tilt_control, 4, value_ctrl_funcs_i::iid, {{"sb_value", {"value 4 2"}}}},
+        {component::pointer_speed_control, 2, pointer_speed_ctrl_funcs_i::iid,
+            {{"wg_slider", {"value 2 2"}}, {"cb_acceleration", {"acceleration 1"}},
+                {"cb_display", {"trails 1"}}, {"cb_display", {"trails 0"}}}},
+        {component::vertical_scroll_control, 3, v_scroll_ctrl_funcs_i::iid,
+            {{"rb_scroll_page", {"page 1"}}, {"rb_scroll_page", {}}, {"sb_value", {"value 3 2", "page 0"}},
+                {"rb_scroll_value", {}}}},
+        {component::double_click_control, 5, ctrl_funcs_box_fm_event_client_i::iid,
+            {{"sb_value", {"value 5 2"}}}},
+        {component::advanced_sensitivity_control, 9, adv_sen_ctrl_funcs_i::iid,
+            {{"sb_x_value", {"x 1"}}, {"wg_y_slider", {"y 1"}}, {"cb_sen_enable", {"enabled 0"}}}},
+        {component::polling_rate_control, 11, value_ctrl_funcs_i::iid,
+            {{"rb_250hz", {}}, {"rb_1000hz", {"value 11 3"}}, {"rb_125hz", {"value 11 0"}}}},
+        {component::device_reset_control, 12, ctrl_funcs_i::iid,
+            {{"lb_reset", {}}, {"btn_reset", {"reset"}}}},
+        {component::sound_feedback_control, 14, sound_feedback_ctrl_funcs_i::iid,
+            {{"cb_dpi", {"dpi 0"}}, {"cb_profile", {"profile 0"}}, {"cb_sen", {"sensitivity 0"}},
+                {"cb_vol", {"volume 0"}}, {"wg_slider", {"loudness 3"}}}},
+        {component::character_repeat_control, 15, character_repeat_ctrl_funcs_i::iid,
+            {{"wg_delay_slider", {"delay 1"}}, {"wg_rate_slider", {"rate 1"}},
+                {"wg_blink_slider", {"blink 1"}}}},
+        {component::fn_key_control, 17, fn_ctrl_funcs_i::iid, {{"btn_drop_down", {"fn key"}}}},
+        {component::screen_saver_control, 18, screen_saver_ctrl_funcs_i::iid,
+            {{"btn_func", {"function 1"}}, {"btn_time", {"time 16"}}}},
+    };
+
 private slots:
-    void polling_rate()
+    void every_control_tells_what_the_user_changes_data()
     {
-        value_listener listener;
-        {
-            control_page page(component::polling_rate_control);
-            page.listen(&listener);
-            page.open();
-            QVERIFY(page.find<QAbstractButton>("rb_250hz")->isChecked());
+        QTest::addColumn<int>("row");
+        for (int row = 0; row < controls.size(); ++row)
+            QTest::addRow("0x%04x", controls[row].id) << row;
+    }
 
-            page.as<value_ctrl_funcs_i>()->set_value(3);
-            QVERIFY(page.find<QAbstractButton>("rb_1000hz")->isChecked());
-            page.find<QAbstractButton>("rb_1000hz")->click();
-            QVERIFY(listener.heard.isEmpty());
+    void every_control_tells_what_the_user_changes()
+    {
+        QFETCH(int, row);
+        const control_case &expected = controls[row];
+        control_page page(expected.id);
+        listener_log log;
+        page.listen(&log);
+        page.open();
 
-            page.find<QAbstractButton>("rb_125hz")->click();
-            QCOMPARE(listener.heard.size(), 1);
-            QCOMPARE(listener.heard[0], std::pair(11, 0));
+        QCOMPARE(page.control()->get_type(), expected.type);
+        QVERIFY(page.control()->query_interface(expected.own_interface));
+        QVERIFY(page.as<ctrl_funcs_box_fm_client_i>());
+        for (const edit &one : expected.edits) {
+            QWidget *widget = page.find(one.widget);
+            QVERIFY2(widget, qPrintable(one.widget));
+            use(widget);
+            QCOMPARE(log.take(), one.heard);
         }
-        QVERIFY(listener.left_alone);
+        page.release_control();
+        QCOMPARE(log.take(), QStringList("gone"));
+    }
+
+    void what_a_page_sets_is_shown_and_not_told()
+    {
+        control_page page(component::sensitivity_control);
+        listener_log log;
+        page.listen(&log);
+        auto *value = page.as<value_ctrl_funcs_i>();
+        value->set_range(10, 1, 3, true);
+        value->set_value(7);
+        page.open();
+        auto *box = page.find<QSpinBox>("sb_value");
+        QCOMPARE(box->value(), 7);
+        QCOMPARE(page.find<groove_slider>("wg_slider")->shown_value(), 7);
+        QCOMPARE(box->singleStep(), 3);
+
+        value->set_value(4);
+        QCOMPARE(box->value(), 4);
+        QVERIFY(log.take().isEmpty());
+        value->set_value(40); // the box can only show 10: from then on that is the value
+        QCOMPARE(value->get_value(), 10);
+        QCOMPARE(log.take(), QStringList("value 0 10"));
+
+        page.control()->destroy_panel();
+        value->set_value(40);
+        QCOMPARE(value->get_value(), 40);
+        page.open(); // a new panel
+        QVERIFY(log.take().isEmpty());
+    }
+
+    void pointer_speeds_of_old_profiles_are_signed_bytes()
+    {
+        control_page page(component::pointer_speed_control);
+        auto *value = page.as<value_ctrl_funcs_i>();
+        for (const auto &[stored, speed] : {std::pair{251, -5}, {239, 239}, {300, 44}}) {
+            value->set_value(stored);
+            QCOMPARE(value->get_value(), speed);
+        }
+    }
+
+    void favourites_live_in_the_product()
+    {
+        control_page page(component::polling_rate_control);
+        page.open();
+        auto *star = page.findChild<QAbstractButton *>("cb_favorite");
+        QVERIFY(star->isVisible());
+        use(star);
+        QCOMPARE(page.product.favorites, QList<ctrl_funcs_i *>{page.control()});
+        page.control()->set_favorite(true);
+        QCOMPARE(page.product.favorites.size(), 1);
+        page.control()->set_favorite(false);
+        QVERIFY(!star->isChecked());
+        QVERIFY(page.product.favorites.isEmpty());
+
+        page.product.has_favorites_page = false;
+        page.open();
+        QVERIFY(!page.findChild<QAbstractButton *>("cb_favorite")->isVisible());
+    }
+
+    void a_reset_needs_the_users_yes()
+    {
+        control_page page(component::sensitivity_control);
+        page.open();
+        for (const auto &[answer, resets] : {std::pair{"btn_cancel", 0}, {"btn_ok", 1}}) {
+            use(page.findChild<QAbstractButton *>("btn_reset"));
+            use(QApplication::activePopupWidget()->findChild<QAbstractButton *>(answer));
+            QCOMPARE(page.product.resets.size(), resets);
+        }
+    }
+
+    void the_header_has_no_gaps()
+    {
+        ctrl_funcs_box_fm_c box;
+        box.resize(490, 100);
+        box.show();
+        const auto distance = [&](const char *name) { return 490 - box.findChild<QWidget *>(name)->x(); };
+        QCOMPARE(distance("wg_info"), 19);
+        QCOMPARE(distance("btn_reset"), 40);
+        QCOMPARE(distance("cb_favorite"), 64);
+        box.set_info_visible(false);
+        QCOMPARE(distance("btn_reset"), 19);
+        QCOMPARE(distance("cb_favorite"), 40);
+        box.set_reset_visible(false);
+        QCOMPARE(distance("cb_favorite"), 19);
+    }
+
+    void two_quick_clicks_on_the_icon_are_a_double_click()
+    {
+        control_page page(component::double_click_control);
+        page.as<value_ctrl_funcs_i>()->set_value(5); // 340 milliseconds
+        page.open();
+        auto *icon = page.findChild<QWidget *>("wg_icon");
+        auto *film = page.findChild<QWidget *>("lb_db_gif");
+        use(icon);
+        QTest::qWait(400);
+        use(icon);
+        QVERIFY(!film->isVisible());
+        QTest::qWait(100);
+        use(icon);
+        QVERIFY(film->isVisible());
     }
 };
 

@@ -1,6 +1,8 @@
 #include "utility/function_controls/control_box.h"
 
+#include "kit/eliding.h"
 #include "kit/host.h"
+#include "kit/info_panel.h"
 #include "kit/place.h"
 
 #include <QCheckBox>
@@ -9,21 +11,6 @@
 #include <QLayout>
 #include <QMouseEvent>
 #include <QPushButton>
-
-static const char *const look = R"(
-    #wg_ctrl_box { border-radius: 8px;
-        background-color: qlineargradient(x1:0, y1:0, x2:0, y2:1, stop:0 #2a2a2a, stop:1 #101010); }
-    #wg_slash { background: url(:/graphics/Slash.png) center no-repeat; }
-    #lb_func_name { color: #65c3f7; }
-    #btn_reset { border: none; background: url(:/graphics/controls/Reset-Icon_normal.png) center no-repeat; }
-    #btn_reset:hover, #btn_reset:focus { background-image: url(:/graphics/controls/Reset-Icon_over.png); }
-    #btn_reset:pressed { background-image: url(:/graphics/controls/Reset-Icon_down-active.png); }
-    #cb_favorite::indicator { width: 15px; height: 16px;
-        border-image: url(:/graphics/controls/Favorite-Icon_normal.png); }
-    #cb_favorite::indicator:hover, #cb_favorite::indicator:focus {
-        border-image: url(:/graphics/controls/Favorite-Icon_over.png); }
-    #cb_favorite::indicator:checked { border-image: url(:/graphics/controls/Favorite-Icon_down_active.png); }
-)";
 
 template <class Widget> static Widget *make_part(QWidget *parent, const char *name, int width, int height)
 {
@@ -37,40 +24,41 @@ ctrl_funcs_box_fm_c::ctrl_funcs_box_fm_c()
     : m_content(new QWidget)
     , m_icon(make_part<QWidget>(this, "wg_icon", 67, 67))
     , m_slash(make_part<QWidget>(this, "wg_slash", 16, 16))
-    , m_title(new QLabel(this))
+    , m_title(new elide_label_c(this))
     , m_info_place(make_part<QWidget>(this, "wg_info", 10, 16))
-    , m_reset(make_part<QPushButton>(this, "btn_reset", 15, 16))
     , m_favorite(make_part<QCheckBox>(this, "cb_favorite", 15, 16))
-    , m_info(create_component<info_fm_i>(component::info_panel))
-    , m_question(create_component<reset_to_default_fm_i>(component::reset_to_default))
+    , m_reset(make_part<QPushButton>(this, "btn_reset", 15, 16))
+    , m_info(new info_fm_c)
 {
     setObjectName("ctrl_funcs_box_fm_c");
     setAttribute(Qt::WA_TranslucentBackground);
-    setStyleSheet(look);
 
-    auto *frame = new QWidget;
-    frame->setObjectName("wg_ctrl_box");
-    fill_place(this, frame);
-    frame->lower();
+    auto *surface = new QWidget;
+    surface->setObjectName("wg_ctrl_box");
+    surface->setProperty("look", "panel");
     m_content->setObjectName("wg_content");
-    fill_place(frame, m_content);
-    frame->layout()->setContentsMargins(11, 11, 11, 11);
+    fill_place(surface, m_content);
+    surface->layout()->setContentsMargins(frame, frame, frame, frame);
+    fill_place(this, surface);
+    surface->lower();
 
     m_title->setObjectName("lb_func_name");
-    m_title->setProperty("font_role", "EurostileHea 15");
-    m_icon->installEventFilter(this);
-    if (m_info)
-        m_info->attach_to(m_info_place);
+    m_title->setProperty("look", "title");
+    m_title->setProperty("font_role", "EurostileHea 15 scaled");
+    m_title->setProperty("elide_mode", Qt::ElideRight);
 
+    const QString icon = ":/graphics/controls/Info-Icon_%1.png";
+    m_info->setMinimumSize(0, 0);
+    m_info->set_icon(icon.arg("normal"), icon.arg("over_active"));
+    m_info->attach_to(m_info_place);
+
+    m_icon->installEventFilter(this);
+    connect(m_reset, &QPushButton::clicked, [this] { ask_for_reset(); });
     connect(m_favorite, &QCheckBox::clicked, [this](bool favorite) {
         if (m_control)
             m_control->set_favorite(favorite);
     });
-    connect(m_reset, &QPushButton::clicked, [this] {
-        if (m_question)
-            m_question->show_reset_panel(m_reset, this);
-    });
-    attach_host(get_host());
+    attach_to_host(this);
 }
 
 void *ctrl_funcs_box_fm_c::query_interface(const guid &id)
@@ -92,8 +80,6 @@ void ctrl_funcs_box_fm_c::set_title(const QString &text)
 
 void ctrl_funcs_box_fm_c::set_info(const QString &title, const QString &text)
 {
-    if (!m_info)
-        return;
     m_info->set_title(title);
     m_info->set_text(text);
 }
@@ -129,6 +115,13 @@ void ctrl_funcs_box_fm_c::place(QWidget *parent, QWidget *panel)
     show();
 }
 
+void ctrl_funcs_box_fm_c::ask_for_reset()
+{
+    if (!m_question)
+        m_question = std::make_unique<reset_to_default_fm_c>();
+    m_question->show_reset_panel(m_reset, this);
+}
+
 void ctrl_funcs_box_fm_c::on_reset_answer(int answer)
 {
     if (answer != 1 || !m_control)
@@ -152,8 +145,7 @@ bool ctrl_funcs_box_fm_c::eventFilter(QObject *object, QEvent *event)
 void ctrl_funcs_box_fm_c::resizeEvent(QResizeEvent *)
 {
     place_header();
-    if (m_info)
-        m_info->set_max_width(width());
+    m_info->set_max_width(width());
 }
 
 void ctrl_funcs_box_fm_c::showEvent(QShowEvent *)

@@ -1,13 +1,15 @@
 #pragma once
 
-#include "contracts/bubbles.h"
 #include "contracts/function_controls.h"
-#include "foundation/component_registry.h"
 #include "foundation/form_base.h"
+#include "kit/reset_to_default.h"
+
+#include <memory>
 
 class QCheckBox;
 class QLabel;
 class QPushButton;
+class info_fm_c;
 
 // component::control_box: the frame around every panel, with the small buttons that all controls share.
 class ctrl_funcs_box_fm_c final : public QWidget,
@@ -16,6 +18,8 @@ class ctrl_funcs_box_fm_c final : public QWidget,
                                   public reset_to_default_fm_client_i
 {
 public:
+    static constexpr int frame = 11; // around the panel
+
     ctrl_funcs_box_fm_c();
 
     void *query_interface(const guid &id) override;
@@ -42,6 +46,7 @@ protected:
     void showEvent(QShowEvent *event) override;
 
 private:
+    void ask_for_reset();
     void place_header();
 
     QWidget *m_content;
@@ -49,10 +54,10 @@ private:
     QWidget *m_slash;
     QLabel *m_title;
     QWidget *m_info_place;
-    QPushButton *m_reset;
     QCheckBox *m_favorite;
-    component_ptr<info_fm_i> m_info;
-    component_ptr<reset_to_default_fm_i> m_question;
+    QPushButton *m_reset;
+    info_fm_c *m_info;
+    std::unique_ptr<reset_to_default_fm_c> m_question; // made at the first click
     ctrl_funcs_i *m_control = nullptr;
     ctrl_funcs_box_fm_client_i *m_reset_client = nullptr;
 };

@@ -8,8 +8,10 @@
 #include "utility/function_controls/control_table.h"
 
 #include <QButtonGroup>
-#include <QCheckBox>
 #include <QRadioButton>
+
+static constexpr int usual_width = 468; // in a column of a product page
+static const QMargins margins(90, 34, 6, 0); // right of the icon, below the title
 
 control_panel::control_panel(const control_row &row, ctrl_funcs_i *control, product_kernel_i *product)
     : m_row(row)
@@ -19,8 +21,7 @@ control_panel::control_panel(const control_row &row, ctrl_funcs_i *control, prod
     constexpr int favorites_page = 4;
 
     setObjectName(row.panel);
-    m_rows->setContentsMargins(90, 28, 6, 0); // right of the icon, below the title
-    m_rows->setSpacing(8);
+    m_rows->setContentsMargins(margins);
 
     m_box->set_control(control);
     m_box->set_icon(QString(":/graphics/controls/functions/") + row.icon);
@@ -32,7 +33,7 @@ void control_panel::finish(QWidget *parent)
 {
     m_rows->addStretch();
     m_box->place(parent, this);
-    attach_host(get_host());
+    attach_to_host(this);
 }
 
 void control_panel::retranslate()
@@ -41,10 +42,16 @@ void control_panel::retranslate()
     m_box->set_info(get_ui_text(m_row.title), get_ui_text(m_row.info));
 }
 
-void control_panel::on_language_applied()
+void control_panel::fit_box()
 {
-    constexpr int frame = 2 * 11;
-    m_box->set_fixed_height(std::max(m_row.height, minimumSizeHint().height() + frame));
+    constexpr int tight = 4, loose = 14;
+    arrange_options();
+    m_rows->setSpacing(tight);
+    const int rows = m_rows->hasHeightForWidth() ? m_rows->totalHeightForWidth(usual_width)
+                                                 : m_rows->totalMinimumSize().height();
+    const int needed = rows + 2 * ctrl_funcs_box_fm_c::frame;
+    m_box->set_fixed_height(std::max(m_row.height, needed));
+    m_rows->setSpacing(std::clamp(tight + (m_row.height - needed) / m_rows->count(), tight, loose));
 }
 
 QHBoxLayout *control_panel::add_row()
@@ -55,20 +62,69 @@ QHBoxLayout *control_panel::add_row()
     return row;
 }
 
+QGridLayout *control_panel::add_grid()
+{
+    auto *grid = new QGridLayout;
+    grid->setHorizontalSpacing(12);
+    grid->setVerticalSpacing(8);
+    m_rows->addLayout(grid);
+    return grid;
+}
+
+void control_panel::add_options(const QVector<QWidget *> &options)
+{
+    m_options = options;
+    m_option_grid = add_grid();
+    m_option_grid->setVerticalSpacing(0);
+    arrange_options();
+}
+
+void control_panel::arrange_options()
+{
+    int widest = 0;
+    for (QWidget *option : m_options)
+        widest = std::max(widest, option->sizeHint().width());
+    const int room = usual_width - margins.left() - margins.right();
+    const int columns = 2 * widest + 12 <= room ? 2 : 1;
+    for (int i = 0; i < m_options.size(); ++i)
+        m_option_grid->addWidget(m_options[i], i / columns, i % columns);
+}
+
+void control_panel::add_linked(QWidget *button)
+{
+    auto *line = new QLabel(m_box);
+    line->setObjectName("wg_b_line");
+    line->setPixmap(QPixmap(":/graphics/controls/blue-line.png"));
+    line->setGeometry(63, 58, 38, 1);
+    add(button);
+}
+
 void control_panel::add_choices(setting<int> &shown, std::initializer_list<choice> choices)
 {
     auto *group = new QButtonGroup(this);
     QHBoxLayout *row = add_row();
     for (const choice &one : choices) {
         auto *button = make_widget<QRadioButton>(one.name, one.text);
+        button->setMinimumHeight(25);
         group->addButton(button, one.value);
         row->addWidget(button);
     }
-    shown.show_on(group, [group](int value) {
-        if (QAbstractButton *button = group->button(value))
-            button->setChecked(true);
-    });
-    connect(group, &QButtonGroup::idClicked, [&shown](int value) { shown.edit(value); });
+    tie(group, shown);
+}
+
+QLabel *make_picture(const char *file)
+{
+    auto *picture = new QLabel;
+    picture->setPixmap(QPixmap(QString(":/graphics/controls/") + file));
+    return picture;
+}
+
+QCheckBox *make_check_box(const QString &name, int text, setting<bool> &shown)
+{
+    auto *check_box = make_widget<QCheckBox>(name, text);
+    check_box->setMinimumHeight(24);
+    tie(check_box, shown);
+    return check_box;
 }
 
 slider_c *make_slider(int minimum, int maximum, int step, const QMap<int, QString> &captions)
@@ -76,12 +132,13 @@ slider_c *make_slider(int minimum, int maximum, int step, const QMap<int, QStrin
     auto *slider = new slider_c;
     slider->setObjectName("wg_slider");
     slider->set_handle_image("://graphics/controls/slider/Slider.png");
-    slider->set_groove_geometry(10, 12, 20, 11);
-    slider->set_caption_placement(12, false);
+    slider->set_groove_geometry(8, 7, 16, 11);
+    slider->set_caption_placement(7, false);
     slider->set_range(maximum, minimum, step);
     for (auto caption = captions.begin(); caption != captions.end(); ++caption)
         slider->set_caption(caption.key(), *caption);
-    slider->setMinimumHeight(captions.isEmpty() ? 35 : 50);
+    const bool has_texts = !QStringList(captions.values()).join("").isEmpty();
+    slider->setMinimumHeight(has_texts ? 39 : 25);
     return slider;
 }
 
@@ -89,6 +146,15 @@ void tie(QAbstractButton *check_box, setting<bool> &shown)
 {
     shown.show_on(check_box, [check_box](bool on) { check_box->setChecked(on); });
     QObject::connect(check_box, &QAbstractButton::clicked, [&shown](bool on) { shown.edit(on); });
+}
+
+void tie(QButtonGroup *choices, setting<int> &shown)
+{
+    shown.show_on(choices, [choices](int value) {
+        if (QAbstractButton *button = choices->button(value))
+            button->setChecked(true);
+    });
+    QObject::connect(choices, &QButtonGroup::idClicked, [&shown](int value) { shown.edit(value); });
 }
 
 void tie(groove_slider *slider, setting<int> &shown)

@@ -3,10 +3,11 @@
 #include "utility/function_controls/control_box.h"
 #include "utility/function_controls/setting.h"
 
-#include <QVBoxLayout>
+#include <QCheckBox>
+#include <QGridLayout>
+#include <QLabel>
 
-class QAbstractButton;
-class QHBoxLayout;
+class QButtonGroup;
 class groove_slider;
 class product_kernel_i;
 class slider_c;
@@ -22,7 +23,12 @@ public:
     ctrl_funcs_box_fm_c *box() const { return m_box; } // owns the panel once it is placed
     void finish(QWidget *parent); // after the rows: shows the box in the parent
 
+    // Each goes below what is there.
+    void add(QWidget *widget) { m_rows->addWidget(widget); }
     QHBoxLayout *add_row();
+    QGridLayout *add_grid();
+    void add_linked(QWidget *button); // with a line from the icon to it
+    void add_options(const QVector<QWidget *> &options); // in two columns while the texts are short enough
 
     struct choice {
         const char *name;
@@ -32,29 +38,43 @@ public:
     void add_choices(setting<int> &shown, std::initializer_list<choice> choices); // radio buttons in a row
 
     void retranslate() override;
-    void on_language_applied() override;
+    void on_language_applied() override { fit_box(); }
+
+protected:
+    void showEvent(QShowEvent *) override { fit_box(); } // the style sheet has spoken by then
 
 private:
+    void arrange_options();
+    void fit_box();
+
     const control_row &m_row;
     ctrl_funcs_box_fm_c *const m_box;
     QVBoxLayout *m_rows;
+    QVector<QWidget *> m_options;
+    QGridLayout *m_option_grid = nullptr;
 };
 
-// A widget of a panel: its object name and the number of its text.
-template <class Widget> Widget *make_widget(const char *name, int text = 0)
+// A widget of a panel: its object name, the number of its text, and what follows that in all languages.
+template <class Widget> Widget *make_widget(const QString &name, int text = 0, const QString &suffix = {})
 {
     auto *widget = new Widget;
     widget->setObjectName(name);
     widget->setProperty("font_role", "EurostileHea 12");
-    if (text)
+    if (text) {
         widget->setProperty("text_id", text);
+        widget->setProperty("text_suffix", suffix);
+    }
     return widget;
 }
+
+QLabel *make_picture(const char *file); // below :/graphics/controls/
+QCheckBox *make_check_box(const QString &name, int text, setting<bool> &shown);
 
 // A slider in the look of the panels; the captions also give it tick marks.
 slider_c *make_slider(int minimum, int maximum, int step, const QMap<int, QString> &captions = {});
 
 // What ties a widget to a setting, in both directions.
 void tie(QAbstractButton *check_box, setting<bool> &shown);
+void tie(QButtonGroup *choices, setting<int> &shown);
 void tie(groove_slider *slider, setting<int> &shown);
 void tie(slider_spin *value, setting<int> &shown);

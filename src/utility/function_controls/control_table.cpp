@@ -4,40 +4,62 @@
 #include "utility/function_controls/control_box.h"
 
 // Each in the file of its name.
-ctrl_funcs_c *make_slider_control(const control_row &row); // value_control.cpp
-ctrl_funcs_c *make_polling_rate_control(const control_row &row);
+using maker = ctrl_funcs_c *(const control_row &);
+maker make_advanced_sensitivity_control;
+maker make_caps_lock_control;
+maker make_character_repeat_control;
+maker make_device_reset_control;
+maker make_double_click_control;
+maker make_fn_key_control;
+maker make_pointer_speed_control;
+maker make_polling_rate_control;
+maker make_screen_saver_control;
+maker make_slider_control; // value_control.cpp
+maker make_sound_feedback_control;
+maker make_vertical_scroll_control;
 
 // clang-format off
-static const control_row controls[] = {
+static constexpr control_row controls[] = {
     {component::sensitivity_control, control_type::sensitivity, "sen_ctrl_funcs_fm_c",
         749, 750, "sensitivity_options.png", 100, make_slider_control},
     {component::horizontal_tilt_control, control_type::horizontal_tilt, "h_tilt_fm_c",
         675, 676, "h_scroll_speed.png", 100, make_slider_control},
+    {component::pointer_speed_control, control_type::pointer_speed, "pointer_speed_fm_c",
+        708, 709, "pointer_speed.png", 150, make_pointer_speed_control, true},
+    {component::vertical_scroll_control, control_type::vertical_scroll, "v_scroll_fm_c",
+        754, 755, "v_scroll_speed.png", 126, make_vertical_scroll_control, true},
+    {component::double_click_control, control_type::double_click, "db_click_ctrl_funcs_fm_c",
+        663, 664, "db_click_speed.png", 120, make_double_click_control, true},
+    {component::advanced_sensitivity_control, control_type::advanced_sensitivity, "adv_sen_ctrl_funcs_fm_c",
+        642, 391, "sensitivity_options.png", 158, make_advanced_sensitivity_control},
     {component::polling_rate_control, control_type::polling_rate, "polling_rate_ctrl_funcs_fm_c",
         710, 711, "Polling-Rate-Icon.png", 100, make_polling_rate_control, true},
+    {component::device_reset_control, control_type::device_reset, "reset_ctrl_funcs_fm_c",
+        738, 739, "Driver-reset-Icon.png", 100, make_device_reset_control, true},
+    {component::sound_feedback_control, control_type::sound_feedback, "sound_feedback_ctrl_funcs_fm_c",
+        208, 323, "Sound-feedback-Icon.png", 176, make_sound_feedback_control},
+    {component::character_repeat_control, control_type::character_repeat, "character_repeat_ctrl_funcs_fm_c",
+        447, 448, "Charakter-repeat-Icon.png", 280, make_character_repeat_control},
+    {component::caps_lock_control, control_type::caps_lock, "caps_lock_ctrl_funcs_fm_c",
+        648, 649, "Configure-caps-lock-key-Icon.png", 100, make_caps_lock_control},
+    {component::fn_key_control, control_type::fn_key, "fn_key_ctrl_funcs_fm_c",
+        672, 673, "Configure-FN-key-Icon.png", 100, make_fn_key_control},
+    {component::screen_saver_control, control_type::screen_saver, "screen_saver_ctrl_funcs_fm_c",
+        743, 744, "Dimmer-Timeout-Screensaver-Icon.png", 106, make_screen_saver_control},
 };
 // clang-format on
 
 // The registry wants a function without arguments for each component: one for each row.
-template <size_t... index> static void register_rows(comp_creator_i *registry, std::index_sequence<index...>)
+template <size_t... row> static constexpr auto make_components(std::index_sequence<row...>)
 {
-    (registry->register_factory(
-         []() -> interface_i * { return static_cast<ctrl_funcs_i *>(controls[index].make(controls[index])); },
-         controls[index].id),
-        ...);
+    return std::array{component_row{component::control_box, make_component<ctrl_funcs_box_fm_c>},
+        component_row{controls[row].id, []() -> interface_i * {
+                          return static_cast<ctrl_funcs_i *>(controls[row].make(controls[row]));
+                      }}...};
 }
 
-void register_function_controls(comp_creator_i *registry)
+std::span<const component_row> function_control_components()
 {
-    register_rows(registry, std::make_index_sequence<std::size(controls)>());
-    registry->register_factory(
-        []() -> interface_i * { return static_cast<ctrl_funcs_box_fm_i *>(new ctrl_funcs_box_fm_c); },
-        component::control_box);
-}
-
-void unregister_function_controls(comp_creator_i *registry)
-{
-    for (const control_row &row : controls)
-        registry->unregister_factory(row.id);
-    registry->unregister_factory(component::control_box);
+    static constexpr auto components = make_components(std::make_index_sequence<std::size(controls)>());
+    return components;
 }

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "contracts/components.h"
 #include "contracts/function_controls.h"
-#include "foundation/component_registry.h"
+#include "kit/component_table.h"
 
 class ctrl_funcs_c;
 
@@ -19,6 +18,5 @@ struct control_row {
     bool star_needs_page = false; // the favourite star only shows when the product has a page of favourites
 };
 
-// For the module that offers the controls.
-void register_function_controls(comp_creator_i *registry);
-void unregister_function_controls(comp_creator_i *registry);
+// The controls, each with a factory, and the box.
+std::span<const component_row> function_control_components();

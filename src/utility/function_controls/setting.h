@@ -18,6 +18,7 @@ public:
     }
 
     operator const Value &() const { return m_value; }
+    const Value &value() const { return m_value; }
 
     void set(const Value &value)
     {

@@ -1,0 +1,54 @@
+#include "utility/function_controls/choice_button.h"
+#include "utility/function_controls/control.h"
+#include "utility/function_controls/control_panel.h"
+
+#include <QGridLayout>
+
+namespace
+{
+// What a keyboard shows when nobody uses it, and after how long.
+class screen_saver_control final : public control_with<screen_saver_ctrl_funcs_i>
+{
+    using control_with::control_with;
+    using listener = screen_saver_ctrl_funcs_listener_i;
+
+    int get_function() override { return m_function; }
+    int get_time() override { return m_time; }
+    void set_function(int function) override { m_function.set(function); }
+    void set_time(int time) override { m_time.set(time); }
+
+    void build(control_panel &panel) override
+    {
+        constexpr int off = 745, dim_to = 278, image = 746, clock = 747;
+        QVector<choice_button::choice> functions = {{0, off}};
+        for (int level = 1; level <= 5; ++level)
+            functions.append({level, dim_to, QString(" %1%").arg(20 * level)});
+        functions += {{6, image}, {7, clock}};
+
+        QVector<choice_button::choice> times;
+        for (int time = 1; time <= 30; ++time)
+            times.append({time, 0, QString::number(time)});
+
+        auto *arrow = new QLabel;
+        arrow->setPixmap(QPixmap(":/graphics/controls/Dimmer-Timeout-Screensaver_arrow.png"));
+        auto *time = new choice_button("btn_time", times, m_time);
+        time->setFixedWidth(77);
+
+        QGridLayout *grid = panel.add_grid();
+        grid->addWidget(make_widget<QLabel>("lb_choose", 748, ":"), 0, 0);
+        grid->addWidget(make_widget<QLabel>("lb_after", 398, ":"), 0, 2);
+        grid->addWidget(new choice_button("btn_func", functions, m_function), 1, 0);
+        grid->addWidget(arrow, 1, 1);
+        grid->addWidget(time, 1, 2);
+        grid->setColumnStretch(0, 1);
+    }
+
+    setting<int> m_function{0, telling(&listener::on_function_changed)};
+    setting<int> m_time{15, telling(&listener::on_time_changed)};
+};
+} // namespace
+
+ctrl_funcs_c *make_screen_saver_control(const control_row &row)
+{
+    return new screen_saver_control(row);
+}

@@ -1,0 +1,55 @@
+#include "control_center.h"
+#include "foundation/product_registry.h"
+#include "kit/style.h"
+#include "product_stub.h"
+#include "utility/function_controls/control_table.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QVBoxLayout>
+
+// Saves a picture of the panels of all function controls:  control_gallery <language> <folder>
+int main(int argc, char **argv)
+{
+    QApplication application(argc, argv);
+    if (argc != 3 || !QDir().mkpath(argv[2]))
+        qFatal("usage: control_gallery <language> <folder>");
+    global_func_c::init();
+    load_style();
+    control_center center;
+    center.set_language(atoi(argv[1]));
+
+    QWidget page;
+    page.setProperty("look", "page");
+    page.setAttribute(Qt::WA_StyledBackground);
+    auto *row = new QHBoxLayout(&page);
+    QVBoxLayout *columns[] = {new QVBoxLayout, new QVBoxLayout, new QVBoxLayout};
+    for (QVBoxLayout *column : columns)
+        row->addLayout(column);
+
+    product_stub product;
+    product.type = global_func_c::get_product_type_at(0);
+    std::vector<component_ptr<ctrl_funcs_i>> controls;
+    for (const component_row &one : function_control_components()) {
+        center.registry().register_factory(one.factory, one.id);
+        auto control = create_component<ctrl_funcs_i>(one.id);
+        if (!control)
+            continue; // the box alone
+        auto *place = new QWidget;
+        place->setFixedWidth(490);
+        control->init(&product, &product);
+        control->create_panel(place);
+        QVBoxLayout *shortest = *std::min_element(std::begin(columns), std::end(columns),
+            [](auto *a, auto *b) { return a->sizeHint().height() < b->sizeHint().height(); });
+        shortest->addWidget(place);
+        controls.push_back(std::move(control));
+    }
+    for (QVBoxLayout *column : columns)
+        column->addStretch();
+
+    page.show();
+    QApplication::processEvents();
+    const bool saved = page.grab().save(argv[2] + QString("/function_controls.png"));
+    controls.clear();
+    return saved ? 0 : 1;
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "contracts/function_controls.h"
+#include "foundation/listener.h"
+
+#include <QStringList>
+
+// Listens to every kind of control and writes down what it hears: "dpi 0", "value 11 3".
+class listener_log : public listener_i,
+                     public value_ctrl_funcs_listener_i,
+                     public pointer_speed_ctrl_funcs_listener_i,
+                     public v_scroll_ctrl_funcs_listener_i,
+                     public adv_sen_ctrl_funcs_listener_i,
+                     public reset_ctrl_funcs_listener_i,
+                     public sound_feedback_ctrl_funcs_listener_i,
+                     public character_repeat_ctrl_funcs_listener_i,
+                     public caps_lock_ctrl_funcs_listener_i,
+                     public fn_ctrl_funcs_listener_i,
+                     public screen_saver_ctrl_funcs_listener_i
+{
+public:
+    QStringList take() { return std::exchange(m_heard, {}); }
+
+    void *query_interface(const guid &id) override
+    {
+        return find_interface<listener_i, value_ctrl_funcs_listener_i, pointer_speed_ctrl_funcs_listener_i,
+            v_scroll_ctrl_funcs_listener_i, adv_sen_ctrl_funcs_listener_i, reset_ctrl_funcs_listener_i,
+            sound_feedback_ctrl_funcs_listener_i, character_repeat_ctrl_funcs_listener_i,
+            caps_lock_ctrl_funcs_listener_i, fn_ctrl_funcs_listener_i, screen_saver_ctrl_funcs_listener_i>(
+            this, id);
+    }
+    void release() override { }
+    void on_mgr_released(listener_mgr_i *) override { m_heard << "gone"; }
+
+    void on_value_changed(int type, int value) override
+    {
+        m_heard << QString("value %1 %2").arg(type).arg(value);
+    }
+    void on_acceleration_changed(bool on) override { hear("acceleration", on); }
+    void on_display_changed(bool on) override { hear("trails", on); }
+    void on_scroll_page_changed(bool on) override { hear("page", on); }
+    void on_x_value_changed(int value) override { hear("x", value); }
+    void on_y_value_changed(int value) override { hear("y", value); }
+    void on_adv_enabled_changed(bool on) override { hear("enabled", on); }
+    void on_reset() override { m_heard << "reset"; }
+    void on_dpi_feedback_changed(bool on) override { hear("dpi", on); }
+    void on_profile_feedback_changed(bool on) override { hear("profile", on); }
+    void on_sensitivity_feedback_changed(bool on) override { hear("sensitivity", on); }
+    void on_volume_feedback_changed(bool on) override { hear("volume", on); }
+    void on_trophy_feedback_changed(bool on) override { hear("trophy", on); }
+    void on_macro_feedback_changed(bool on) override { hear("macro", on); }
+    void on_feedback_volume_changed(int volume) override { hear("loudness", volume); }
+    void on_repeat_delay_changed(int position) override { hear("delay", position); }
+    void on_repeat_rate_changed(int position) override { hear("rate", position); }
+    void on_blink_rate_changed(int position) override { hear("blink", position); }
+    void on_caps_lock_function_changed() override { m_heard << "caps lock"; }
+    void on_fn_key_changed() override { m_heard << "fn key"; }
+    void on_function_changed(int function) override { hear("function", function); }
+    void on_time_changed(int time) override { hear("time", time); }
+
+private:
+    void hear(const char *what, int value) { m_heard << QString("%1 %2").arg(what).arg(value); }
+
+    QStringList m_heard;
+};
