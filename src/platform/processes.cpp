@@ -11,6 +11,7 @@
 #include <memory>
 
 #include <csignal>
+#include <sys/socket.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -82,6 +83,14 @@ void end_process(qint64 pid, bool forced)
 {
     if (pid > 0 && pid != getpid())
         kill(pid_t(pid), forced ? SIGKILL : SIGTERM);
+}
+
+bool is_own_program(qintptr socket)
+{
+    ucred peer = {};
+    socklen_t size = sizeof peer;
+    return getsockopt(int(socket), SOL_SOCKET, SO_PEERCRED, &peer, &size) == 0
+        && (peer.uid == geteuid() || peer.uid == 0);
 }
 
 // What the suite sets for itself is not for the programs that it starts.

@@ -18,6 +18,9 @@ bool is_process_running(const QString &name);
 QVector<qint64> find_other_processes(const QString &name); // all but the calling one
 void end_process(qint64 pid, bool forced);
 
+// Whether the program at the other end of a local socket runs for the own user, or for the administrator.
+bool is_own_program(qintptr socket);
+
 // The program that the user works in.
 struct foreground_program {
     QString path; // empty when unknown
