@@ -115,5 +115,8 @@ int main(int argc, char **argv)
         signal(number, [](int) { [[maybe_unused]] const auto written = write(signal_pipe[1], "", 1); });
     QSocketNotifier signalled(signal_pipe[0], QSocketNotifier::Read);
     QObject::connect(&signalled, &QSocketNotifier::activated, &process, &QProcess::terminate);
-    return application.exec();
+    const int result = application.exec();
+    desk.terminate();
+    desk.waitForFinished();
+    return result;
 }

@@ -74,10 +74,14 @@ QJsonValue shelf::list()
         QJsonArray lights;
         for (const QColor &light : device.lights())
             lights.append(light.name());
+        const QVector<exchanged_report> log = device.log();
+        const usb_ids ids = device.ids(device.is_updating());
         devices.append(
             QJsonObject{{"name", model.name}, {"product", global_func_c::get_disp_name(model.type)},
                 {"plugged", device.is_plugged()}, {"updating", device.is_updating()},
-                {"buttons", QJsonArray::fromStringList(device.buttons())}, {"lights", lights}});
+                {"buttons", QJsonArray::fromStringList(device.buttons())}, {"lights", lights},
+                {"ids", QString::asprintf("%04X:%04X", ids.vendor, ids.product)}, {"reports", log.size()},
+                {"last", log.isEmpty() ? QString() : QString(log.last().report.left(16).toHex(' '))}});
     }
     return devices;
 }

@@ -8,7 +8,7 @@
 
 // The simulated devices of a bench and what a person or a test does with them, in words:
 //
-//     list                        every device: name, product, plugged, updating, buttons, lights
+//     list                        every device: name, product, plugged, buttons, lights and more
 //     plug NAME [updating]        unplug NAME
 //     press NAME BUTTON           release NAME BUTTON
 //     send NAME HEX               an input report, id first

@@ -1,0 +1,58 @@
+#include "platform/device_watcher.h"
+
+#include <QProcess>
+#include <QtTest>
+
+static const QString bench = SUITE_FOLDER "/../simulated/bench";
+
+// What the programs on the bench do: wait for the second mouse, then tell what is there.
+static int watch_for_the_second_mouse(QCoreApplication &application)
+{
+    device_watcher watcher;
+    QObject::connect(&watcher, &device_watcher::device_attached, &application, &QCoreApplication::quit);
+    QTimer::singleShot(10000, &application, &QCoreApplication::quit);
+    printf("ready\n");
+    fflush(stdout);
+    application.exec();
+    printf("%d devices\n", watcher.devices().size());
+    return 0;
+}
+
+class bench_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void programs_see_the_devices_and_hear_of_new_ones()
+    {
+        const QString self = QCoreApplication::applicationFilePath();
+        const QString orders =
+            QString("%1 --ask 'plug emp' && %1 --ask 'press emp DPI +' && %1 --ask 'log emp'").arg(bench);
+        QProcess run;
+        run.setProcessChannelMode(QProcess::MergedChannels);
+        run.start(bench,
+            {"--plug", "vizor", "--", "sh", "-c",
+                QString("%1 watch & %1 watch & sleep 2; %2; wait; exit 7").arg(self, orders)});
+        QVERIFY(run.waitForFinished(30000));
+        const QByteArray said = run.readAll();
+        QVERIFY2(said.count("2 devices\n") == 2, said);
+        QVERIFY2(said.contains("03 08 b0 02 00 00 00 00"), said);
+        QCOMPARE(run.exitCode(), 7);
+    }
+
+    void unknown_devices_and_orders_are_refused()
+    {
+        QCOMPARE(QProcess::execute(bench, {"--plug", "nothing", "--", "true"}), 1);
+        QCOMPARE(QProcess::execute(bench, {"--", bench, "--ask", "plug nothing"}), 1);
+        QCOMPARE(QProcess::execute(bench, {"--", bench, "--ask", "paint vizor"}), 1);
+    }
+};
+
+int main(int argc, char **argv)
+{
+    QCoreApplication application(argc, argv);
+    if (argc > 1 && !qstrcmp(argv[1], "watch"))
+        return watch_for_the_second_mouse(application);
+    bench_test test;
+    return QTest::qExec(&test, argc, argv);
+}
+#include "bench_test.moc"
