@@ -211,6 +211,19 @@ private slots:
         QCOMPARE(mouse.hardware.written(5), 0); // it knows
     }
 
+    void whoever_waits_for_a_report_gets_an_answer()
+    {
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        quint8 report[4] = {5};
+        QVERIFY(mouse.device->hid_get_feature(report, sizeof report));
+        QCOMPARE(report[2], quint8(1));
+        QCOMPARE(mouse.device->hid_set_feature(report, sizeof report, 150), quint8(report_done));
+        mouse.device->stop_filter_thread();
+        QCOMPARE(mouse.device->hid_set_feature(report, sizeof report, 150), quint8(report_failed));
+        QVERIFY(!mouse.device->hid_get_feature(report, sizeof report));
+    }
+
     void a_countdown_ends_by_time()
     {
         served_mouse mouse(vask_nuvo_vizor);

@@ -12,7 +12,6 @@
 #include "platform/desktop.h"
 #include "platform/input.h"
 #include "platform/processes.h"
-#include "platform/sounds.h"
 
 #include <QFileInfo>
 
@@ -21,7 +20,6 @@
 namespace
 {
 constexpr int program_watch_interval = 2000; // ms
-constexpr int sound_delay = 400;
 constexpr int countdown_warning = 10; // seconds before the end
 
 quint8 byte_of(const QByteArray &report, int at)
@@ -307,27 +305,4 @@ void monitor_device_c::play_profile_sound(int profile)
         "PROFILE_ONE", "PROFILE_TWO", "PROFILE_THREE", "PROFILE_FOUR", "PROFILE_FIVE"};
     if (profile >= 0 && profile < profile_count && m_sound_datas[profile].switches & profile_sound)
         play_sound(names[profile]);
-}
-
-void monitor_device_c::play_sound(const QString &name)
-{
-    constexpr int quick_succession = 300;
-    const bool is_quick = now_ms() - std::exchange(m_last_sound_at, now_ms()) < quick_succession;
-    m_last_sound = name;
-    if (is_quick || !m_sound_timer.isActive())
-        m_sound_timer.start(real_ms(sound_delay));
-}
-
-void monitor_device_c::play_last_sound()
-{
-    const QString path = get_app_dir() + "wave/" + m_last_sound + ".wav";
-    if (!QFileInfo::exists(path)) {
-        write_log(path + " not exist");
-        return;
-    }
-    if (is_busy())
-        return;
-    if (!m_player)
-        m_player = std::make_unique<sound_player>();
-    m_player->play(path, m_profile_datas[current_profile()].volume);
 }

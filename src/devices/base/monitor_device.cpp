@@ -6,26 +6,34 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "platform/input.h"
-#include "platform/sounds.h"
 
 #include <future>
 
 namespace
 {
-// Lets the caller wait for the device. What takes longer counts as failed.
-template <class Work>
-auto ask_now(device_worker &worker, Work work) -> decltype(work(std::declval<device_link &>()))
+// Lets the caller wait for the device, but not for long.
+template <class Answer, class Question>
+Answer ask_now(device_worker &worker, Question question, const Answer &otherwise)
 {
-    using answer_t = decltype(work(std::declval<device_link &>()));
-    const auto answer = std::make_shared<std::promise<answer_t>>();
-    auto result = answer->get_future();
-    worker.run([work, answer](device_link &device) mutable { answer->set_value(work(device)); });
-    return result.wait_for(std::chrono::seconds(10)) == std::future_status::ready ? result.get() : answer_t();
+    auto answer = std::make_shared<std::promise<Answer>>();
+    std::future<Answer> result = answer->get_future();
+    worker.run([question, answer = std::move(answer)](device_link &device) { // or dropped, which tells, too
+        answer->set_value(question(device));
+    });
+    try {
+        if (result.wait_for(std::chrono::seconds(10)) == std::future_status::ready)
+            return result.get();
+    } catch (const std::future_error &) { // the device has left
+    }
+    return otherwise;
 }
 } // namespace
 
 monitor_device_c::monitor_device_c(int product_type)
     : m_product_type(product_type)
+    , m_sounds([this] {
+        return is_busy() ? std::nullopt : std::optional<int>(m_profile_datas[current_profile()].volume);
+    })
 {
     for (int profile = 1; profile <= profile_count; ++profile) {
         profile_data_t data;
@@ -41,8 +49,6 @@ monitor_device_c::monitor_device_c(int product_type)
 
     m_reset_limit.setSingleShot(true);
     connect(&m_reset_limit, &QTimer::timeout, this, &monitor_device_c::end_reset);
-    m_sound_timer.setSingleShot(true);
-    connect(&m_sound_timer, &QTimer::timeout, this, &monitor_device_c::play_last_sound);
     m_countdown_timer.setSingleShot(true);
     connect(&m_countdown_timer, &QTimer::timeout, this, &monitor_device_c::on_countdown);
     m_program_timer.setTimerType(Qt::VeryCoarseTimer); // devices that watch together wake the computer once
@@ -89,17 +95,22 @@ void monitor_device_c::stop_macro_thread()
 quint8 monitor_device_c::hid_set_feature(const void *report, int length, int delay)
 {
     const QByteArray bytes(static_cast<const char *>(report), length);
-    return ask_now(m_worker,
-        [bytes, delay](device_link &device) { return device.set_feature(bytes, {.status_delay = delay}); });
+    return ask_now(
+        m_worker,
+        [bytes, delay](device_link &device) { return device.set_feature(bytes, {.status_delay = delay}); },
+        quint8(report_failed));
 }
 
 bool monitor_device_c::hid_get_feature(void *report, int length)
 {
     const QByteArray request(static_cast<const char *>(report), length);
-    const QByteArray answer = ask_now(m_worker, [request](device_link &device) {
-        QByteArray read = request;
-        return device.get_feature(read) ? read : QByteArray();
-    });
+    const QByteArray answer = ask_now(
+        m_worker,
+        [request](device_link &device) {
+            QByteArray read = request;
+            return device.get_feature(read) ? read : QByteArray();
+        },
+        QByteArray());
     memcpy(report, answer.constData(), size_t(answer.size()));
     return !answer.isEmpty();
 }

@@ -2,6 +2,7 @@
 
 #include "contracts/monitor_device.h"
 #include "contracts/profile_records.h"
+#include "devices/base/device_sounds.h"
 #include "devices/base/device_worker.h"
 #include "devices/base/firmware_version.h"
 #include "devices/base/stored_profile.h"
@@ -12,7 +13,6 @@
 
 #include <QTimer>
 
-class sound_player;
 enum class media_key;
 
 // A record that the device keeps, as it should be. The block is one of the model's table.
@@ -28,7 +28,7 @@ using device_record_list = std::vector<device_record>; // in the order of writin
 //
 //     halm_device_c() : mouse_device_c(product::halm_black) { m_fields.add(m_buttons); ... }
 //     void read_device_info() override { mouse_device_c::read_device_info(); m_worker.run(...); }
-//     QVector<device_record> device_records() override { ... }
+//     device_record_list device_records() override { ... }    // what an apply writes when it differs
 //
 // All of this belongs to the main thread and returns at once; the device is reached only in jobs of the
 // worker. Until it is ready, commands of the configuration program wait.
@@ -117,7 +117,7 @@ protected:
     void repeat_volume_key(bool up, int interval); // until
     void stop_volume_key() { m_volume_timer.stop(); }
 
-    void play_sound(const QString &name); // of several in quick succession only the last one
+    void play_sound(const QString &name) { m_sounds.play(name); }
     void play_profile_sound(int profile);
     bool has_sound(sound_switch which) const;
 
@@ -169,7 +169,6 @@ private:
 
     void update_program_watch();
     void on_program_watch();
-    void play_last_sound();
     void on_countdown();
     void reset_button_timers();
 
@@ -189,10 +188,7 @@ private:
     QTimer m_reset_limit;
     std::vector<std::function<void()>> m_waiting; // commands that came before the device was ready
 
-    std::unique_ptr<sound_player> m_player;
-    QString m_last_sound;
-    qint64 m_last_sound_at = 0;
-    QTimer m_sound_timer;
+    device_sounds m_sounds;
     QTimer m_program_timer;
     QTimer m_volume_timer;
     media_key m_volume_key{};
