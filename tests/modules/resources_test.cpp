@@ -47,6 +47,14 @@ private slots:
         }
     }
 
+    // Linked into the program, not loaded: its tray icons must be there without any module.
+    void the_monitor_carries_its_pictures()
+    {
+        for (const char *name :
+            {"vexlor.ico", "battery/battery_50.ico", "Qir/QIR MAX AIR_Tray-Battery-Notification.png"})
+            QVERIFY2(!QImage(QString("://image/%1").arg(name)).isNull(), name);
+    }
+
     // The double-click control shows its icon again when the animation has finished.
     void the_double_click_animation_ends()
     {
