@@ -89,30 +89,6 @@ bool ipc_data_s::set_text(const QString &text)
     return true;
 }
 
-QDataStream &operator<<(QDataStream &stream, const ipc_data_s &record)
-{
-    return stream.writeBytes(reinterpret_cast<const char *>(&record), sizeof record);
-}
-
-QDataStream &operator>>(QDataStream &stream, ipc_data_s &record)
-{
-    constexpr quint32 longest =
-        65536; // of a later version with more to say; what goes beyond a record is skipped
-
-    record = {};
-    quint32 size = 0;
-    stream >> size;
-    if (size > longest) {
-        stream.setStatus(QDataStream::ReadCorruptData);
-        return stream;
-    }
-    const quint32 known = qMin(size, quint32(sizeof record));
-    stream.readRawData(reinterpret_cast<char *>(&record), int(known));
-    if (size > known)
-        stream.skipRawData(int(size - known));
-    return stream;
-}
-
 QString client_command_name(quint32 command)
 {
     return name_of(command, client_names);

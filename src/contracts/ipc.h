@@ -3,7 +3,6 @@
 #include "foundation/interface.h"
 
 #include <QByteArray>
-#include <QDataStream>
 #include <QString>
 
 struct IPC_Command_Info;
@@ -21,14 +20,6 @@ struct ipc_data_s {
 };
 #pragma pack(pop)
 static_assert(sizeof(ipc_data_s) == 262);
-
-// On the socket. Reading inside a transaction takes a record only when all of it has arrived:
-//     stream.startTransaction();
-//     stream >> record;
-//     if (stream.commitTransaction()) ...
-// What cannot be a record makes the status ReadCorruptData: then the connection is of no more use.
-QDataStream &operator<<(QDataStream &stream, const ipc_data_s &record);
-QDataStream &operator>>(QDataStream &stream, ipc_data_s &record);
 
 // Channels that belong to no product.
 enum ipc_channel : quint16 {

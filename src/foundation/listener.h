@@ -44,11 +44,17 @@ public:
     template <class Interface, class Result, class... Parameters, class... Arguments>
     void notify(Result (Interface::*operation)(Parameters...), const Arguments &...arguments) const
     {
+        visit<Interface>([&](Interface *listener) { (listener->*operation)(arguments...); });
+    }
+
+    // For those who want to know what the listeners answer.
+    template <class Interface, class Action> void visit(const Action &action) const
+    {
         const QVector<listener_i *> now = m_listeners;
         for (listener_i *listener : now)
             if (m_listeners.contains(listener))
                 if (Interface *face = query<Interface>(listener))
-                    (face->*operation)(arguments...);
+                    action(face);
     }
 
     // The manager goes: tells every listener, so that none detaches from it later.

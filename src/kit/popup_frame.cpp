@@ -6,8 +6,6 @@
 #include "kit/windows.h"
 #include "ui_popup_frame.h"
 
-#include <QWindow>
-
 popup_frame::popup_frame()
     : m_form(std::make_unique<Ui::popup_frame>())
     , m_info(new info_fm_c)
@@ -48,17 +46,6 @@ void popup_frame::set_popup_size(int width, int height)
 static QSize get_wanted_size(const QWidget *content)
 {
     return content->testAttribute(Qt::WA_Resized) ? content->size() : content->sizeHint().expandedTo({0, 0});
-}
-
-// A frame belongs to its caller, so the main window must not become its parent and delete it.
-static void place_over_main_window(QWidget *popup)
-{
-    const QWidget *main_window = find_main_window();
-    if (!main_window)
-        return;
-    popup->winId();
-    popup->windowHandle()->setTransientParent(main_window->windowHandle());
-    popup->move(main_window->frameGeometry().center() - popup->rect().center());
 }
 
 int popup_frame::run(QWidget *content, const QString &title, std::function<bool()> may_accept)

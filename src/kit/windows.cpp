@@ -9,6 +9,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QPainterPath>
+#include <QWindow>
 
 void cut_out(QWidget *window, const QPainterPath &shape)
 {
@@ -73,6 +74,16 @@ QWidget *find_main_window()
         if (qobject_cast<QMainWindow *>(window))
             return window;
     return nullptr;
+}
+
+void place_over_main_window(QWidget *popup)
+{
+    const QWidget *main_window = find_main_window();
+    if (!main_window)
+        return;
+    popup->winId();
+    popup->windowHandle()->setTransientParent(main_window->windowHandle());
+    popup->move(main_window->frameGeometry().center() - popup->rect().center());
 }
 
 window_mover::window_mover(QWidget *window)

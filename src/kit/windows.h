@@ -21,6 +21,9 @@ void paint_dark_dialog_background(QDialog *dialog);
 
 QWidget *find_main_window(); // null in programs without one
 
+// A popup belongs to its caller, so the main window must not become its parent and delete it.
+void place_over_main_window(QWidget *popup);
+
 // The user moves the window by its background.
 class window_mover : public QObject
 {

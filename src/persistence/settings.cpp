@@ -11,8 +11,6 @@ namespace
 {
 thread_local bool is_saving_thread = false;
 
-void wait_for_savings();
-
 class saving_thread : public QThreadPool
 {
 public:
@@ -30,12 +28,6 @@ public:
     }
 };
 
-void wait_for_savings()
-{
-    if (!is_saving_thread)
-        saving_thread::instance().waitForDone();
-}
-
 bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
 {
     const QFileInfo file(path);
@@ -52,6 +44,12 @@ bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
     return false;
 }
 } // namespace
+
+void wait_for_savings()
+{
+    if (!is_saving_thread)
+        saving_thread::instance().waitForDone();
+}
 
 QVariant settings_file::plain_value(const QString &key, const QVariant &if_missing) const
 {

@@ -14,6 +14,7 @@
 // the order of the calls. Whoever then reads a file through this header finds the new content; other
 // programs and modules find it a moment later.
 void save_later(const std::function<void()> &save);
+void wait_for_savings(); // for programs that end
 
 // One INI file, opened once for several values. What was written reaches the disk all together: with the
 // object's end, or earlier.

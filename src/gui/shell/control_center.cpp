@@ -1,79 +1,144 @@
 #include "gui/shell/control_center.h"
 
-control_center::control_center() = default;
-control_center::~control_center() = default;
+#include "contracts/lighting.h"
+#include "contracts/product_modules.h"
+#include "contracts/record_channel.h"
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "gui/shell/common_data.h"
+#include "gui/shell/product_pairs.h"
+#include "kit/host.h"
+#include "persistence/stream.h"
+#include "platform/processes.h"
 
-QVector<int> control_center::known_products() const
+#include <QGuiApplication>
+#include <QTimer>
+
+control_center::control_center()
+    : m_common_data(std::make_unique<common_data_mgr_c>(*this))
+    , m_products(m_registry)
+    , m_apply(*this)
+    , m_language(detect_language())
 {
-    return {};
+    m_registry.set_host(static_cast<ctrl_center_kernel_i *>(this));
+    set_component_registry(&m_registry);
+    m_translations.attach_host(static_cast<ctrl_center_kernel_i *>(this));
+    register_product_translations(&m_translations, product::suite);
 }
 
-bool control_center::is_firmware_package_present(int) const
+control_center::~control_center()
 {
-    return false;
+    write_log("Plexa Releasing");
+    release_products();
+    m_common_data.reset();
+    m_monitor.reset();
+    if (auto *end = m_lighting ? m_lighting->function<void()>("release_orva_effect_ctrl") : nullptr)
+        end();
+    if (auto *end = m_keydeck ? m_keydeck->function<void()>("release_plexa_keydeck_mgr") : nullptr)
+        end();
+    m_texts.reset();
+    m_utility.reset();
+    m_translator.reset();
+    m_listeners.release(this);
+    set_component_registry(nullptr);
+    write_log("End Plexa");
 }
 
-void control_center::add_product(int) { }
-void control_center::remove_product(int) { }
-void control_center::send_command(quint32) { }
-void control_center::send_command(quint32, qint16) { }
-void control_center::send_to_monitor(product_kernel_i *, quint32, const QString &) { }
-void control_center::send_to_monitor(quint16, quint32, const QString &) { }
-
-void control_center::announce_current_product(product_kernel_i *previous)
+void *control_center::query_interface(const guid &id)
 {
-    emit current_product_changed();
-    m_listeners.notify(&ctrl_center_listener_i::on_current_product_changed, previous);
+    return find_interface<ctrl_center_kernel_i, listener_mgr_i, language_listener_mgr_i,
+        product_profile_listener_i, product_kernel_listener_i, listener_i, settings_mgr_i,
+        waves_driver_owner_i, orva_effect_ctrl_listener_i, keydeck_mgr_owner_i,
+        ctrl_center_loading_animation_owner_i, message_center_owner_i>(this, id);
 }
 
-bool control_center::apply_all()
+void control_center::start()
 {
-    return false;
+    constexpr auto monitor = "Vexlor_Plexa_Monitor";
+    if (!is_process_running(monitor))
+        start_program(monitor);
+    load_modules();
+
+    m_monitor = std::make_unique<record_channel>("vexlor_monitor");
+    connect(
+        m_monitor.get(), &record_channel::connected, this, [this] { send_command(CSC_SOCKET_CONNECTED); });
+    connect(m_monitor.get(), &record_channel::disconnected, this,
+        [this] { emit monitor_lost(m_apply.is_running()); });
+    // Queued: a record may open a dialog, and others must arrive meanwhile.
+    connect(
+        m_monitor.get(), &record_channel::received, this, &control_center::on_record, Qt::QueuedConnection);
 }
 
-common_data_mgr_i *control_center::get_common_data_mgr()
+// Whatever is missing is logged, and its functions are not offered.
+void control_center::load_modules()
 {
-    return nullptr;
+    const auto load = [](const char *name, comp_creator_i *registry) {
+        return std::make_unique<loaded_module>(global_func_c::get_dll_path(name, product::suite), registry);
+    };
+    m_translator = load("translator", &m_registry);
+    m_utility = load("utility", &m_registry);
+    m_texts = create_component<text_provider_i>(component::text_table);
+    m_firmware = load("fwflash", nullptr);
+
+    m_lighting = load("orva", nullptr);
+    if (auto *create = m_lighting->function<orva_effect_controller_i *(int)>("create_orva_effect_ctrl"))
+        m_effects = create(1);
+    attach_listener_to(m_effects, static_cast<ctrl_center_kernel_i *>(this));
+
+    m_keydeck = load("keydeck", nullptr);
+    if (auto *create = m_keydeck->function<keydeck_mgr_i *(comp_creator_i *)>("create_plexa_keydeck_mgr"))
+        m_keydeck_mgr = create(&m_registry);
+
+    // The first forms were there before their texts.
+    m_listeners.notify(&language_listener_i::on_language_changed, this, m_language);
 }
 
-orva_effect_controller_i *control_center::get_effect_controller()
+// Products
+
+QList<int> control_center::known_products() const
 {
-    return nullptr;
+    QList<int> types;
+    for (const product_group &group : product_groups)
+        for (const int type : group.products)
+            if (type != product::none)
+                types.append(type);
+    std::sort(types.begin(), types.end());
+    return types;
 }
 
-text_provider_i *control_center::get_text_table()
+void control_center::add_product(int type)
 {
-    return nullptr;
+    if (m_products.find(type))
+        return;
+    product_kernel_i *product = m_products.create(type);
+    if (!product)
+        return;
+    attach_listener_to(product, static_cast<ctrl_center_kernel_i *>(this));
+    attach_listener_to(product, static_cast<common_data_mgr_i *>(m_common_data.get()));
+    product->init(this, m_page_parent);
 }
 
-product_kernel_i *control_center::get_product_kernel(int)
+void control_center::remove_product(int type)
 {
-    return nullptr;
+    m_listeners.notify(&ctrl_center_listener_i::on_product_removed, type);
+    QTimer::singleShot(0, this, [this, type] { release_product(type); });
 }
 
-product_kernel_i *control_center::get_current_product_kernel()
+void control_center::release_product(int type)
 {
-    return get_product_kernel(m_current_product);
+    product_kernel_i *product = m_products.find(type);
+    if (!product)
+        return;
+    detach_listener_from(product, static_cast<ctrl_center_kernel_i *>(this));
+    detach_listener_from(product, static_cast<common_data_mgr_i *>(m_common_data.get()));
+    m_products.remove(type);
+    m_apply.skip(type);
 }
 
-QList<int> control_center::get_product_types()
+void control_center::release_products()
 {
-    return {};
-}
-
-int control_center::get_current_profile()
-{
-    return 0;
-}
-
-QWidget *control_center::get_profile_slot_widget(quint8)
-{
-    return nullptr;
-}
-
-bool control_center::is_main_form_dark()
-{
-    return false;
+    for (const int type : m_products.types())
+        release_product(type);
 }
 
 void control_center::select_product(product_kernel_i *product)
@@ -82,11 +147,184 @@ void control_center::select_product(product_kernel_i *product)
         emit product_wanted(product->get_product_type());
 }
 
-void control_center::set_current_profile(quint8) { }
-void control_center::set_main_form_dark(bool, bool, bool) { }
-void control_center::set_dark_text(const QString &) { }
-
-void control_center::set_wheel_enabled(bool enabled)
+void control_center::announce_current_product(product_kernel_i *previous)
 {
-    emit wheel_switched(enabled);
+    refresh_profiles(get_current_product_kernel());
+    emit current_product_changed();
+    m_listeners.notify(&ctrl_center_listener_i::on_current_product_changed, previous);
+}
+
+void control_center::refresh_profiles(product_kernel_i *product)
+{
+    if (!product || product != get_current_product_kernel())
+        return;
+    m_current_profile = product->current_profile();
+    emit profiles_changed();
+}
+
+void control_center::set_current_profile(quint8 slot)
+{
+    m_current_profile = slot;
+    emit profiles_changed();
+}
+
+// Records to the monitor
+
+void control_center::send_command(quint32 command, const QByteArray &number)
+{
+    if (m_monitor)
+        m_monitor->send(IPC_GUI, command, {}, number);
+}
+
+bool control_center::send_shared(quint32 command, const QByteArray &data)
+{
+    if (!m_monitor || !m_monitor->is_connected())
+        return false;
+    const QString key = m_pool.share("MONITOR", data);
+    return !key.isEmpty() && m_monitor->send(IPC_GUI, command, key);
+}
+
+void control_center::send_to_monitor(product_kernel_i *product, quint32 command, const QString &key)
+{
+    if (product)
+        send_to_monitor(quint16(product->get_product_type()), command, key);
+}
+
+void control_center::send_to_monitor(quint16 channel, quint32 command, const QString &key)
+{
+    if (!m_monitor || !m_monitor->is_connected() || !m_monitor->send(channel, command, key))
+        return;
+    if (command != CSC_DRIVERRESET)
+        return;
+    set_main_form_dark(true, true, true);
+    if (!std::exchange(m_shows_wait_cursor, true))
+        QGuiApplication::setOverrideCursor(Qt::WaitCursor);
+}
+
+void control_center::on_brightness_changed(int brightness)
+{
+    send_shared(CSC_GLOBAL_BRIGHTNESS, write_all(qint32(brightness)));
+}
+
+// Records from the monitor
+
+void control_center::on_record(const ipc_message &message)
+{
+    const ipc_data_s record = message.record();
+    const int channel = record.product_type;
+    write_log(QString("%1 send CMD : %2")
+                  .arg(global_func_c::get_disp_name(channel), monitor_command_name(record.command)));
+    if (channel == IPC_GUI)
+        on_own_record(record);
+    else if (product_kernel_i *product = m_products.find(channel))
+        product->on_monitor_record(&record);
+
+    constexpr quint32 with_profiles[] = {
+        MSC_GET_ALL_DATA, MSC_GET_PROFILE_SETTING, MSC_GET_MAIN_SETTING, MSC_PLEXA_UNLOCK};
+    if (std::count(std::begin(with_profiles), std::end(with_profiles), record.command))
+        refresh_profiles(get_current_product_kernel());
+}
+
+void control_center::on_own_record(const ipc_data_s &record)
+{
+    static const QMap<quint32, int> news_for_settings = {
+        {MSC_UPDATE_DOWNLOAD_PROGRESS, 1005},
+        {MSC_DOWNLOAD_UPDATE_FILE_FINISH, 1006},
+        {MSC_DOWNLOAD_UPDATE_FILE_CANCEL, 1007},
+        {MSC_SEARCH_UPDATE_FINISH, 1008},
+        {MSC_REFRESH_FAQ_FINISH, 1009},
+        {MSC_CAN_NOT_CONNECT_TO_SERVER, 1010},
+        {MSC_DOWNLOADED_FILE_SIZE_ERROR, 1011},
+        {MSC_CDN_ERROR, 1012},
+        {MSC_CAN_NOT_FIND_INTERNET_CONNECTION, 1013},
+    };
+
+    const QByteArray data = read_share_memory(record.text());
+    switch (record.command) {
+    case MSC_GET_ALL_DATA:
+        m_common_data->load(data);
+        break;
+    case MSC_DEVICES_CONNECTED_INFO:
+        on_devices(data);
+        break;
+    case MSC_PLEXA_UNLOCK:
+        on_unlock();
+        break;
+    case MSC_OPEN_UPDATE:
+        emit settings_wanted(1);
+        break;
+    case MSC_SEARCH_UPDATE_FINISH:
+        emit updates_found(data);
+        break;
+    case MSC_HARDWARE_NOTICE: {
+        qint32 type = 0;
+        record_reader in(data);
+        get_record(in, &type, sizeof type);
+        write_log(QString("[type: %1 has hardware issue").arg(type));
+        emit hardware_failed(type);
+        break;
+    }
+    }
+    if (const int event = news_for_settings.value(record.command))
+        emit settings_news(event, data);
+}
+
+void control_center::on_devices(const QByteArray &report)
+{
+    m_devices = read_device_list(report);
+    emit devices_changed();
+    if (const auto offer = find_successor_offer(get_product_types()))
+        emit successor_offered(*offer);
+}
+
+void control_center::on_unlock()
+{
+    m_listeners.notify(&ctrl_center_listener_i::on_lock_changed, 0);
+    set_main_form_dark(false, true, false);
+    if (std::exchange(m_shows_wait_cursor, false))
+        QGuiApplication::restoreOverrideCursor();
+}
+
+// The main window
+
+void control_center::set_main_form_dark(bool dark, bool whole_window, bool animation)
+{
+    write_log(QString("set_main_form_dark %1").arg(dark), false);
+    if (dark == m_dark.is_on)
+        return;
+    m_dark.is_on = dark;
+    m_dark.covers_header = whole_window;
+    m_dark.has_animation = animation;
+    m_dark.alpha = darkness().alpha;
+    emit dark_changed();
+}
+
+void control_center::set_dark_text(const QString &text)
+{
+    m_dark.text = text;
+    emit dark_changed();
+}
+
+void control_center::set_dark_alpha(int alpha)
+{
+    m_dark.alpha = alpha;
+    emit dark_changed();
+}
+
+void control_center::set_language(int language)
+{
+    const int previous = std::exchange(m_language, language);
+    write_language_setting(language);
+    m_listeners.notify(&language_listener_i::on_language_changed, this, previous);
+}
+
+common_data_mgr_i *control_center::get_common_data_mgr()
+{
+    return m_common_data.get();
+}
+
+fwflash_i *control_center::create_firmware_dialog(QWidget *caller)
+{
+    auto *create = m_firmware ? m_firmware->function<fwflash_i *(QWidget *)>("create") : nullptr;
+    return create ? create(caller) : nullptr;
 }

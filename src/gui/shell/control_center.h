@@ -1,33 +1,64 @@
 #pragma once
 
-#include "contracts/common_data.h"
 #include "contracts/ctrl_center_kernel.h"
-#include "contracts/product_kernel.h"
+#include "contracts/ipc.h"
 #include "foundation/component_registry.h"
 #include "foundation/language.h"
+#include "foundation/message_center.h"
+#include "foundation/share_memory.h"
+#include "foundation/ui_text.h"
 #include "gui/shell/device_list.h"
+#include "gui/shell/product_kernels.h"
+#include "gui/shell/settings_apply.h"
+#include "gui/shell/successor_offer.h"
 
 #include <QObject>
+
+class common_data_mgr_c;
+class fwflash_i;
+class record_channel;
+struct ipc_message;
+
+// How the main window is covered while the user has to wait.
+struct darkness {
+    bool is_on = false;
+    bool covers_header = true;
+    bool has_animation = false;
+    int alpha = 127;
+    QString text;
+};
 
 // The heart of the configuration program: it knows the devices, keeps a kernel for each connected product,
 // speaks with the monitor, and is the host that pages, product kernels and modules attach to.
 // It knows no window: what users see follows its signals.
-class control_center final : public QObject, public ctrl_center_kernel_i, public listener_mgr_i
+class control_center final : public QObject,
+                             public ctrl_center_kernel_i,
+                             public listener_mgr_i,
+                             public language_listener_mgr_i,
+                             public product_profile_listener_i,
+                             public product_kernel_listener_i,
+                             public listener_i,
+                             public settings_mgr_i,
+                             public waves_driver_owner_i,
+                             public orva_effect_ctrl_listener_i,
+                             public keydeck_mgr_owner_i,
+                             public ctrl_center_loading_animation_owner_i,
+                             public message_center_owner_i
 {
     Q_OBJECT
 public:
     control_center();
     ~control_center() override;
 
+    void start(); // the monitor, the modules, and then the connection between us
+
     // Devices
     const device_list &devices() const { return m_devices; }
-    QVector<int> known_products() const; // those that can have a kernel, ascending
-    bool is_firmware_package_present(int type) const;
-
-    // Product kernels
-    void set_page_parent(QWidget *parent) { m_page_parent = parent; } // where they show their pages
+    QList<int> known_products() const; // those that can have a kernel, ascending
+    void set_page_parent(QWidget *parent) { m_page_parent = parent; } // where kernels show their pages
     void add_product(int type); // gives a connected product its kernel, if its module is there
-    void remove_product(int type); // tells the listeners now, and releases the kernel later
+    void remove_product(int type); // tells the listeners now, and releases the kernel a moment later
+    void release_products(); // before their pages lose their place
 
     // The selected product. The product list first names it, so that everybody finds its kernel, and then
     // announces it: the page host builds its tabs, and the listeners hear of it.
@@ -35,47 +66,112 @@ public:
     void set_current_product(int type) { m_current_product = type; } // 0 for none
     void announce_current_product(product_kernel_i *previous);
 
-    // Records to the monitor on the channel of this program
-    void send_command(quint32 command);
-    void send_command(quint32 command, qint16 product_type);
+    // To the monitor, on the channel of this program
+    void send_command(quint32 command, const QByteArray &number = {}); // some commands bring a number
+    bool send_shared(quint32 command, const QByteArray &data); // through shared memory
+    void apply_later(const QVector<int> &products) { m_apply.apply_later(products); }
 
-    // ctrl_center_kernel_i and listener_mgr_i
-    void *query_interface(const guid &id) override
-    {
-        return find_interface<ctrl_center_kernel_i, listener_mgr_i>(this, id);
-    }
+    common_data_mgr_c &common_data() { return *m_common_data; }
+    void set_language(int language); // and remembers it
+    const darkness &dark() const { return m_dark; }
+    fwflash_i *create_firmware_dialog(QWidget *caller); // null without its module
+
+    void *query_interface(const guid &id) override;
     void release() override { } // its life is that of the program
+
+    // ctrl_center_kernel_i
     void send_to_monitor(product_kernel_i *product, quint32 command, const QString &key) override;
     void send_to_monitor(quint16 channel, quint32 command, const QString &key) override;
-    bool apply_all() override;
+    bool apply_all() override { return m_apply.apply_all(); }
     common_data_mgr_i *get_common_data_mgr() override;
-    orva_effect_controller_i *get_effect_controller() override;
-    text_provider_i *get_text_table() override;
-    product_kernel_i *get_product_kernel(int product_type) override;
-    product_kernel_i *get_current_product_kernel() override;
-    QList<int> get_product_types() override;
-    int get_current_profile() override;
-    QWidget *get_profile_slot_widget(quint8 slot) override;
-    bool is_main_form_dark() override;
+    orva_effect_controller_i *get_effect_controller() override { return m_effects; }
+    text_provider_i *get_text_table() override { return m_texts.get(); }
+    product_kernel_i *get_product_kernel(int type) override { return m_products.find(type); }
+    product_kernel_i *get_current_product_kernel() override { return m_products.find(m_current_product); }
+    QList<int> get_product_types() override { return m_products.types(); }
+    int get_current_profile() override { return m_current_profile; }
+    QWidget *get_profile_slot_widget(quint8) override { return nullptr; } // there is no profile bar yet
+    bool is_main_form_dark() override { return m_dark.is_on; }
     void select_product(product_kernel_i *product) override;
     void set_current_profile(quint8 slot) override;
     void set_main_form_dark(bool dark, bool whole_window, bool animation) override;
     void set_dark_text(const QString &text) override;
-    void set_wheel_enabled(bool enabled) override;
+    void set_dark_alpha(int alpha) override;
+    void set_wheel_enabled(bool enabled) override { emit wheel_switched(enabled); }
+
+    // Its further faces
     void attach_listener(listener_i *listener) override { m_listeners.attach(listener); }
     void detach_listener(listener_i *listener) override { m_listeners.detach(listener); }
+    int get_language() override { return m_language; }
+    void open_settings(int page) override { emit settings_wanted(page); }
+    waves_driver_i *get_waves_driver() override { return nullptr; } // there is no audio driver control yet
+    void on_brightness_changed(int brightness) override;
+    keydeck_mgr_i *keydeck_mgr() override { return m_keydeck_mgr; }
+    message_center_i *get_message_center() override { return &m_messages; }
+
+    // What a product kernel tells of its profiles; only the selected one matters.
+    void on_profile_marked(product_kernel_i *product) override { refresh_profiles(product); }
+    void on_profile_name_changed(product_kernel_i *product, int, const QString &) override
+    {
+        refresh_profiles(product);
+    }
+    void reserved_4(product_kernel_i *) override { }
+    void on_profile_added(product_kernel_i *product, int) override { refresh_profiles(product); }
+    void on_profile_removed(product_kernel_i *product, int) override { refresh_profiles(product); }
+    void on_profile_flag_changed(product_kernel_i *product, int, quint8) override
+    {
+        refresh_profiles(product);
+    }
+    void on_profile_reloaded(product_kernel_i *product, int) override { refresh_profiles(product); }
+    void on_profile_redrawn(product_kernel_i *product, int) override { refresh_profiles(product); }
+    void on_current_profile_changed() override { refresh_profiles(get_current_product_kernel()); }
+    void reserved_3() override { }
+    void on_apply_common_data() override { }
+    void on_mgr_released(listener_mgr_i *) override { }
 
 signals:
     void devices_changed(); // see devices()
     void updates_found(const QByteArray &results); // by a search for newer versions
     void product_wanted(int type); // the product list selects it
     void current_product_changed(); // the page host builds its tabs
+    void profiles_changed(); // of the selected product
     void wheel_switched(bool enabled); // whether the mouse wheel scrolls the page
+    void dark_changed(); // see dark()
     void settings_wanted(int page);
+    void settings_news(int event, const QByteArray &data); // a custom event for the settings dialog, if open
+    void successor_offered(const successor_offer &offer);
+    void hardware_failed(int product);
+    void monitor_lost(bool while_applying);
 
 private:
-    device_list m_devices;
-    int m_current_product = 0;
-    QWidget *m_page_parent = nullptr;
+    void load_modules();
+    void on_record(const ipc_message &message);
+    void on_own_record(const ipc_data_s &record);
+    void on_devices(const QByteArray &report);
+    void on_unlock();
+    void refresh_profiles(product_kernel_i *product);
+    void release_product(int type);
+
+    comp_creator_c m_registry;
+    message_center_c m_messages;
+    share_memory_pool_c m_pool;
     listener_list m_listeners;
+
+    std::unique_ptr<loaded_module> m_translator, m_utility, m_firmware, m_lighting, m_keydeck;
+    component_ptr<text_provider_i> m_texts;
+    orva_effect_controller_i *m_effects = nullptr;
+    keydeck_mgr_i *m_keydeck_mgr = nullptr;
+
+    std::unique_ptr<record_channel> m_monitor;
+    std::unique_ptr<common_data_mgr_c> m_common_data;
+    device_list m_devices;
+    product_kernels m_products;
+    settings_apply m_apply;
+    QWidget *m_page_parent = nullptr;
+    int m_current_product = 0;
+    int m_current_profile = 0;
+    int m_language;
+    language_listener_c m_translations;
+    darkness m_dark;
+    bool m_shows_wait_cursor = false;
 };

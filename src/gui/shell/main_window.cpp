@@ -1,10 +1,20 @@
 #include "gui/shell/main_window.h"
 
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "foundation/ui_text.h"
 #include "gui/shell/control_center.h"
+#include "gui/shell/dim_overlay.h"
 #include "gui/shell/header_bar.h"
 #include "gui/shell/page_host.h"
+#include "gui/shell/window_edges.h"
+#include "kit/message_box.h"
+#include "persistence/settings.h"
 
+#include <QApplication>
+#include <QMouseEvent>
 #include <QVBoxLayout>
+#include <QWindow>
 
 main_window::main_window(control_center &center)
     : m_center(center)
@@ -16,30 +26,132 @@ main_window::main_window(control_center &center)
     setWindowFlag(Qt::FramelessWindowHint);
     setMinimumSize(1024, 768);
 
-    auto *bands = new QVBoxLayout(this);
+    auto *central = new QWidget;
+    central->setObjectName("centralWidget");
+    auto *bands = new QVBoxLayout(central);
     bands->setContentsMargins(0, 0, 0, 0);
     bands->setSpacing(0);
     bands->addWidget(m_header);
     bands->addWidget(m_pages, 1);
+    setCentralWidget(central);
+    new window_edges(this);
+    restore_place();
 
     m_center.set_page_parent(m_pages->page_parent());
+    connect(&m_center, &control_center::dark_changed, this, &main_window::show_darkness);
+    connect(&m_center, &control_center::settings_wanted, this, &main_window::open_settings);
+    connect(&m_center, &control_center::hardware_failed, this, [](int product) {
+        show_message(global_func_c::get_disp_name(product),
+            get_ui_text_by_key(
+                "Important: Device HID cannot be detected. Please reconnect your device directly "
+                "with the computer and try again.<br>If the problem persists, please contact the "
+                "Vexlor support team "));
+    });
+    connect(&m_center, &control_center::monitor_lost, this, [](bool while_applying) {
+        constexpr int notice = 370;
+        if (while_applying)
+            show_message(get_ui_text(notice),
+                get_ui_text_by_key(
+                    "The background service has ended while it applied your settings. Your device "
+                    "may not have all of them. Please start PLEXA again."));
+        QApplication::quit();
+    });
 }
 
-main_window::~main_window() = default;
+main_window::~main_window()
+{
+    save_place();
+    m_center.release_products();
+}
 
 product_list &main_window::products() const
 {
     return m_header->products();
 }
 
+void main_window::open_settings(int) { }
+
 void main_window::toggle_maximized()
 {
     setWindowState(windowState() ^ Qt::WindowMaximized);
 }
 
-void main_window::open_settings(int) { }
-
-int main_window::count_updates() const
+void main_window::bring_to_front()
 {
-    return 0;
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    show();
+    raise();
+    activateWindow();
+}
+
+// Its place on the screen
+
+static QString get_place_file()
+{
+    return global_func_c::get_product_setting_name(product::suite);
+}
+
+void main_window::restore_place()
+{
+    QByteArray place;
+    read_setting(get_place_file(), "window_place", place);
+    if (restoreGeometry(place))
+        return;
+    resize(minimumSize());
+    move(screen()->availableGeometry().center() - rect().center());
+}
+
+void main_window::save_place() const
+{
+    write_setting(get_place_file(), "window_place", saveGeometry());
+}
+
+// Presses that no widget takes move the window.
+void main_window::mousePressEvent(QMouseEvent *event)
+{
+    m_grip = event->pos();
+}
+
+void main_window::mouseMoveEvent(QMouseEvent *event)
+{
+    const int distance = (event->pos() - m_grip).manhattanLength();
+    if (event->buttons() == Qt::LeftButton && distance >= QApplication::startDragDistance())
+        windowHandle()->startSystemMove();
+}
+
+void main_window::mouseDoubleClickEvent(QMouseEvent *event)
+{
+    if (event->button() == Qt::LeftButton && m_header->geometry().contains(event->pos()))
+        toggle_maximized();
+}
+
+// Waiting
+
+void main_window::show_darkness()
+{
+    const darkness &dark = m_center.dark();
+    if (!dark.is_on) {
+        delete std::exchange(m_overlay, nullptr);
+        return;
+    }
+    if (m_overlay) {
+        m_overlay->set_darkness(dark);
+        return;
+    }
+    m_overlay = new dim_overlay(this, dark);
+    place_overlay();
+    m_overlay->show();
+}
+
+void main_window::place_overlay()
+{
+    const int top = m_center.dark().covers_header ? 0 : m_header->height();
+    m_overlay->place(rect().adjusted(0, top, 0, 0));
+}
+
+void main_window::resizeEvent(QResizeEvent *event)
+{
+    QMainWindow::resizeEvent(event);
+    if (m_overlay)
+        place_overlay();
 }

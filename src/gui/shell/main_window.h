@@ -1,15 +1,16 @@
 #pragma once
 
-#include <QWidget>
+#include <QMainWindow>
 
 class control_center;
+class dim_overlay;
 class header_bar;
 class page_host;
 class product_list;
 
 // The one window of the configuration program, without the desktop's frame: title bar, product pages and,
-// later, the profile bar. Free space of the title bar moves it, its edges resize it.
-class main_window final : public QWidget
+// later, the profile bar. Its free space moves it, its edges resize it. It remembers its place.
+class main_window final : public QMainWindow
 {
     Q_OBJECT
 public:
@@ -22,14 +23,26 @@ public:
     page_host &pages() const { return *m_pages; }
 
     void toggle_maximized();
+    void bring_to_front();
 
     // There is no settings dialog yet: nothing offers it.
     void open_settings(int page);
 
-    int count_updates() const; // newer versions that the user can install
+protected:
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
+    void mouseDoubleClickEvent(QMouseEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
 
 private:
+    void restore_place();
+    void save_place() const;
+    void show_darkness();
+    void place_overlay();
+
     control_center &m_center;
     header_bar *m_header;
     page_host *m_pages;
+    dim_overlay *m_overlay = nullptr; // while it is dimmed
+    QPoint m_grip;
 };

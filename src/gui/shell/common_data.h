@@ -1,0 +1,85 @@
+#pragma once
+
+#include "contracts/common_data.h"
+#include "contracts/function_controls.h"
+#include "contracts/macro_manager.h"
+#include "contracts/product_kernel.h"
+#include "foundation/component_registry.h"
+#include "foundation/listener.h"
+
+class control_center;
+
+// The program's copy of the settings that products share. The monitor owns them: it sends them all when the
+// program connects, and gets them back when something changed.
+class common_data_mgr_c final : public common_data_mgr_i,
+                                public listener_mgr_i,
+                                public listener_i,
+                                public macro_mgr_fm_client_i,
+                                public value_ctrl_funcs_listener_i,
+                                public v_scroll_ctrl_funcs_listener_i,
+                                public pointer_speed_ctrl_funcs_listener_i,
+                                public product_kernel_listener_i,
+                                public character_repeat_ctrl_funcs_listener_i
+{
+public:
+    explicit common_data_mgr_c(control_center &center)
+        : m_center(center)
+    {
+    }
+    ~common_data_mgr_c() override;
+
+    void load(const QByteArray &data); // damaged data change nothing
+    bool send_changes(); // false when there are none, or nobody to send them to
+
+    void *query_interface(const guid &id) override
+    {
+        return find_interface<common_data_mgr_i, listener_mgr_i, listener_i, macro_mgr_fm_client_i,
+            value_ctrl_funcs_listener_i, v_scroll_ctrl_funcs_listener_i, pointer_speed_ctrl_funcs_listener_i,
+            product_kernel_listener_i, character_repeat_ctrl_funcs_listener_i>(this, id);
+    }
+    void release() override { delete this; }
+
+    void show_macro_manager() override;
+    QVector<macro_group_t> *macro_groups() override { return &m_macros; }
+    mouse_common_data_t *mouse_common_data() override { return &m_mouse; }
+    kernel_kb_common_data_t *kb_common_data() override { return &m_keyboard; }
+    int timer_count() override { return m_timers.size(); }
+    timer_data_t *timer_at(int index) override;
+    timer_data_t *find_timer(int id) override;
+    void rename_timer(int id, const QString &name) override;
+    void add_timer(int id, const QString &name, int value) override;
+    void remove_timer(int id) override;
+    void reset_to_default(int control_type) override;
+
+    void attach_listener(listener_i *listener) override { m_listeners.attach(listener); }
+    void detach_listener(listener_i *listener) override { m_listeners.detach(listener); }
+    void on_mgr_released(listener_mgr_i *) override { }
+
+    void apply_macro_list(const QVector<macro_group_t> *groups) override;
+
+    void on_value_changed(int type, int value) override;
+    void on_scroll_page_changed(bool on) override { m_mouse.scroll_by_page = on; }
+    void on_acceleration_changed(bool on) override { m_mouse.pointer_acceleration = on; }
+    void on_display_changed(bool on) override { m_mouse.pointer_trails = on; }
+    void on_current_profile_changed() override { }
+    void reserved_3() override { }
+    void on_apply_common_data() override { send_changes(); }
+
+    // These take effect at once; they stay when they are applied.
+    void on_repeat_delay_changed(int position) override;
+    void on_repeat_rate_changed(int position) override;
+    void on_blink_rate_changed(int position) override;
+
+private:
+    void tell_of_macros(const QList<macro_change_t> &changes);
+
+    control_center &m_center;
+    component_ptr<macro_mgr_fm_i> m_macro_manager; // while it is shown
+    QByteArray m_sent; // digest of what the monitor has; empty until it has sent its data
+    mouse_common_data_t m_mouse;
+    kernel_kb_common_data_t m_keyboard;
+    kernel_kb_common_data_t m_applied_keyboard;
+    QVector<timer_data_t> m_timers;
+    QVector<macro_group_t> m_macros;
+    listener_list m_listeners;
+};

@@ -1,0 +1,75 @@
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "foundation/run_guard.h"
+#include "foundation/system_helpers.h"
+#include "gui/shell/control_center.h"
+#include "gui/shell/first_instance.h"
+#include "gui/shell/main_window.h"
+#include "kit/style.h"
+#include "persistence/settings.h"
+
+#include <QApplication>
+#include <QTimer>
+#include <QWindow>
+
+// While the installer replaces the suite's files, the program stays out of its way.
+static bool is_being_upgraded()
+{
+    bool is_finished = false;
+    if (!is_process_running("patchrunner.exe"))
+        return false;
+    read_setting(global_func_c::get_product_setting_name(product::suite), "patchrunner_finish", is_finished);
+    return !is_finished;
+}
+
+// Starts the rest of the program when the user sees its window.
+class late_start final : public QObject
+{
+public:
+    late_start(main_window &window, control_center &center)
+        : m_center(center)
+    {
+        window.windowHandle()->installEventFilter(this);
+    }
+
+protected:
+    bool eventFilter(QObject *window, QEvent *event) override
+    {
+        if (event->type() == QEvent::Expose) {
+            window->removeEventFilter(this);
+            QTimer::singleShot(0, &m_center, &control_center::start);
+        }
+        return false;
+    }
+
+private:
+    control_center &m_center;
+};
+
+int main(int count, char **arguments)
+{
+    RunGuard guard("VexlorPlexa");
+    if (!guard.acquire_instance()) {
+        const QCoreApplication application(count, arguments);
+        call_first_instance();
+        return 0;
+    }
+    apply_scale_factor();
+
+    QApplication application(count, arguments);
+    global_func_c::init();
+    process_log().init_log(global_func_c::get_user_data_path(), "plexa");
+    if (is_being_upgraded())
+        return 0;
+    for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})
+        loaded_module(global_func_c::get_dll_path(pictures, product::suite)); // they stay
+    load_style();
+
+    control_center center;
+    main_window window(center);
+    const first_instance instance([&window] { window.bring_to_front(); });
+    const late_start start(window, center);
+    window.show();
+    return application.exec();
+}

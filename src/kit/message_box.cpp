@@ -1,0 +1,26 @@
+#include "kit/message_box.h"
+
+#include "kit/host.h"
+#include "kit/windows.h"
+#include "ui_message_box.h"
+
+message_box::message_box(const QString &title, const QString &message)
+{
+    Ui::CMessage_Box form;
+    form.setupUi(this);
+    make_frameless(this, Qt::Dialog, 8);
+    new window_mover(this);
+    form.lb_title->setText(title);
+    form.lb_message->setText(message);
+    connect(form.bt_ok, &QPushButton::clicked, this, &QDialog::reject);
+    attach_to_host(this);
+}
+
+void show_message(const QString &title, const QString &message)
+{
+    message_box box(title, message);
+    const main_form_dimmer dimmer;
+    box.adjustSize();
+    place_over_main_window(&box);
+    box.exec();
+}
