@@ -32,6 +32,8 @@ public:
     }
     Q_DISABLE_COPY(control_center)
 
+    product_kernel_i *partners = nullptr; // the devices that other programs share
+
     comp_creator_c &registry() { return m_registry; }
     void set_language(int language)
     {
@@ -54,7 +56,7 @@ public:
     bool apply_all() override { return false; }
     common_data_mgr_i *get_common_data_mgr() override { return nullptr; }
     orva_effect_controller_i *get_effect_controller() override { return nullptr; }
-    product_kernel_i *get_product_kernel(int) override { return nullptr; }
+    product_kernel_i *get_product_kernel(int type) override { return type == 6 ? partners : nullptr; }
     product_kernel_i *get_current_product_kernel() override { return nullptr; }
     QList<int> get_product_types() override { return {}; }
     int get_current_profile() override { return 0; }

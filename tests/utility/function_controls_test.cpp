@@ -1,6 +1,5 @@
 #include "control_page.h"
 #include "kit/groove_slider.h"
-#include "listener_log.h"
 #include "utility/function_controls/control_box.h"
 
 #include <QAbstractButton>
@@ -85,8 +84,6 @@ private slots:
         QFETCH(int, row);
         const control_case &expected = controls[row];
         control_page page(expected.id);
-        listener_log log;
-        page.listen(&log);
         page.open();
 
         QCOMPARE(page.control()->get_type(), expected.type);
@@ -96,17 +93,15 @@ private slots:
             QWidget *widget = page.find(one.widget);
             QVERIFY2(widget, qPrintable(one.widget));
             use(widget);
-            QCOMPARE(log.take(), one.heard);
+            QCOMPARE(page.log.take(), one.heard);
         }
         page.release_control();
-        QCOMPARE(log.take(), QStringList("gone"));
+        QCOMPARE(page.log.take(), QStringList("gone"));
     }
 
     void what_a_page_sets_is_shown_and_not_told()
     {
         control_page page(component::sensitivity_control);
-        listener_log log;
-        page.listen(&log);
         auto *value = page.as<value_ctrl_funcs_i>();
         value->set_range(10, 1, 3, true);
         value->set_value(7);
@@ -118,16 +113,16 @@ private slots:
 
         value->set_value(4);
         QCOMPARE(box->value(), 4);
-        QVERIFY(log.take().isEmpty());
+        QVERIFY(page.log.take().isEmpty());
         value->set_value(40); // the box can only show 10: from then on that is the value
         QCOMPARE(value->get_value(), 10);
-        QCOMPARE(log.take(), QStringList("value 0 10"));
+        QCOMPARE(page.log.take(), QStringList("value 0 10"));
 
         page.control()->destroy_panel();
         value->set_value(40);
         QCOMPARE(value->get_value(), 40);
         page.open(); // a new panel
-        QVERIFY(log.take().isEmpty());
+        QVERIFY(page.log.take().isEmpty());
     }
 
     void pointer_speeds_of_old_profiles_are_signed_bytes()

@@ -19,6 +19,7 @@ class listener_log : public listener_i,
                      public screen_saver_ctrl_funcs_listener_i
 {
 public:
+    const QStringList &heard() const { return m_heard; }
     QStringList take() { return std::exchange(m_heard, {}); }
 
     void *query_interface(const guid &id) override

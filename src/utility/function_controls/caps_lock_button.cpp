@@ -33,6 +33,7 @@ caps_lock_button::caps_lock_button(product_kernel_i *product, setting<caps_lock_
 
 caps_lock_button::~caps_lock_button()
 {
+    close_menu(); // while it can still tell so
     detach_listener_from(get_parl_fx_kernel(), static_cast<listener_i *>(this));
 }
 
