@@ -53,6 +53,11 @@ bool write_device_macro(device_link &device, quint8 report, const macro_data_t &
     });
 }
 
+void assume_device_macro(device_link &device, quint8 report, const macro_data_t &macro)
+{
+    device.assume(place(report, macro.profile, macro.key_index), bytes_of(macro));
+}
+
 bool read_device_macro(device_link &device, quint8 report, int profile, int key, mouse_macro_info_t &macro)
 {
     const char select[] = {4, char(profile), char(key), 0};

@@ -9,6 +9,7 @@
 // Of the first generation, in two reports.
 bool read_device_macro(device_link &device, quint8 report, int profile, int key, macro_data_t &macro);
 bool write_device_macro(device_link &device, quint8 report, const macro_data_t &macro);
+void assume_device_macro(device_link &device, quint8 report, const macro_data_t &macro); // it has it already
 
 // Of mice that play macros by themselves, in one.
 bool read_device_macro(device_link &device, quint8 report, int profile, int key, mouse_macro_info_t &macro);

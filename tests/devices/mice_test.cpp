@@ -1,0 +1,154 @@
+#include "devices/base/product_table.h"
+#include "devices/mice/block_mouse.h"
+#include "foundation/product_registry.h"
+#include "persistence/macro_sync.h"
+#include "platform/clock.h"
+#include "simulated/devices/block_mouse.h"
+#include "tests/devices/test_kernel.h"
+
+#include <QtTest>
+
+namespace
+{
+// A wired mouse on the desk, and what the monitor makes of it.
+struct mouse_at_work {
+    explicit mouse_at_work(const QByteArray &name)
+        : twin(find_simulated_model(name)->make(*find_simulated_model(name)))
+        , hardware(static_cast<block_mouse &>(*twin))
+        , model(*find_mouse_model(find_simulated_model(name)->type))
+    {
+        QFile::remove(global_func_c::get_product_setting_name(model.type));
+        hardware.plug();
+        device_factories factories;
+        add_block_mice(factories);
+        device.reset(factories.make(model.type));
+        device->init(&kernel);
+    }
+    ~mouse_at_work() { device->stop_filter_thread(); }
+
+    bool is_ready()
+    {
+        return QTest::qWaitFor([this] { return kernel.read == 1; }, 20000);
+    }
+
+    bool apply(const QByteArray &state)
+    {
+        const int before = kernel.applied;
+        ipc_data_s record;
+        record.command = CSC_APPLY_SETTINGS;
+        record.set_text(pool.share("TEST", state));
+        device->on_receiving_cmd(record);
+        return QTest::qWaitFor([&] { return kernel.applied > before; }, 20000);
+    }
+
+    // The whole state with one record changed, as the configuration program sends it back.
+    QByteArray with(const QByteArray &record, int at, int value) const
+    {
+        QByteArray changed = record;
+        changed[at] = char(value);
+        return kernel.sent(MSC_GET_ALL_DATA).last().replace(record, changed);
+    }
+
+    void report(quint8 function, quint8 value, quint8 second = 0)
+    {
+        const char bytes[] = {3, 5, char(function), char(value), char(second)};
+        hardware.send(QByteArray(bytes, sizeof bytes));
+    }
+
+    int written(quint8 report) const
+    {
+        int count = 0;
+        for (const exchanged_report &sent : hardware.log())
+            count += sent.direction == exchanged_report::set_feature && quint8(sent.report[0]) == report;
+        return count;
+    }
+
+    test_kernel kernel;
+    share_memory_pool_c pool;
+    std::unique_ptr<simulated_device> twin;
+    block_mouse &hardware;
+    const mouse_model &model;
+    component_ptr<monitor_device_i> device;
+};
+} // namespace
+
+class mice_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        set_clock_speed(20);
+    }
+    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+
+    void settings_reach_the_mouse_and_come_back_data()
+    {
+        QTest::addColumn<int>("dpi"); // of the second stage, as the twin has it from the factory
+        QTest::newRow("vizor") << 1600;
+        QTest::newRow("emp") << 1600;
+        QTest::newRow("halm_gray") << 750;
+        QTest::newRow("halm_white") << 750;
+        QTest::newRow("halm_black") << 750;
+        QTest::newRow("pesk") << 750;
+    }
+    void settings_reach_the_mouse_and_come_back()
+    {
+        QFETCH(int, dpi);
+        mouse_at_work mouse(QTest::currentDataTag());
+        QVERIFY(mouse.is_ready());
+        const mouse_model &model = mouse.model;
+        QCOMPARE(model.get_dpi(mouse.hardware.settings(), 1), dpi);
+
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), model.dpi.at + 1, 9)));
+        QCOMPARE(mouse.written(6), 1);
+        QCOMPARE(mouse.written(7) + mouse.written(8) + mouse.written(15), 0);
+        QCOMPARE(model.get_dpi(mouse.hardware.settings(), 1), (9 + model.dpi.offset) * model.dpi.unit);
+
+        // The mouse's own DPI button, then the wheel of a keyboard.
+        mouse.report(0xB0, 2);
+        QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 1);
+        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[0][8 + model.stage_at], char(1));
+        query<mouse_device_i>(mouse.device.get())->on_wheel_change_dpi(true);
+        QTRY_COMPARE(mouse.hardware.settings()[model.stage_at], char(2));
+        mouse.report(0xB0, 0); // no stage at all
+        mouse.report(0xD0, 3);
+        QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 3);
+        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[2][8 + model.polling_rate_at], char(3));
+        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[2][8 + model.stage_at], char(2));
+    }
+
+    void a_macro_reaches_its_button()
+    {
+        mouse_at_work mouse("emp");
+        QVERIFY(mouse.is_ready());
+        macro_data_t macro;
+        macro.profile = 2;
+        macro.key_index = 5;
+        const QByteArray before(reinterpret_cast<const char *>(&macro), sizeof macro);
+        strcpy(macro.member_name, "Combo");
+        macro.type_and_count = 2;
+        const QByteArray after(reinterpret_cast<const char *>(&macro), sizeof macro);
+        QByteArray state = mouse.with(mouse.hardware.buttons_block(2), 3 + 3 * 5, 0x30);
+        QVERIFY(state.contains(before));
+        QVERIFY(mouse.apply(state.replace(before, after)));
+        QCOMPARE(mouse.hardware.macro(2, 5), after);
+        QCOMPARE(mouse.written(8), 2);
+    }
+
+    void flip_shift_is_told_once()
+    {
+        mouse_at_work mouse("emp");
+        QVERIFY(mouse.is_ready());
+        mouse.device->on_recviving_flipshift(1); // as it was
+        mouse.device->on_recviving_flipshift(0);
+        mouse.device->on_recviving_flipshift(0);
+        QTRY_COMPARE(mouse.written(16), 1);
+        mouse.device->on_recviving_flipshift(1);
+        QTRY_COMPARE(mouse.written(16), 2);
+    }
+};
+
+QTEST_MAIN(mice_test)
+#include "mice_test.moc"
