@@ -21,27 +21,7 @@ QString display_name(int product_type)
 {
     return global_func_c::get_disp_name(product_type);
 }
-
-bool is_valid(profile_setting_t &read)
-{
-    read = {.current = read.current, .count = std::min<quint8>(read.count, profile_count)};
-    return read.current < profile_count;
-}
 } // namespace
-
-void monitor_device_c::add_common_fields()
-{
-    m_fields.add(m_profile_datas, {.key = "ProfileDatas"});
-    m_fields.add(m_game_file_names, {.key = "GameFileName"});
-    m_fields.add(m_main_sub_data);
-    m_fields.add(m_button_timers, {.key = "ButtonTimers"});
-    m_fields.add(m_sound_datas, {.key = "SoundData"});
-    m_fields.add(m_profile, {}, is_valid);
-    m_fields.add(m_icons, {.key = "Icons"});
-    m_fields.add(m_quick_launches, {.key = "QuickLaunches"});
-    m_fields.add(m_is_active);
-    m_fields.add(m_parl_key_infos, {.key = "ParlKeyInfosData"});
-}
 
 QString monitor_device_c::settings_path() const
 {

@@ -35,18 +35,6 @@ monitor_device_c::monitor_device_c(int product_type)
         return is_busy() ? std::nullopt : std::optional<int>(m_profile_datas[current_profile()].volume);
     })
 {
-    for (int profile = 1; profile <= profile_count; ++profile) {
-        profile_data_t data;
-        set_text(data.name, QString("Default%1").arg(profile));
-        m_profile_datas.append(data);
-    }
-    m_game_file_names.resize(profile_count);
-    m_sound_datas.resize(profile_count);
-    m_button_timers.resize(profile_count);
-    m_quick_launches.resize(profile_count);
-    m_parl_key_infos.resize(profile_count);
-    m_icons.resize(profile_count);
-
     m_reset_limit.setSingleShot(true);
     connect(&m_reset_limit, &QTimer::timeout, this, &monitor_device_c::end_reset);
     m_countdown_timer.setSingleShot(true);

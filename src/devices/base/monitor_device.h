@@ -1,7 +1,7 @@
 #pragma once
 
 #include "contracts/monitor_device.h"
-#include "contracts/profile_records.h"
+#include "devices/base/common_state.h"
 #include "devices/base/device_sounds.h"
 #include "devices/base/device_worker.h"
 #include "devices/base/firmware_version.h"
@@ -32,7 +32,10 @@ using device_record_list = std::vector<device_record>; // in the order of writin
 //
 // All of this belongs to the main thread and returns at once; the device is reached only in jobs of the
 // worker. Until it is ready, commands of the configuration program wait.
-class monitor_device_c : public QObject, public monitor_device_i, public listener_i
+class monitor_device_c : public QObject,
+                         public monitor_device_i,
+                         public listener_i,
+                         protected common_device_state
 {
 public:
     explicit monitor_device_c(int product_type);
@@ -85,9 +88,6 @@ protected:
     void on_firmware_read(bool is_read, const fw_info_t &firmware);
     void start_reading();
 
-    // The state that every device has, in the order in which mice and keyboards send it. A family that sends
-    // it in another order adds the members itself.
-    void add_common_fields();
     virtual void load_settings();
     virtual void save_settings();
     QString settings_path() const;
@@ -130,16 +130,6 @@ protected:
     device_worker m_worker;
     field_list m_fields;
 
-    profile_setting_t m_profile;
-    main_sub_data_t m_main_sub_data;
-    bool m_is_active = true;
-    QVector<profile_data_t> m_profile_datas;
-    QVector<game_file_name_t> m_game_file_names;
-    QVector<sound_data_t> m_sound_datas;
-    QVector<button_timers> m_button_timers;
-    QVector<quick_launches> m_quick_launches;
-    QVector<parl_key_infos> m_parl_key_infos;
-    QVector<QPixmap> m_icons;
     std::vector<component_ptr<profile_i>> m_stored_profiles;
 
 private:

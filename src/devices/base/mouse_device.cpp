@@ -8,7 +8,7 @@ mouse_device_c::mouse_device_c(int product_type)
     : monitor_device_c(product_type)
     , m_common_data_ex(profile_count)
 {
-    add_common_fields();
+    add_common_fields(m_fields);
     m_fields.add(m_common_data_ex, {.key = "MouseCommonDataEx"});
 }
 

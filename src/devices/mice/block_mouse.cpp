@@ -11,40 +11,14 @@ namespace
 {
 constexpr quint8 macro_report = 8;
 constexpr int dpi_when_unknown = 200;
-
-// What is read from the mouse at the start.
-struct mouse_records {
-    QVector<QByteArray> buttons;
-    QVector<QByteArray> settings;
-    QVector<QVector<macro_data_t>> macros;
-    QByteArray extra;
-};
 } // namespace
 
 block_mouse_c::block_mouse_c(const mouse_model &model)
     : mouse_device_c(model.type)
+    , mouse_records(model)
     , m_model(model)
-    , m_settings(model.settings.empty_set(model.one_profile ? 1 : profile_count))
-    , m_extra(model.extra.empty())
 {
-    if (model.buttons.size) {
-        m_buttons = model.buttons.empty_set();
-        for (int profile = 0; profile < profile_count; ++profile) {
-            m_macros.append(QVector<macro_data_t>(model.button_count));
-            for (int button = 0; button < model.button_count; ++button) {
-                m_macros[profile][button].profile = quint8(profile);
-                m_macros[profile][button].key_index = quint8(button);
-            }
-        }
-        m_fields.add(m_buttons);
-    }
-    m_fields.add(m_settings);
-    if (model.buttons.size) {
-        m_fields.add(m_custom_colors, {.key = "CustomColors"});
-        m_fields.add(m_macros);
-    }
-    if (model.extra.size)
-        m_fields.add(m_extra);
+    add_fields(m_fields);
 }
 
 void *block_mouse_c::query_interface(const guid &id)
@@ -60,29 +34,23 @@ void block_mouse_c::read_device_info()
     if (!m_model.one_profile)
         mouse_device_c::read_device_info();
     m_worker.run(
-        [&model = m_model, read = mouse_records{m_buttons, m_settings, m_macros, m_extra}](
-            device_link &device) mutable {
+        [&model = m_model, read = static_cast<const mouse_records &>(*this)](device_link &device) mutable {
             if (model.extra.size)
-                device.read_record(model.extra, 0, read.extra);
-            for (int profile = 0; profile < read.settings.size(); ++profile)
-                device.read_record(model.settings, profile, read.settings[profile]);
-            for (int profile = 0; profile < read.buttons.size(); ++profile)
-                device.read_record(model.buttons, profile, read.buttons[profile]);
-            for (int profile = 0; profile < read.buttons.size(); ++profile)
+                device.read_record(model.extra, 0, read.m_extra);
+            for (int profile = 0; profile < read.m_settings.size(); ++profile)
+                device.read_record(model.settings, profile, read.m_settings[profile]);
+            for (int profile = 0; profile < read.m_buttons.size(); ++profile)
+                device.read_record(model.buttons, profile, read.m_buttons[profile]);
+            for (int profile = 0; profile < read.m_buttons.size(); ++profile)
                 for (int button = 0; button < model.button_count; ++button) {
-                    macro_data_t &macro = read.macros[profile][button];
-                    if (!plays_macro(read.buttons[profile], button)
+                    macro_data_t &macro = read.m_macros[profile][button];
+                    if (!plays_macro(read.m_buttons[profile], button)
                         || !read_device_macro(device, macro_report, profile, button, macro))
                         assume_device_macro(device, macro_report, macro);
                 }
             return read;
         },
-        [this](const mouse_records &read) {
-            m_buttons = read.buttons;
-            m_settings = read.settings;
-            m_macros = read.macros;
-            m_extra = read.extra;
-        });
+        [this](const mouse_records &read) { static_cast<mouse_records &>(*this) = read; });
 }
 
 void block_mouse_c::after_read_device_info()

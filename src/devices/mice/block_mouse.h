@@ -1,8 +1,7 @@
 #pragma once
 
 #include "devices/base/mouse_device.h"
-#include "devices/mice/mouse_model.h"
-#include "persistence/macro_layouts.h"
+#include "devices/mice/mouse_records.h"
 
 class device_factories;
 
@@ -11,7 +10,7 @@ class device_factories;
 // became of the last report. Macros travel in two reports 8, one macro for each button.
 //
 // A model is a row of mouse_model.cpp. Mice that do more derive from this class.
-class block_mouse_c : public mouse_device_c, public parl_device_i
+class block_mouse_c : public mouse_device_c, public parl_device_i, protected mouse_records
 {
 public:
     explicit block_mouse_c(const mouse_model &model);
@@ -24,8 +23,6 @@ public:
     void on_wheel_change_dpi(bool up) override;
 
 protected:
-    using macro_lists = QVector<QVector<macro_data_t>>; // by profile and button
-
     void read_device_info() override;
     void after_read_device_info() override;
     device_record_list device_records() override;
@@ -46,14 +43,7 @@ protected:
     void on_settings_changed(); // by the mouse: tells the configuration program
     void sync_macros();
 
-    static bool plays_macro(const QByteArray &buttons, int button) { return buttons[3 + 3 * button] == 0x30; }
-
     const mouse_model &m_model;
-    QVector<QByteArray> m_buttons;
-    QVector<QByteArray> m_settings;
-    QByteArray m_custom_colors = QByteArray(48, 0);
-    macro_lists m_macros;
-    QByteArray m_extra;
 
 private:
     quint8 m_flip_shift_state = 0; // as the mouse knows it; 1 when the key is not held

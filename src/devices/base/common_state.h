@@ -1,0 +1,27 @@
+#pragma once
+
+#include "contracts/profile_records.h"
+#include "persistence/fields.h"
+
+#include <QPixmap>
+
+// The state that every device has. The monitor keeps it, the configuration program shows it, and both name
+// it once, here.
+struct common_device_state {
+    common_device_state();
+
+    // In the order in which mice and keyboards send it. A family that sends it in another order adds the
+    // members itself.
+    void add_common_fields(field_list &fields);
+
+    profile_setting_t m_profile;
+    main_sub_data_t m_main_sub_data;
+    bool m_is_active = true;
+    QVector<profile_data_t> m_profile_datas;
+    QVector<game_file_name_t> m_game_file_names;
+    QVector<sound_data_t> m_sound_datas;
+    QVector<button_timers> m_button_timers;
+    QVector<quick_launches> m_quick_launches;
+    QVector<parl_key_infos> m_parl_key_infos;
+    QVector<QPixmap> m_icons;
+};
