@@ -29,7 +29,7 @@ ctrl_info_fm_c::ctrl_info_fm_c(edge arrow_edge)
     column->setContentsMargins(8, 2, 8, 4);
     column->setSpacing(6);
     m_title = add_label(this, "lb_title", "caption", "EurostileHea 15");
-    m_comment = add_label(this, "lb_comment", "hint", "EurostileHea 13");
+    m_comment = add_label(this, "lb_comment", "hint", "EurostileMed 13");
     make_frameless(this, Qt::ToolTip);
     attach_to_host(this);
 }

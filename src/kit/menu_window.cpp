@@ -1,7 +1,6 @@
 #include "kit/menu_window.h"
 
 #include "kit/colours.h"
-#include "kit/host.h"
 #include "kit/windows.h"
 #include "platform/desktop.h"
 
@@ -48,8 +47,6 @@ menu_window::menu_window(menu_c *menu, bool searches)
         if (row && !row->underMouse() && !query<menu_i>(m_hovered)->is_hovered())
             close_child();
     });
-    setProperty("font_role", "EurostileHea 14");
-    attach_to_host(this);
 }
 
 void menu_window::open_at(QPoint global)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "foundation/form_base.h"
 #include "kit/menu_model.h"
 
 #include <QPointer>
@@ -13,7 +12,7 @@ class QScrollArea;
 
 // The window of a menu: one row for each entry. Sub-menus open beside their row when the pointer rests
 // there. The first menu closes when another window becomes active, the others with it.
-class menu_window : public QWidget, public form_base_c
+class menu_window : public QWidget
 {
 public:
     menu_window(menu_c *menu, bool searches);

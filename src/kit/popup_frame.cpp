@@ -14,9 +14,16 @@ popup_frame::popup_frame()
     make_frameless(this, Qt::Dialog, 8);
     new window_mover(this);
     m_info->attach_to(m_form->wg_info);
-    connect(m_form->btn_ok, &QPushButton::clicked, this, &popup_frame::accept_if_allowed);
+    const auto is_allowed = [this] { return !m_may_accept || m_may_accept(); };
+    connect(m_form->btn_ok, &QPushButton::clicked, this, [=] {
+        if (is_allowed())
+            accept();
+    });
+    connect(m_form->btn_close, &QPushButton::clicked, this, [=] {
+        if (!m_close_asks || is_allowed())
+            reject();
+    });
     connect(m_form->btn_cancel, &QPushButton::clicked, this, &QDialog::reject);
-    connect(m_form->btn_close, &QPushButton::clicked, this, &QDialog::reject);
     set_info({}, {});
     attach_to_host(this);
 }
@@ -63,10 +70,4 @@ int popup_frame::run(QWidget *content, const QString &title, std::function<bool(
     adjustSize();
     place_over_main_window(this);
     return exec();
-}
-
-void popup_frame::accept_if_allowed()
-{
-    if (!m_may_accept || m_may_accept())
-        accept();
 }

@@ -24,16 +24,16 @@ public:
     void set_info(const QString &title, const QString &text); // behind an "i"; without texts there is none
     void set_buttons(bool ok, bool cancel);
     void set_popup_size(int width, int height); // otherwise the frame follows its content
+    void set_close_asks(bool asks) { m_close_asks = asks; } // the corner button asks like OK does
 
     // 1 after OK, 0 after anything else, -1 without content. OK asks first, when there is someone to ask.
     // The content stays in the frame until the caller takes it back.
     int run(QWidget *content, const QString &title, std::function<bool()> may_accept = {});
 
 private:
-    void accept_if_allowed();
-
     std::unique_ptr<Ui::popup_frame> m_form;
     info_fm_c *m_info;
     std::function<bool()> m_may_accept;
     bool m_has_size = false;
+    bool m_close_asks = false;
 };

@@ -6,7 +6,6 @@
 #include "ui_request.h"
 #include "ui_website.h"
 
-#include <QMenu>
 #include <QUrl>
 
 // Builds the designer form that the frame will hold.
@@ -68,22 +67,18 @@ MediaSelectDialog::MediaSelectDialog()
     m_content = make_content(form, this);
     m_chooser = form.pushButton;
 
-    auto *menu = new QMenu(m_chooser);
-    const char *players[] = {"Windows Media player", "iTunes", "VLC Media player", "Winamp"};
-    for (int player = 0; player < int(std::size(players)); ++player)
-        menu->addAction(players[player], this, [this, menu, player] {
-            m_selected = player;
-            m_chooser->setText(menu->actions()[player]->text());
-        });
-    m_chooser->setMenu(menu);
+    m_players.init(m_chooser, this);
+    int player = 0;
+    for (const char *name : {"Windows Media player", "iTunes", "VLC Media player", "Winamp"})
+        m_players.add_item(name, {}, {}, player++, 0);
     attach_to_host(this);
 }
 
 int MediaSelectDialog::select_player(int current)
 {
-    const QList<QAction *> players = m_chooser->menu()->actions();
-    if (current >= 0 && current < players.size())
-        players[current]->trigger();
     m_selected = current;
+    m_players.set_current_item(current);
+    if (const QString name = m_players.item_text(current); !name.isEmpty())
+        m_chooser->setText(name);
     return run(m_content, "Select Player");
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "contracts/popups.h"
+#include "kit/drop_down.h"
 #include "kit/popup_frame.h"
 
 class QLabel;
@@ -49,22 +50,25 @@ private:
     QLineEdit *m_address = nullptr;
 };
 
-class MediaSelectDialog final : public popup_frame, public select_player_fm_i
+class MediaSelectDialog final : public popup_frame, public select_player_fm_i, public combobox_fm_client_i
 {
 public:
     MediaSelectDialog();
 
     void *query_interface(const guid &id) override
     {
-        return find_interface<select_player_fm_i, listener_i, language_listener_i>(this, id);
+        return find_interface<select_player_fm_i, combobox_fm_client_i, listener_i, language_listener_i>(
+            this, id);
     }
     void release() override { delete this; }
     int select_player(int current) override;
     int selected_player() override { return m_selected; }
     void close_select() override { reject(); }
+    void on_selection_changed(combobox_fm_i *, int player) override { m_selected = player; }
 
 private:
     QWidget *m_content;
     QPushButton *m_chooser;
+    combobox_fm_c m_players;
     int m_selected = 0;
 };

@@ -65,7 +65,7 @@ void vexlor_button_c::paintEvent(QPaintEvent *)
     painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
     painter.setPen(!isEnabled() ? disabled : hasFocus() ? m_hover_color : m_outline.value());
     painter.setBrush(isEnabled() ? QBrush(with_alpha(m_press_color, m_press_alpha.value())) : Qt::NoBrush);
-    const QRectF pill = QRectF(rect()).adjusted(1, 1, -1, -1);
+    const QRectF pill = QRectF(rect()).adjusted(1.5, 1.5, -1.5, -1.5);
     painter.drawRoundedRect(pill, pill.height() / 2, pill.height() / 2);
 
     QRectF text_area = rect();

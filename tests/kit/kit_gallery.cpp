@@ -95,6 +95,11 @@ static void show_widgets()
         button->setFixedSize(21, 21);
         return button;
     });
+    add("with menu", [] {
+        auto *button = new QPushButton("Profile");
+        button->setMenu(new QMenu(button));
+        return button;
+    });
     add("pill", [] {
         auto *button = new vexlor_button_c("Next", nullptr);
         button->setMinimumHeight(32);

@@ -135,8 +135,12 @@ private slots:
         when_open([] {
             auto *chooser = get_dialog()->findChild<QPushButton *>("pushButton");
             QCOMPARE(chooser->text(), QString("VLC Media player"));
-            chooser->menu()->actions().last()->trigger();
-            QCOMPARE(chooser->text(), QString("Winamp"));
+            QTest::keyClick(chooser, Qt::Key_Down);
+            QWidget *list = QApplication::activePopupWidget()->findChild<QListWidget *>();
+            QTest::keyClick(list, Qt::Key_Down);
+            QTest::keyClick(list, Qt::Key_Return);
+            QTRY_COMPARE(chooser->text(), QString("Winamp"));
+            QTRY_VERIFY(!QApplication::activePopupWidget());
             press("btn_ok");
         });
         QCOMPARE(dialog.select_player(2), 1);
