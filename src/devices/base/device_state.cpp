@@ -253,6 +253,8 @@ void monitor_device_c::finish_reset()
         for (const device_record &record : held)
             device.assume_record(record.block, record.profile, record.bytes);
     });
+    if (!is_known) // nobody said what the factory settings are: the device does
+        start_first_read();
     if (m_kernel)
         m_kernel->send_device_parl_info(this);
     write_log(display_name(m_product_type) + " device reset finish");
