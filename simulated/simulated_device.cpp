@@ -15,6 +15,7 @@
 namespace
 {
 constexpr std::chrono::milliseconds restart_pause(200);
+constexpr int longest_log = 100000;
 constexpr char maker_name[] = "Vexlor";
 
 QByteArray hex(int number, int digits)
@@ -392,6 +393,8 @@ void simulated_device::write_down(
     exchanged_report::direction_t direction, int interface, const QByteArray &report)
 {
     const auto lock = this->lock();
+    if (m_log.size() == longest_log)
+        m_log.remove(0, longest_log / 2);
     m_log.append({direction, interface, report, m_clock.nsecsElapsed() / 1000});
 }
 

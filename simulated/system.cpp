@@ -5,6 +5,7 @@
 #include <QTemporaryDir>
 
 #include <arpa/inet.h>
+#include <glob.h>
 #include <sys/socket.h>
 #include <sys/un.h>
 #include <unistd.h>
@@ -208,8 +209,11 @@ void simulated_system::send_announcements()
         const QByteArray message = m_announcements.front();
         m_announcements.pop_front();
         lock.unlock();
-        for (const QString &listener : QDir(m_root).entryList({"event*"}, QDir::System))
-            send_to((m_root + "/" + listener).toUtf8(), message);
+        glob_t listeners = {}; // not through Qt, which may be on its way out
+        glob((m_root + "/event*").toUtf8(), 0, nullptr, &listeners);
+        for (size_t i = 0; i < listeners.gl_pathc; ++i)
+            send_to(listeners.gl_pathv[i], message);
+        globfree(&listeners);
         lock.lock();
     }
 }
