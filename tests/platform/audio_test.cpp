@@ -6,7 +6,7 @@
 
 static QByteArray wave(int milliseconds)
 {
-    const quint32 size = quint32(44100 * milliseconds / 1000 * 2);
+    const quint32 size = quint32(88 * milliseconds);
     QByteArray bytes("RIFF????WAVEfmt \x10\0\0\0\1\0\1\0\x44\xAC\0\0\x88\x58\1\0\2\0\x10\0data", 40);
     bytes.append(reinterpret_cast<const char *>(&size), 4);
     return bytes.append(int(size), 0);
