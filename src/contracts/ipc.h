@@ -21,6 +21,19 @@ struct ipc_data_s {
 #pragma pack(pop)
 static_assert(sizeof(ipc_data_s) == 262);
 
+// What the device service tells about the mouse, wherever the pointer is.
+struct device_service_event_t {
+    qint32 kind = 0;
+    quint8 pressed = 0;
+    quint8 padding[3] = {};
+    qint32 value = 0; // the button, or how far the wheel was turned
+    qint32 x = 0;
+    qint32 y = 0;
+};
+static_assert(sizeof(device_service_event_t) == 20);
+
+enum device_service_event_kind : qint32 { DSE_BUTTON = 0, DSE_MOVE = 1, DSE_KEY = 2, DSE_WHEEL = 3 };
+
 // Channels that belong to no product.
 enum ipc_channel : quint16 {
     IPC_GUI = 1,

@@ -87,3 +87,21 @@ public:
 
     virtual void on_os_power_status(int state) = 0;
 };
+
+// Answered by a mouse that tells whether it is also connected over Bluetooth.
+class bluetooth_link_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{C3A97E14-5B28-4D6F-8E02-91F4B7D0A635}"};
+
+    virtual void set_bt_link_state(bool is_linked) = 0;
+};
+
+// Answered by a headset that charges through its receiver.
+class hb300rx_plugin_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{E05803A5-DD6A-4589-BC66-61E399E97008}"};
+
+    virtual void set_charging(bool is_charging) = 0;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QWidget>
+
+#include <memory>
+
+namespace Ui
+{
+class debug_window;
+}
+
+// Shows Qt's information messages of this program, for its developers. There is at most one.
+class debug_window_fm_c final : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit debug_window_fm_c(const QString &title, QWidget *parent = nullptr);
+    ~debug_window_fm_c() override;
+
+public slots:
+    void on_btn_clear_clicked();
+
+private:
+    void add_line(const QString &text);
+    friend void debug_message_handler(QtMsgType type, const QMessageLogContext &context, const QString &text);
+
+    std::unique_ptr<Ui::debug_window> m_ui;
+};

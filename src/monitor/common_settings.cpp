@@ -1,0 +1,141 @@
+#include "monitor/common_settings.h"
+
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "foundation/system_helpers.h"
+#include "persistence/macro_files.h"
+#include "persistence/settings.h"
+
+#include <QDir>
+
+namespace
+{
+// Double-click speeds and caret blink rates go in steps.
+constexpr double slowest_double_click = 900;
+constexpr double fastest_double_click = 200;
+constexpr double double_click_step = (slowest_double_click - fastest_double_click) / 11;
+const QVector<int> blink_times = {-1, 1200, 1100, 1000, 900, 800, 700, 600, 500, 400, 300, 200};
+
+constexpr double a_page = 4294967295;
+
+QString settings_path()
+{
+    return global_func_c::get_product_setting_name(product::suite);
+}
+
+QString macro_list_path()
+{
+    return global_func_c::get_macro_path() + "macro_list.dat";
+}
+
+common_data_t read_desktop_settings(common_data_t data)
+{
+    const double wheel_lines = get_mouse_param(MP_WHEEL_LINES);
+    mouse_common_data_t &mouse = data.mouse;
+    mouse.pointer_acceleration = get_mouse_param(MP_ACCELERATION) != 0;
+    mouse.pointer_trails = get_mouse_param(MP_TRAILS) != 0;
+    mouse.scroll_by_page = wheel_lines == a_page;
+    mouse.vertical_scroll = quint8(quint32(wheel_lines));
+    mouse.horizontal_tilt = quint8(get_mouse_param(MP_WHEEL_CHARACTERS));
+    mouse.double_click =
+        quint8((slowest_double_click - get_mouse_param(MP_DOUBLE_CLICK)) / double_click_step + 1);
+    mouse.pointer_speed = quint8(int(get_mouse_param(MP_SPEED) * 0.5 - 5));
+
+    data.keyboard.repeat_delay = quint8(get_keyboard_param(KP_DELAY));
+    data.keyboard.repeat_rate = quint8(get_keyboard_param(KP_SPEED));
+    const int blink = blink_times.indexOf(int(get_keyboard_param(KP_CARET_BLINK)));
+    if (blink >= 0)
+        data.keyboard.caret_blink = quint8(blink);
+    return data;
+}
+
+// The steps are coarse: a value that nobody changed stays as the desktop has it.
+void write_desktop_settings(const common_data_t &now, const common_data_t &before)
+{
+    write_log("Apply system parameters.");
+    const mouse_common_data_t &mouse = now.mouse;
+    if (mouse.horizontal_tilt != before.mouse.horizontal_tilt)
+        set_mouse_param(MP_WHEEL_CHARACTERS, mouse.horizontal_tilt);
+    if (mouse.double_click != before.mouse.double_click)
+        set_mouse_param(MP_DOUBLE_CLICK, slowest_double_click - double_click_step * (mouse.double_click - 1));
+    if (mouse.pointer_speed != before.mouse.pointer_speed)
+        set_mouse_param(MP_SPEED, 2 * qint8(mouse.pointer_speed) + 10);
+    if (mouse.pointer_acceleration != before.mouse.pointer_acceleration)
+        set_mouse_param(MP_ACCELERATION, mouse.pointer_acceleration);
+    if (mouse.pointer_trails != before.mouse.pointer_trails)
+        set_mouse_param(MP_TRAILS, mouse.pointer_trails);
+    if (mouse.scroll_by_page != before.mouse.scroll_by_page
+        || mouse.vertical_scroll != before.mouse.vertical_scroll)
+        set_mouse_param(MP_WHEEL_LINES, mouse.scroll_by_page ? a_page : mouse.vertical_scroll);
+
+    const kernel_kb_common_data_t &keyboard = now.keyboard;
+    if (keyboard.repeat_delay != before.keyboard.repeat_delay)
+        set_keyboard_param(KP_DELAY, keyboard.repeat_delay);
+    if (keyboard.repeat_rate != before.keyboard.repeat_rate)
+        set_keyboard_param(KP_SPEED, keyboard.repeat_rate);
+    if (keyboard.caret_blink != before.keyboard.caret_blink && keyboard.caret_blink < blink_times.size())
+        set_keyboard_param(KP_CARET_BLINK, blink_times[keyboard.caret_blink]);
+    write_log("Apply system parameters finish.");
+}
+} // namespace
+
+void common_settings::load()
+{
+    read_setting(settings_path(), "TimerDatas", timers);
+    read_desktop();
+
+    const QString path = macro_list_path();
+    QDir().mkpath(global_func_c::get_macro_path());
+    if (!QFile::exists(path)) {
+        write_log("Create default macro file : " + path);
+        copy_file_over(get_default_file("macro_list.dat"), path);
+    }
+    write_log(open_macro_list(path, macros) ? "Load macro dat success." : "Load macro dat failed.");
+}
+
+void common_settings::read_desktop()
+{
+    desktop = read_desktop_settings(desktop);
+    save();
+}
+
+void common_settings::save() const
+{
+    settings_file file(settings_path());
+    file.write("MouseCommonData", desktop.mouse);
+    file.write("KBCommonData", desktop.keyboard);
+    file.write("TimerDatas", timers);
+    file.save_later();
+}
+
+QByteArray common_settings::write() const
+{
+    return write_all(desktop.mouse, timers, desktop.keyboard, macros);
+}
+
+bool common_settings::take_over(const QByteArray &data)
+{
+    const common_data_t before = desktop;
+    common_data_t read = desktop;
+    if (!read_all(data, read.mouse, timers, read.keyboard, macros)) {
+        write_log("The common settings cannot be read, nothing is changed");
+        return false;
+    }
+    desktop = read;
+    save();
+    save_macros();
+    write_desktop_settings(desktop, before);
+    return true;
+}
+
+void common_settings::load_macros()
+{
+    if (!load_macro_dat(macro_list_path(), macros))
+        write_log("Load macro dat failed.");
+}
+
+void common_settings::save_macros() const
+{
+    save_later([path = macro_list_path(), macros = macros] { save_macro_dat(path, macros); });
+}

@@ -1,0 +1,350 @@
+#include "monitor/device_arrival.h"
+
+#include "devices/base/product_table.h"
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "monitor/mini_air_question.h"
+#include "persistence/settings.h"
+#include "platform/clock.h"
+#include "platform/serial_ports.h"
+
+using namespace product;
+
+namespace
+{
+// The maker's devices, and those that show up under their chip's ids while they are updated.
+constexpr quint16 served_vendors[] = {maker_vendor_id, 0x04D9, 0x0D8C, 0x0E6A, 0x04CA};
+
+device_identity identity_of(const attached_device &device)
+{
+    return {device.vendor_id, device.product_id};
+}
+
+QString hex(quint16 id)
+{
+    return QString::number(id, 16);
+}
+
+// A boot loader without HID is reached through its serial port, or not at all.
+bool is_reachable(const attached_device &device)
+{
+    return device.mode == device_mode::hid || !serial_ports(device.vendor_id, device.product_id).isEmpty();
+}
+
+// Devices in update mode follow the rules of their product only where the table says so.
+const product_traits &rules_of(const device_identity &identity)
+{
+    const int type = identity.type();
+    const product_traits &updating = get_product_traits(identity.updating_type());
+    return type ? get_product_traits(type) : updating.update_id_too ? updating : get_product_traits(none);
+}
+} // namespace
+
+device_arrival::device_arrival(device_list &devices, monitor_kernel_i &kernel)
+    : m_devices(devices)
+    , m_kernel(kernel)
+{
+}
+
+device_arrival::~device_arrival()
+{
+    for (monitor_device_i *device : m_checking)
+        release_device(device);
+}
+
+void device_arrival::start()
+{
+    m_watcher = std::make_unique<device_watcher>();
+    connect(m_watcher.get(), &device_watcher::device_attached, this,
+        [this](const attached_device &device) { on_attached(device, true); });
+    connect(m_watcher.get(), &device_watcher::device_detached, this, &device_arrival::on_detached);
+    look_again(0);
+}
+
+void device_arrival::look_again(quint16 vendor, quint16 product)
+{
+    if (!m_watcher)
+        return;
+    const QVector<attached_device> now = m_watcher->devices();
+    for (const attached_device &device : now)
+        if ((!vendor || device.vendor_id == vendor) && (!product || device.product_id == product)
+            && !find_object(device.path) && !m_waiting.contains(device.path))
+            on_attached(device, false);
+}
+
+void device_arrival::pause()
+{
+    m_is_paused = true;
+    m_waiting.clear();
+    m_question.reset();
+    for (monitor_device_i *device : std::exchange(m_checking, {}))
+        release_device(device);
+    m_devices.release_all();
+}
+
+void device_arrival::resume()
+{
+    m_is_paused = false;
+    look_again(0);
+}
+
+// Coming
+
+void device_arrival::on_attached(const attached_device &device, bool is_new)
+{
+    if (m_is_paused || !is_wanted(device))
+        return;
+    const int type = identity_of(device).type();
+    tell_links();
+    if (type == vask_air_bluetooth)
+        write_log("VASK AIR IN BT mode.");
+    else if (type == kaldor2_mini_air || type == kaldor2_mini_air_dongle)
+        serve_the_one_that_answers(device);
+    else
+        serve_one_of_two(device, is_new);
+}
+
+bool device_arrival::is_wanted(const attached_device &device) const
+{
+    write_log(QString("void monitor_kernel_c::on_device_connect VID:%1,PID:%2 ")
+                  .arg(device.vendor_id)
+                  .arg(device.product_id));
+    if (std::count(std::begin(served_vendors), std::end(served_vendors), device.vendor_id) == 0)
+        return false;
+    const device_identity identity = identity_of(device);
+    if (!is_reachable(device)) {
+        write_log(QString("Detecting %1 is not in normal HID mode.").arg(identity.name()));
+        return false;
+    }
+    for (const quint16 product : m_others_products)
+        if (identity.any_type()
+            && device_identity{maker_vendor_id, product}.any_type() == identity.any_type()) {
+            write_log(
+                QString("Detect %1 plugin, this product now is under Plexa2 control.").arg(identity.name()));
+            return false;
+        }
+    return true;
+}
+
+void device_arrival::serve_one_of_two(const attached_device &device, bool is_new)
+{
+    const device_identity identity = identity_of(device);
+    const product_traits &rules = rules_of(identity);
+    if (rules.partner) {
+        if (is_product_under_updating(rules.partner)) {
+            write_log(QString("%1 is under fw updating").arg(global_func_c::get_disp_name(rules.partner)));
+            return;
+        }
+        if (rules.role == partner_role::unless && find_attached(rules.partner))
+            return;
+        if (rules.role == partner_role::over)
+            cancel(rules.partner);
+    }
+    serve_later(device, is_new && rules.live_delay ? rules.live_delay : rules.delay);
+}
+
+// This keyboard and its receiver are both there when the keyboard charges. Only asking tells which of them
+// has the keys.
+void device_arrival::serve_the_one_that_answers(const attached_device &device)
+{
+    m_question = std::make_unique<device_worker>();
+    ask_mini_air(*m_question, identity_of(device).type(), [this](int type) {
+        const std::optional<attached_device> answering = find_attached(type);
+        if (!type || !answering)
+            return;
+        cancel(get_product_traits(type).partner);
+        if (!find_object(answering->path))
+            serve_later(*answering, get_product_traits(type).delay);
+    });
+}
+
+void device_arrival::serve_later(const attached_device &device, int delay)
+{
+    const int appointment = ++m_last_appointment;
+    m_waiting[device.path] = appointment;
+    call_after(delay, this, [this, device, appointment] {
+        if (m_waiting.value(device.path) != appointment)
+            return;
+        m_waiting.remove(device.path);
+        serve(device);
+    });
+}
+
+void device_arrival::serve(const attached_device &device)
+{
+    const device_identity identity = identity_of(device);
+    const auto is_same = [&](monitor_device_i *object) {
+        return object->vendor_id() == identity.vendor_id && object->product_id() == identity.product_id;
+    };
+    if (m_devices.find(identity.vendor_id, identity.product_id)
+        || std::any_of(m_checking.begin(), m_checking.end(), is_same)) {
+        write_log("Device is already exist, PID = " + hex(identity.product_id));
+        return;
+    }
+    if (is_product_under_updating(identity.any_type())) {
+        write_log("Device is updating, detect on trigger event step 1.");
+        return;
+    }
+    component_ptr<monitor_device_i> made = make_device(identity);
+    if (!made) {
+        write_log(QString("Monitor : On unknowing plugging VID = %1, PID = %2")
+                      .arg(hex(identity.vendor_id), hex(identity.product_id)));
+        return;
+    }
+
+    write_log(QString("On device plugging, Device:%1 VID:%2 PID:%3")
+                  .arg(global_func_c::get_alias_name(identity.any_type()), hex(identity.vendor_id),
+                      hex(identity.product_id)));
+    monitor_device_i *object = made.release();
+    object->set_device_path(device.path);
+    m_checking.append(object);
+    object->init(&m_kernel);
+    if (!identity.type())
+        settle(object);
+}
+
+// The device itself is calling: what becomes of it is settled when it has returned.
+void device_arrival::on_device_checked(monitor_device_i *device)
+{
+    QMetaObject::invokeMethod(
+        this, [this, device] { settle(device); }, Qt::QueuedConnection);
+}
+
+// A device that does not tell its firmware stays only if it may be waiting in its boot loader.
+void device_arrival::settle(monitor_device_i *device)
+{
+    if (!m_checking.removeOne(device))
+        return;
+    const device_identity identity = {device->vendor_id(), device->product_id()};
+    const bool has_other_boot_loader = !global_func_c::get_updating_product_type(identity.product_id);
+    if (has_other_boot_loader && !device->is_firmware_version_ok()) {
+        release_device(device);
+        serve_those_behind(identity);
+        return;
+    }
+    m_devices.add(device);
+    tell_links();
+    emit device_added(device);
+}
+
+// Going
+
+void device_arrival::on_detached(const attached_device &device)
+{
+    m_waiting.remove(device.path);
+    const device_identity identity = identity_of(device);
+    tell_links();
+    if (get_product_traits(identity.any_type()).stays_while_updating
+        && is_product_under_updating(identity.any_type())) {
+        write_log("Device is updating, ignore this disconnect event.");
+        return;
+    }
+    if (monitor_device_i *object = find_object(device.path)) {
+        remove(object);
+        serve_those_behind(identity);
+    }
+}
+
+void device_arrival::remove(monitor_device_i *device)
+{
+    const device_identity identity = {device->vendor_id(), device->product_id()};
+    const int type = device->product_type();
+    write_log(
+        QString("On device unplugging, Device:%1 VID:%2 PID:%3")
+            .arg(global_func_c::get_disp_name(type), hex(identity.vendor_id), hex(identity.product_id)));
+    if (m_checking.removeOne(device)) {
+        release_device(device);
+        return;
+    }
+    m_devices.release(device);
+    emit device_removed(type, identity.vendor_id, identity.product_id);
+}
+
+void device_arrival::replug(monitor_device_i *device)
+{
+    const QString path = device->device_path();
+    remove(device);
+    for (const attached_device &attached : m_watcher->devices())
+        if (attached.path == path)
+            serve_later(attached, get_product_traits(none).delay);
+}
+
+// When a device has gone, its partner or another one of its kind may take the free place.
+void device_arrival::serve_those_behind(const device_identity &gone)
+{
+    if (m_is_paused)
+        return;
+    const int type = gone.type();
+    const product_traits &rules = get_product_traits(type);
+    if (!type || is_product_under_updating(type))
+        return;
+    if (const std::optional<attached_device> same = find_attached(type))
+        serve_later(*same, rules.delay);
+    else if (const std::optional<attached_device> partner = find_attached(rules.partner);
+             partner && rules.partner_delay)
+        serve_later(*partner, rules.partner_delay);
+}
+
+void device_arrival::cancel(int type)
+{
+    if (const std::optional<attached_device> device = find_attached(type)) {
+        m_waiting.remove(device->path);
+        if (monitor_device_i *object = find_object(device->path))
+            remove(object);
+    }
+}
+
+// Firmware updates
+
+void device_arrival::on_firmware_update_start(int type)
+{
+    if (m_updates.contains(type))
+        return;
+    m_updates.insert(type);
+    monitor_device_i *device = m_devices.find_by_type(maker_vendor_id, type);
+    if (device && get_product_traits(type).leaves_to_updater)
+        remove(device);
+}
+
+void device_arrival::on_firmware_update_finish(int type)
+{
+    m_updates.remove(type);
+    if (const std::optional<attached_device> device = find_attached(type))
+        m_waiting.remove(device->path);
+
+    int returning = type;
+    if (const product_traits &rules = get_product_traits(type); rules.stays_while_updating) {
+        for (const int member : {type, rules.partner})
+            if (monitor_device_i *device = m_devices.find_by_type(maker_vendor_id, member))
+                remove(device);
+        returning = rules.role == partner_role::over ? type : rules.partner;
+    }
+    if (global_func_c::is_auto_unplug_plugin(returning))
+        look_again(maker_vendor_id, global_func_c::get_pid(returning));
+}
+
+// Some devices want to know what else of theirs is connected.
+void device_arrival::tell_links()
+{
+    m_devices.notify(
+        &bluetooth_link_listener_i::set_bt_link_state, find_attached(vask_air_bluetooth).has_value());
+    if (find_attached(hb300_receiver))
+        m_devices.notify(&hb300rx_plugin_listener_i::set_charging, true);
+}
+
+std::optional<attached_device> device_arrival::find_attached(int type) const
+{
+    if (type && m_watcher)
+        for (const attached_device &device : m_watcher->devices())
+            if (identity_of(device).any_type() == type && device.mode == device_mode::hid)
+                return device;
+    return std::nullopt;
+}
+
+monitor_device_i *device_arrival::find_object(const QString &path) const
+{
+    for (monitor_device_i *device : m_checking)
+        if (device->device_path() == path)
+            return device;
+    return m_devices.find_by_path(path);
+}

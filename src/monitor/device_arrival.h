@@ -1,0 +1,73 @@
+#pragma once
+
+#include "devices/base/device_worker.h"
+#include "monitor/device_factory.h"
+#include "monitor/device_list.h"
+#include "platform/device_watcher.h"
+
+#include <QMap>
+#include <QSet>
+
+class monitor_kernel_i;
+
+// Decides which of the connected devices the monitor serves, and when: a device gets its object some time
+// after it was plugged in, and loses it at once when it goes. Of two that are one product, such as a mouse on
+// its cable and its receiver, one is served. What is special about a product stands in the product table.
+class device_arrival final : public QObject
+{
+    Q_OBJECT
+public:
+    device_arrival(device_list &devices, monitor_kernel_i &kernel);
+    ~device_arrival() override;
+
+    void start(); // with the devices that are there
+    void look_again(quint16 vendor, quint16 product = 0); // for those that are there and not served
+
+    // While the session is locked nothing is served.
+    void pause();
+    void resume();
+
+    void remove(monitor_device_i *device);
+    void replug(monitor_device_i *device); // gives it a new object
+    void on_device_checked(monitor_device_i *device); // it has told its firmware, or failed to
+
+    // A product is handed to the updater, or comes back from it.
+    void on_firmware_update_start(int type);
+    void on_firmware_update_finish(int type);
+    void forget_updates() { m_updates.clear(); }
+
+    // Products that another program serves.
+    const QSet<quint16> &others_products() const { return m_others_products; }
+    void set_others_products(const QSet<quint16> &products) { m_others_products = products; }
+
+signals:
+    void device_added(monitor_device_i *device);
+    void device_removed(int type, quint16 vendor, quint16 product); // the object is gone already
+
+private:
+    void on_attached(const attached_device &device, bool is_new);
+    void on_detached(const attached_device &device);
+    bool is_wanted(const attached_device &device) const;
+    void serve_one_of_two(const attached_device &device, bool is_new);
+    void serve_the_one_that_answers(const attached_device &device);
+    void serve_later(const attached_device &device, int delay);
+    void serve(const attached_device &device);
+    void settle(monitor_device_i *device);
+    void serve_those_behind(const device_identity &gone);
+    void tell_links();
+
+    std::optional<attached_device> find_attached(int type) const;
+    monitor_device_i *find_object(const QString &path) const;
+    void cancel(int type);
+
+    device_list &m_devices;
+    monitor_kernel_i &m_kernel;
+    std::unique_ptr<device_watcher> m_watcher;
+    QMap<QString, int> m_waiting; // by path: the number of the appointment
+    int m_last_appointment = 0;
+    QVector<monitor_device_i *> m_checking; // objects that are not sure to stay
+    std::unique_ptr<device_worker> m_question;
+    QSet<int> m_updates;
+    QSet<quint16> m_others_products;
+    bool m_is_paused = false;
+};

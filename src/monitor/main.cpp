@@ -1,0 +1,43 @@
+#include "devices/base/device_worker.h"
+#include "foundation/fonts.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "foundation/run_guard.h"
+#include "foundation/system_helpers.h"
+#include "monitor/main_window.h"
+#include "persistence/settings.h"
+
+#include <QApplication>
+
+// The session starts the monitor with "0"; then the user may not want it.
+static bool may_start(const QStringList &arguments)
+{
+    bool is_wanted = true;
+    if (arguments.value(1) == "0")
+        read_setting(global_func_c::get_product_setting_name(product::suite), "AutoStart", is_wanted);
+    return is_wanted;
+}
+
+int main(int argc, char **argv)
+{
+    RunGuard guard("VexlorPlexaMonitor");
+    if (!guard.acquire_instance())
+        return 0;
+    apply_scale_factor();
+    QApplication application(argc, argv);
+    QApplication::setQuitOnLastWindowClosed(false);
+    quit_on_termination();
+    global_func_c::init();
+    if (!may_start(application.arguments()))
+        return 0;
+
+    int result = 0;
+    {
+        bind_fonts();
+        main_window window;
+        if (window.init())
+            result = QApplication::exec();
+    }
+    device_worker::wait_for_all(2000); // the devices hear that they are on their own now
+    return result;
+}

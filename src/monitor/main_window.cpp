@@ -1,0 +1,136 @@
+#include "monitor/main_window.h"
+
+#include "contracts/ipc.h"
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "foundation/system_helpers.h"
+#include "kit/debug_window.h"
+#include "monitor/kernel.h"
+#include "monitor/run_record.h"
+#include "persistence/settings.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QStandardPaths>
+#include <QThreadPool>
+
+namespace
+{
+bool is_upgrade_running()
+{
+    if (!is_process_running("patchrunner.exe"))
+        return false;
+    bool is_finished = false;
+    read_setting(global_func_c::get_product_setting_name(product::suite), "patchrunner_finish", is_finished);
+    return !is_finished;
+}
+
+// What earlier versions and installations have left.
+void remove_old_folders()
+{
+    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    for (const QString &path :
+        {documents + "/VEXLOR/PLEXA/", global_func_c::get_user_data_path() + "install/"})
+        if (QDir folder(path); folder.exists()) {
+            write_log("Try to remove install packages, path = " + path);
+            folder.removeRecursively();
+        }
+}
+
+// An update that was cut off by the end of the monitor is over.
+void end_firmware_updates()
+{
+    for (const QString &alias : global_func_c::get_alias_map()) {
+        const QString path = global_func_c::get_setting_path() + alias;
+        bool is_updating = false;
+        if (QFile::exists(path) && read_setting(path, "firmware_updating", is_updating) && is_updating)
+            write_setting(path, "firmware_updating", false);
+    }
+}
+} // namespace
+
+main_window::main_window() = default;
+
+main_window::~main_window()
+{
+    m_kernel.reset();
+    record_end();
+    write_log("monitor close");
+}
+
+bool main_window::init()
+{
+    record_start();
+    process_log().init_log(global_func_c::get_user_data_path(), "monitor");
+    write_log("void MainWindow::init() 1");
+    if (is_upgrade_running())
+        return false;
+    QThreadPool::globalInstance()->start(remove_old_folders);
+    end_firmware_updates();
+
+    create_tray_icon();
+    write_log("void MainWindow::init() 4");
+    m_kernel.reset(new monitor_kernel_c);
+    m_kernel->init();
+    write_log("void MainWindow::init() 6");
+    global_func_c::install_alien_fx();
+    global_func_c::install_parl();
+    follow_session();
+    write_log("void MainWindow::init() 11");
+    return true;
+}
+
+void main_window::create_tray_icon()
+{
+    m_menu.addAction("Configuration", this, &main_window::open_plexa);
+    m_menu.addAction("Exit", this, &main_window::close_monitor);
+    connect(&m_icon, &QSystemTrayIcon::activated, this, &main_window::iconActivated);
+    m_icon.setIcon(QIcon("://image/vexlor.ico"));
+    m_icon.setContextMenu(&m_menu);
+    m_icon.setToolTip("VEXLOR Plexa");
+    m_icon.show();
+}
+
+void main_window::follow_session()
+{
+    connect(&m_session, &session_watcher::locked, this, [this] { m_kernel->on_lock_status(1); });
+    connect(&m_session, &session_watcher::unlocked, this, [this] { m_kernel->on_lock_status(0); });
+    connect(&m_session, &session_watcher::ending, this, [this] { activate_drivers(false); });
+    connect(&m_session, &session_watcher::woke_up, this, [this] { activate_drivers(true); });
+    connect(&m_session, &session_watcher::display_changed, this,
+        [this](display_state state) { m_kernel->on_os_power_status(int(state)); });
+    connect(&m_network, &network_watcher::changed, this, &main_window::on_internet_connection_changed);
+}
+
+void main_window::activate_drivers(bool active)
+{
+    m_kernel->devices().notify(&monitor_device_i::activate_driver_status, active);
+}
+
+void main_window::iconActivated(QSystemTrayIcon::ActivationReason reason)
+{
+    if (reason == QSystemTrayIcon::DoubleClick)
+        open_plexa();
+}
+
+void main_window::open_plexa()
+{
+    m_kernel->open_plexa();
+}
+
+void main_window::close_monitor()
+{
+    QCoreApplication::quit();
+}
+
+void main_window::show_plexa_debug()
+{
+    m_kernel->send_data(IPC_GUI, MSC_OPEN_PLEXA_DEBUG_MSG_WINDOW, {});
+}
+
+void main_window::show_monitor_debug()
+{
+    if (!m_debug_window)
+        m_debug_window = std::make_unique<debug_window_fm_c>("ORVA : Monitor debug message window");
+    m_debug_window->show();
+}

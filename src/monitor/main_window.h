@@ -1,0 +1,48 @@
+#pragma once
+
+#include "foundation/component_registry.h"
+#include "platform/network.h"
+#include "platform/session.h"
+
+#include <QMenu>
+#include <QSystemTrayIcon>
+
+class debug_window_fm_c;
+class monitor_kernel_c;
+
+// The monitor as the user and the system see it: an icon in the notification area, and what happens to the
+// session. It shows no window.
+class main_window final : public QObject
+{
+    Q_OBJECT
+public:
+    main_window();
+    ~main_window() override;
+
+    // False when the upgrade installer is at work and the monitor must make room.
+    bool init();
+
+    void set_tray_visible(bool visible) { m_icon.setVisible(visible); }
+
+signals:
+    void on_internet_connection_changed(bool is_connected);
+
+public slots:
+    void close_monitor();
+    void open_plexa();
+    void show_plexa_debug(); // in the configuration program
+    void show_monitor_debug();
+    void iconActivated(QSystemTrayIcon::ActivationReason reason);
+
+private:
+    void create_tray_icon();
+    void follow_session();
+    void activate_drivers(bool active);
+
+    QMenu m_menu;
+    QSystemTrayIcon m_icon;
+    session_watcher m_session;
+    network_watcher m_network;
+    component_ptr<monitor_kernel_c> m_kernel;
+    std::unique_ptr<debug_window_fm_c> m_debug_window;
+};

@@ -1,0 +1,59 @@
+#include "monitor/mini_air_question.h"
+
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+
+using namespace product;
+
+namespace
+{
+constexpr int report_size = 64;
+constexpr int answer_limit = 50; // ms
+
+// An answer repeats the two bytes that name the question.
+bool is_answered(device_link &device, int type, const QByteArray &question)
+{
+    if (!device.open(maker_vendor_id, global_func_c::get_pid(type)))
+        return false;
+    return device
+        .exchange(
+            device.input(), [&] { return device.send_feature(question.leftJustified(report_size, 0)); },
+            [&](const QByteArray &report) {
+                return report.size() > 3 && report[1] == 9 && report.mid(2, 2) == question.mid(2, 2);
+            },
+            answer_limit)
+        .has_value();
+}
+
+bool is_keyboard_there(device_link &device)
+{
+    return is_answered(device, kaldor2_mini_air, "\x07\x03\x52\x81");
+}
+
+bool is_receiver_ready(device_link &device)
+{
+    if (!device.open(maker_vendor_id, global_func_c::get_pid(kaldor2_mini_air_dongle))
+        || !device.send_feature(QByteArray("\x07\x04\x38\x01\x40").leftJustified(report_size, 0))
+        || !device.pause(answer_limit))
+        return false;
+    QByteArray state = QByteArray(1, 7).leftJustified(report_size, 0);
+    return device.get_feature(state);
+}
+} // namespace
+
+void ask_mini_air(device_worker &worker, int plugged_type, std::function<void(int)> then)
+{
+    worker.run(
+        [plugged_type](device_link &device) -> int {
+            if (plugged_type == kaldor2_mini_air) {
+                if (is_keyboard_there(device))
+                    return kaldor2_mini_air;
+                const bool is_receiver = is_answered(device, kaldor2_mini_air_dongle, "\x07\x03\x40\x01");
+                return is_receiver ? kaldor2_mini_air_dongle : none;
+            }
+            if (is_receiver_ready(device))
+                return kaldor2_mini_air_dongle;
+            return is_keyboard_there(device) ? kaldor2_mini_air : none;
+        },
+        std::move(then));
+}
