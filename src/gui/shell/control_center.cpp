@@ -108,9 +108,17 @@ QList<int> control_center::known_products() const
 
 void control_center::add_product(int type)
 {
-    if (m_products.find(type))
-        return;
-    product_kernel_i *product = m_products.create(type);
+    if (!m_products.find(type))
+        start_product(m_products.create(type));
+}
+
+void control_center::add_product(int type, component_ptr<product_kernel_i> kernel)
+{
+    start_product(m_products.add(type, std::move(kernel)));
+}
+
+void control_center::start_product(product_kernel_i *product)
+{
     if (!product)
         return;
     attach_listener_to(product, static_cast<ctrl_center_kernel_i *>(this));
@@ -245,7 +253,7 @@ void control_center::on_own_record(const ipc_data_s &record)
         m_common_data->load(data);
         break;
     case MSC_DEVICES_CONNECTED_INFO:
-        on_devices(data);
+        set_devices(read_device_list(data));
         break;
     case MSC_PLEXA_UNLOCK:
         on_unlock();
@@ -269,9 +277,9 @@ void control_center::on_own_record(const ipc_data_s &record)
         emit settings_news(event, data);
 }
 
-void control_center::on_devices(const QByteArray &report)
+void control_center::set_devices(const device_list &devices)
 {
-    m_devices = read_device_list(report);
+    m_devices = devices;
     emit devices_changed();
     if (const auto offer = find_successor_offer(get_product_types()))
         emit successor_offered(*offer);

@@ -54,9 +54,11 @@ public:
 
     // Devices
     const device_list &devices() const { return m_devices; }
+    void set_devices(const device_list &devices);
     QList<int> known_products() const; // those that can have a kernel, ascending
     void set_page_parent(QWidget *parent) { m_page_parent = parent; } // where kernels show their pages
     void add_product(int type); // gives a connected product its kernel, if its module is there
+    void add_product(int type, component_ptr<product_kernel_i> kernel); // a feature brings its own
     void remove_product(int type); // tells the listeners now, and releases the kernel a moment later
     void release_products(); // before their pages lose their place
 
@@ -147,9 +149,9 @@ private:
     void load_modules();
     void on_record(const ipc_message &message);
     void on_own_record(const ipc_data_s &record);
-    void on_devices(const QByteArray &report);
     void on_unlock();
     void refresh_profiles(product_kernel_i *product);
+    void start_product(product_kernel_i *product);
     void release_product(int type);
 
     comp_creator_c m_registry;

@@ -26,6 +26,7 @@ public:
     void bring_to_front();
 
     // There is no settings dialog yet: nothing offers it.
+    bool has_settings() const { return false; }
     void open_settings(int page);
 
 protected:

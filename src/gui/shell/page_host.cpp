@@ -1,10 +1,269 @@
 #include "gui/shell/page_host.h"
 
-#include <QVBoxLayout>
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "foundation/widget_helpers.h"
+#include "gui/shell/control_center.h"
+#include "gui/shell/main_window.h"
+#include "gui/shell/page_notice.h"
+#include "kit/host.h"
+#include "persistence/settings.h"
+#include "ui_control.h"
 
-page_host::page_host(main_window &)
-    : m_page_parent(new QWidget)
+#include <QPainter>
+#include <QScrollBar>
+
+static constexpr int usual_page = 4;
+
+static QString get_file()
 {
-    setObjectName("CControl");
-    (new QVBoxLayout(this))->addWidget(m_page_parent);
+    return global_func_c::get_product_setting_name(product::suite);
+}
+
+// The pages get darker where there is more to scroll to.
+static QWidget *make_fade(const char *name, QWidget *parent)
+{
+    auto *fade = new QLabel(parent);
+    fade->setObjectName(name);
+    fade->setPixmap(QPixmap(QString(":/graphics/control/%1.png").arg(name)));
+    fade->setScaledContents(true);
+    fade->setAttribute(Qt::WA_TransparentForMouseEvents);
+    fade->hide();
+    return fade;
+}
+
+page_host::page_host(main_window &window)
+    : m_center(window.center())
+    , m_form(std::make_unique<Ui::CControl>())
+{
+    set_up_form(*m_form, this);
+    setAttribute(Qt::WA_StyledBackground);
+    m_bar = m_form->scrollArea->verticalScrollBar();
+    m_bar->setObjectName("control_scroll");
+    m_bar->setContextMenuPolicy(Qt::NoContextMenu);
+    m_bar->installEventFilter(this);
+    m_form->scrollArea->viewport()->installEventFilter(this);
+    m_fade_top = make_fade("fade_top", this);
+    m_fade_bottom = make_fade("fade_bottom", this);
+    m_notice = new page_notice(window, this);
+    m_form->bt_prompt_arrow->setParent(this);
+    m_form->bt_prompt_arrow->hide();
+
+    connect(m_bar, &QScrollBar::rangeChanged, this, [this] {
+        restore_scroll();
+        update_prompt();
+        update_fades();
+    });
+    connect(m_bar, &QScrollBar::valueChanged, this, &page_host::update_fades);
+    connect(m_bar, &QScrollBar::actionTriggered, this, &page_host::follow_user_scrolling);
+    connect(m_form->bt_prompt_arrow, &QPushButton::clicked, this, [this] {
+        m_bar->setValue(m_bar->maximum());
+        leave_prompt();
+    });
+    connect(&m_center, &control_center::current_product_changed, this, &page_host::build_tabs);
+    connect(&m_center, &control_center::wheel_switched, this,
+        [this](bool enabled) { m_wheel_enabled = enabled; });
+    show_welcome();
+    attach_to_host(this);
+}
+
+page_host::~page_host() = default;
+
+QWidget *page_host::page_parent() const
+{
+    return m_form->scrollAreaWidgetContents_7;
+}
+
+// The selected product
+
+static QString get_page_key(int type)
+{
+    return "control_page_" + global_func_c::get_alias_name(type);
+}
+
+static QString get_scroll_key(int type, int page)
+{
+    return QString("scroll_pos_%1_%2").arg(global_func_c::get_alias_name(type)).arg(page);
+}
+
+void page_host::leave_product()
+{
+    if (product_kernel_i *product = m_center.get_current_product_kernel())
+        product->hide_page();
+    clear_tabs();
+    show_notice(false);
+}
+
+bool page_host::can_show(int type)
+{
+    const page_obstacle obstacle = find_obstacle(m_center, type);
+    if (obstacle != page_obstacle::none)
+        m_notice->show_obstacle(obstacle, type);
+    show_notice(obstacle != page_obstacle::none);
+    return obstacle == page_obstacle::none;
+}
+
+void page_host::show_welcome()
+{
+    m_notice->show_obstacle(page_obstacle::no_device, product::none);
+    show_notice(true);
+}
+
+void page_host::show_notice(bool shown)
+{
+    m_notice->setVisible(shown);
+    m_form->wd_button_back->setVisible(!shown);
+    m_form->scrollArea->setVisible(!shown);
+    if (shown)
+        m_form->bt_prompt_arrow->hide();
+    update_fades();
+}
+
+void page_host::show_current_page()
+{
+    if (product_kernel_i *product = m_center.get_current_product_kernel())
+        product->show_page(m_page);
+    update_prompt();
+}
+
+// Tabs
+
+void page_host::clear_tabs()
+{
+    for (const page_tab &tab : m_tabs)
+        delete tab.button;
+    m_tabs.clear();
+}
+
+void page_host::build_tabs()
+{
+    clear_tabs();
+    product_kernel_i *product = m_center.get_current_product_kernel();
+    if (!product)
+        return;
+    m_page = usual_page;
+    read_setting(get_file(), get_page_key(m_center.current_product()), m_page);
+    if (!product->find_page(m_page) && product->get_page_count() > 0 && product->get_page(0))
+        m_page = product->get_page(0)->get_id();
+    m_wanted_scroll = 0;
+    m_bar->setValue(0);
+
+    for (int i = 0; i < product->get_page_count(); ++i) {
+        product_function_page_i *page = product->get_page(i);
+        QPushButton *button = page ? page->get_tab_button() : nullptr;
+        if (!button)
+            continue;
+        const int id = page->get_id();
+        button->setProperty("look", "tab");
+        button->setCheckable(true);
+        button->setAutoExclusive(true);
+        button->setChecked(id == m_page);
+        button->setFocusPolicy(Qt::TabFocus);
+        button->setSizePolicy(QSizePolicy::Minimum, QSizePolicy::Expanding);
+        m_form->horizontalLayout->insertWidget(m_tabs.size(), button);
+        connect(button, &QPushButton::clicked, this, [this, id] { open_tab(id); });
+        m_tabs.append({id, button});
+    }
+    fit_tabs();
+}
+
+void page_host::on_language_applied()
+{
+    fit_tabs();
+}
+
+void page_host::fit_tabs()
+{
+    const int language = query<language_listener_mgr_i>(get_host())->get_language();
+    const bool is_chinese = language == 1 || language == 2;
+    const QFont font = get_font({.family = "EurostileBla", .pixel_size = is_chinese ? 13 : 14}, language);
+    for (const page_tab &tab : m_tabs) {
+        tab.button->setFont(font);
+        if (const QString text = tab.button->text(); !text.isEmpty())
+            tab.button->setFixedWidth(QFontMetrics(font).horizontalAdvance(text) + 48);
+    }
+}
+
+void page_host::open_tab(int page)
+{
+    if (page == m_page)
+        return;
+    const int type = m_center.current_product();
+    settings_file settings(get_file());
+    settings.write(get_scroll_key(type, m_page), m_bar->value());
+    settings.write(get_page_key(type), page);
+    m_wanted_scroll = 0;
+    settings.read(get_scroll_key(type, page), m_wanted_scroll);
+    settings.save_later();
+    m_page = page;
+    show_current_page();
+    restore_scroll();
+}
+
+// Scrolling
+
+// A page gets its height some time after it was shown.
+void page_host::restore_scroll()
+{
+    m_bar->setValue(m_wanted_scroll);
+}
+
+void page_host::follow_user_scrolling()
+{
+    m_wanted_scroll = m_bar->sliderPosition();
+    if (m_bar->sliderPosition() == m_bar->maximum())
+        leave_prompt();
+}
+
+QString page_host::prompt_key() const
+{
+    return QString("prompt_arrow_%1_%2").arg(m_center.current_product()).arg(m_page);
+}
+
+// An arrow says that the page goes on below, until the user has been there.
+void page_host::update_prompt()
+{
+    quint8 is_wanted = 1;
+    if (m_bar->maximum() > m_bar->singleStep() && m_center.get_current_product_kernel())
+        read_setting(get_file(), prompt_key(), is_wanted);
+    else
+        is_wanted = 0;
+    QPushButton *arrow = m_form->bt_prompt_arrow;
+    arrow->move(width() / 2 - arrow->width() / 2, height() - arrow->height());
+    arrow->setVisible(is_wanted && m_notice->isHidden());
+    arrow->raise();
+}
+
+void page_host::leave_prompt()
+{
+    if (m_form->bt_prompt_arrow->isHidden())
+        return;
+    m_form->bt_prompt_arrow->hide();
+    settings_file settings(get_file());
+    settings.write(prompt_key(), quint8(0));
+    settings.save_later();
+}
+
+void page_host::update_fades()
+{
+    const QRect area = m_form->scrollArea->geometry().adjusted(0, 0, -m_bar->width(), 0);
+    m_fade_top->setGeometry(area.left(), area.top(), area.width(), m_fade_top->sizeHint().height());
+    QRect bottom = m_fade_top->geometry();
+    bottom.moveBottom(area.bottom());
+    m_fade_bottom->setGeometry(bottom);
+    const bool has_pages = m_notice->isHidden();
+    m_fade_top->setVisible(has_pages && m_bar->value() > 0);
+    m_fade_bottom->setVisible(has_pages && m_bar->value() < m_bar->maximum());
+}
+
+bool page_host::eventFilter(QObject *, QEvent *event)
+{
+    return event->type() == QEvent::Wheel && !m_wheel_enabled;
+}
+
+void page_host::resizeEvent(QResizeEvent *)
+{
+    m_notice->setGeometry(rect());
+    update_prompt();
+    update_fades();
 }

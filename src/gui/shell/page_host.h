@@ -1,18 +1,70 @@
 #pragma once
 
-#include <QWidget>
+#include "foundation/form_base.h"
 
+#include <QPointer>
+
+#include <memory>
+
+class QAbstractButton;
+class QScrollBar;
+class control_center;
 class main_window;
+class page_notice;
 
-// The pages of the selected product under their row of tabs.
-class page_host final : public QWidget
+namespace Ui
+{
+class CControl;
+}
+
+// The pages of the selected product under their row of tabs. Remembers the page that was last open, and how
+// far each was scrolled. Without pages a notice says why, and what to do.
+class page_host final : public QWidget, public form_base_c
 {
     Q_OBJECT
 public:
     explicit page_host(main_window &window);
+    ~page_host();
 
-    QWidget *page_parent() const { return m_page_parent; } // product kernels show their pages in it
+    QWidget *page_parent() const; // product kernels show their pages in it
+
+    void leave_product(); // hides its page and its tabs, while it is still the selected one
+    bool can_show(int type); // otherwise shows why not
+    void show_current_page();
+    void show_welcome(); // no product is connected
+
+    void on_language_applied() override;
+
+protected:
+    bool eventFilter(QObject *object, QEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
 
 private:
-    QWidget *m_page_parent;
+    struct page_tab {
+        int page;
+        QPointer<QAbstractButton> button;
+    };
+
+    void build_tabs();
+    void fit_tabs();
+    void clear_tabs();
+    void open_tab(int page);
+    void show_notice(bool shown);
+    void restore_scroll();
+    void follow_user_scrolling();
+    void update_prompt();
+    void leave_prompt();
+    void update_fades();
+    QString prompt_key() const;
+
+    control_center &m_center;
+    std::unique_ptr<Ui::CControl> m_form;
+    page_notice *m_notice;
+    QScrollBar *m_bar;
+    QWidget *m_fade_top;
+    QWidget *m_fade_bottom;
+    QVector<page_tab> m_tabs;
+    int m_page = 0;
+    int m_wanted_scroll = 0; // until the page is tall enough for it, or the user scrolls
+    bool m_wheel_enabled = true;
 };

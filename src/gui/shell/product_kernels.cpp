@@ -19,6 +19,11 @@ product_kernel_i *product_kernels::create(int type)
     return (m_kernels[type] = std::move(created)).kernel.get();
 }
 
+product_kernel_i *product_kernels::add(int type, component_ptr<product_kernel_i> kernel)
+{
+    return (m_kernels[type] = {.kernel = std::move(kernel)}).kernel.get();
+}
+
 product_kernel_i *product_kernels::find(int type) const
 {
     const auto found = m_kernels.find(type);

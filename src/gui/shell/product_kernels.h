@@ -17,6 +17,7 @@ public:
     }
 
     product_kernel_i *create(int type); // null, with a line in the log, without a fitting module
+    product_kernel_i *add(int type, component_ptr<product_kernel_i> kernel); // it needs no module
     void remove(int type) { m_kernels.erase(type); }
     product_kernel_i *find(int type) const;
     QList<int> types() const; // ascending

@@ -1,13 +1,41 @@
 #pragma once
 
-#include <QWidget>
+#include "gui/shell/product_shelf.h"
 
+#include <QObject>
+
+class control_center;
 class main_window;
+class product_strip;
 
-// The strip of products in the title bar. Follows control_center::devices_changed and selects a product.
-class product_list final : public QWidget
+// The products in the title bar: follows the devices at the computer, gives connected ones their kernels, and
+// selects one. There is a selected product whenever one can be.
+class product_list final : public QObject
 {
     Q_OBJECT
 public:
-    explicit product_list(main_window &) { }
+    product_list(main_window &window, product_strip &strip);
+
+    void select(int type); // only a connected product with a place
+
+    // While its firmware is written, a device comes and goes; it stays as it was.
+    void hold(int type) { m_held += type; }
+    void release(int type);
+
+private:
+    void follow_devices();
+    void add_kernels();
+    void keep_selection(const QSet<int> &gone);
+    int find_first(bool with_features) const;
+    void clear_selection();
+    void show_places();
+    void open_menu(int type);
+    void remove_product(int type);
+
+    main_window &m_window;
+    control_center &m_center;
+    product_strip &m_strip;
+    product_shelf m_shelf;
+    QSet<int> m_connected; // with the features that are offered
+    QSet<int> m_held;
 };

@@ -1,0 +1,108 @@
+#include "gui/shell/page_notice.h"
+
+#include "foundation/product_registry.h"
+#include "foundation/ui_text.h"
+#include "gui/shell/control_center.h"
+#include "gui/shell/main_window.h"
+#include "gui/shell/product_pairs.h"
+#include "kit/host.h"
+#include "ui_device_download_notify.h"
+
+#include <QDir>
+#include <QFile>
+#include <QPainter>
+
+// Some modules work with files that a package of its own brings.
+static bool has_required_data(int type)
+{
+    constexpr int users[] = {
+        product::qir_max_air, product::qir_max_air_dock, product::qir_pro_air, product::qir_pro_air_dongle};
+    return !std::count(std::begin(users), std::end(users), type)
+        || QDir(global_func_c::get_product_data_path(product::audio_driver)).exists();
+}
+
+page_obstacle find_obstacle(control_center &center, int type)
+{
+    if (is_builtin_product(type) || type == product::audio_driver)
+        return page_obstacle::none;
+    if (!center.devices().ready.contains(type))
+        return page_obstacle::old_firmware;
+    if (center.get_product_kernel(type))
+        return has_required_data(type) ? page_obstacle::none : page_obstacle::other_module;
+    const QString module =
+        global_func_c::get_dll_path(global_func_c::get_dll_name(type, true).toLower(), type);
+    return QFile::exists(module) ? page_obstacle::other_module : page_obstacle::no_module;
+}
+
+page_notice::page_notice(main_window &window, QWidget *parent)
+    : QWidget(parent)
+    , m_form(std::make_unique<Ui::CDevice_Download_Notify>())
+{
+    set_up_form(*m_form, this);
+    connect(m_form->lb_text, &QLabel::linkActivated, this, [&window](const QString &link) {
+        constexpr int update_center = 1;
+        if (link == "Auto-updater")
+            window.open_settings(update_center);
+    });
+    attach_to_host(this);
+}
+
+page_notice::~page_notice() = default;
+
+static QPixmap get_picture(int type)
+{
+    const QString folder = ":/graphics/control/";
+    if (type)
+        return QPixmap(folder + "device_back/" + global_func_c::get_alias_name(type) + ".png");
+    QPixmap picture(620, 400);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.drawPixmap(60, 190, QPixmap(folder + "no_device/keyboard.png"));
+    painter.drawPixmap(300, 0, QPixmap(folder + "no_device/headset.png"));
+    painter.drawPixmap(460, 200, QPixmap(folder + "no_device/mouse.png"));
+    return picture;
+}
+
+void page_notice::show_obstacle(page_obstacle obstacle, int type)
+{
+    m_obstacle = obstacle;
+    m_type = type;
+    m_picture = get_picture(type);
+    update();
+    retranslate();
+}
+
+void page_notice::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    painter.fillRect(rect(), QColor(7, 7, 7)); // the pictures end in this colour
+    painter.drawPixmap(width() - m_picture.width(), (height() - m_picture.height()) / 2, m_picture);
+}
+
+void page_notice::retranslate()
+{
+    const QString name = global_func_c::get_disp_name(m_type);
+    const auto show = [this](const QString &caption, const QString &head, const QString &text) {
+        m_form->lb_caption->setText(caption);
+        m_form->lb_head->setText(head);
+        m_form->lb_text->setText(text);
+    };
+    const auto get_numbered = [&name](
+                                  int id) { return get_ui_text(id).replace("%1", name).replace("%2", name); };
+    switch (m_obstacle) {
+    case page_obstacle::no_module:
+        show(get_numbered(1012), get_numbered(1013), get_numbered(1014));
+        break;
+    case page_obstacle::other_module:
+        show(get_numbered(1015), get_numbered(1013), get_numbered(1016));
+        break;
+    case page_obstacle::old_firmware:
+        show(name, get_ui_text_by_key("This device needs newer firmware"),
+            get_ui_text_by_key("Its settings are back as soon as its firmware is up to date."));
+        break;
+    default:
+        show({}, get_ui_text_by_key("No device connected"),
+            get_ui_text_by_key("Plug in your mouse, keyboard or headset. It appears here by itself."));
+    }
+    m_form->lb_caption->setVisible(!m_form->lb_caption->text().isEmpty());
+}

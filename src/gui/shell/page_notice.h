@@ -1,0 +1,40 @@
+#pragma once
+
+#include "foundation/form_base.h"
+
+#include <QPixmap>
+
+#include <memory>
+
+class control_center;
+class main_window;
+
+namespace Ui
+{
+class CDevice_Download_Notify;
+}
+
+// Why there are no pages to show.
+enum class page_obstacle { none, no_device, old_firmware, no_module, other_module };
+page_obstacle find_obstacle(control_center &center, int type);
+
+// Takes the place of the pages, and says what the user can do.
+class page_notice final : public QWidget, public form_base_c
+{
+    Q_OBJECT
+public:
+    page_notice(main_window &window, QWidget *parent);
+    ~page_notice();
+
+    void show_obstacle(page_obstacle obstacle, int type);
+    void retranslate() override;
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+
+private:
+    std::unique_ptr<Ui::CDevice_Download_Notify> m_form;
+    page_obstacle m_obstacle = page_obstacle::no_device;
+    int m_type = 0;
+    QPixmap m_picture;
+};

@@ -1,0 +1,164 @@
+#include "gui/shell/product_list.h"
+
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "gui/shell/control_center.h"
+#include "gui/shell/main_window.h"
+#include "gui/shell/page_host.h"
+#include "gui/shell/product_menu.h"
+#include "gui/shell/product_pairs.h"
+#include "gui/shell/product_strip.h"
+
+product_list::product_list(main_window &window, product_strip &strip)
+    : QObject(&strip)
+    , m_window(window)
+    , m_center(window.center())
+    , m_strip(strip)
+    , m_shelf(m_center.known_products())
+{
+    connect(&m_center, &control_center::devices_changed, this, &product_list::follow_devices);
+    connect(&m_center, &control_center::product_wanted, this, &product_list::select);
+    connect(&m_strip, &product_strip::picked, this, &product_list::select);
+    connect(&m_strip, &product_strip::menu_wanted, this, &product_list::open_menu);
+    connect(&m_strip, &product_strip::dropped, this, [this](int type, int on) {
+        m_shelf.swap(type, on);
+        show_places();
+    });
+    show_places();
+}
+
+// Devices come and go
+
+void product_list::follow_devices()
+{
+    const QSet<int> before = m_connected;
+    QSet<int> devices, features;
+    for (const int type : m_center.devices().connected + (m_held & before))
+        if (!is_builtin_product(type))
+            devices += type;
+        else if (m_center.get_product_kernel(type))
+            features += type;
+    m_connected = devices + features;
+    m_shelf.show_connected(devices, features);
+
+    add_kernels();
+    keep_selection(before - m_connected);
+    for (const int type : before - m_connected)
+        if (!is_builtin_product(type))
+            m_center.remove_product(type);
+    show_places();
+}
+
+void product_list::add_kernels()
+{
+    const quint32 headset_in_update_mode = global_func_c::get_updating_pid(product::tobu_orva);
+    const device_list &devices = m_center.devices();
+    for (const int type : m_connected &devices.ready)
+        if (!headset_in_update_mode || devices.ids.value(type).product != headset_in_update_mode)
+            m_center.add_product(type);
+}
+
+// An unplugged device hands over to its other half, else to the first that is there.
+void product_list::keep_selection(const QSet<int> &gone)
+{
+    const QVector<int> places = m_shelf.places();
+    const int current = m_center.current_product();
+    const int partner = get_partner(current);
+    if (current && !gone.contains(current) && places.contains(current))
+        return;
+    const int next =
+        partner && m_connected.contains(partner) && places.contains(partner) ? partner : find_first(current);
+    if (next)
+        select(next);
+    else
+        clear_selection();
+}
+
+// At the start a device is selected, not a feature of the program.
+int product_list::find_first(bool with_features) const
+{
+    for (const int type : m_shelf.places())
+        if (m_connected.contains(type) && (with_features || !is_builtin_product(type)))
+            return type;
+    return 0;
+}
+
+void product_list::release(int type)
+{
+    m_held -= type;
+    if (type == m_center.current_product())
+        clear_selection();
+    follow_devices();
+}
+
+// The selected product
+
+void product_list::clear_selection()
+{
+    m_window.pages().leave_product();
+    m_center.set_current_product(product::none);
+    m_window.pages().show_welcome();
+    m_center.set_main_form_dark(false, true, false);
+}
+
+void product_list::select(int type)
+{
+    if (type == m_center.current_product() || !m_connected.contains(type) || !m_shelf.places().contains(type))
+        return;
+    product_kernel_i *previous = m_center.get_current_product_kernel();
+    m_window.pages().leave_product();
+    m_center.set_current_product(type);
+    show_places();
+
+    product_kernel_i *product = m_center.get_current_product_kernel();
+    const bool has_pages = m_window.pages().can_show(type);
+    m_center.set_dark_text({});
+    m_center.announce_current_product(previous);
+    if (!has_pages || !product) {
+        m_center.set_main_form_dark(false, true, false);
+        return;
+    }
+    const bool is_finished = product->is_finished(), is_active = product->is_active();
+    write_log(QString("set_current_product, finish: %1 active: %2").arg(is_finished).arg(is_active), false);
+    const bool is_ready = is_finished && is_active;
+    m_center.set_main_form_dark(!is_ready, is_ready, !is_ready);
+    m_window.pages().show_current_page();
+}
+
+// The strip
+
+void product_list::show_places()
+{
+    const device_list &devices = m_center.devices();
+    QVector<product_place> places;
+    for (const int type : m_shelf.places())
+        places.append({
+            .type = type,
+            .name = global_func_c::get_disp_name(type),
+            .is_connected = m_connected.contains(type),
+            .needs_update = !devices.ready.contains(type),
+            .has_menu = !m_connected.contains(type),
+        });
+    m_strip.show_products(places, m_center.current_product());
+}
+
+void product_list::open_menu(int type)
+{
+    const QRect place = m_strip.get_place(type);
+    const QPoint below = m_strip.mapToGlobal({place.center().x(), place.bottom()});
+    open_product_menu(type, below, &m_strip, [this, type] { remove_product(type); });
+}
+
+void product_list::remove_product(int type)
+{
+    QVector<int> package = {type};
+    if (const product_pair *pair = find_product_pair(type); pair && pair->one_package)
+        package = {pair->device, pair->partner};
+    for (const int member : package)
+        if (m_connected.contains(member)) // it came back meanwhile
+            return;
+    uninstall_products(package, this, [this, package] {
+        m_shelf.remove(package);
+        show_places();
+    });
+}

@@ -1,0 +1,105 @@
+#include "foundation/product_registry.h"
+#include "gui/shell/uninstall_question.h"
+#include "gui/shell/update_prompt.h"
+#include "kit/flow_layout.h"
+#include "kit/style.h"
+#include "shell_desk.h"
+#include "utility/function_controls/control_table.h"
+
+#include <QtTest>
+
+// Saves pictures of the window in its states:  window_gallery <language> <folder>
+
+static QString folder;
+
+static void save(const shell_desk &desk, const char *name)
+{
+    QTest::qWait(600);
+    const QRect area = desk.window.geometry();
+    QGuiApplication::primaryScreen()
+        ->grabWindow(0, area.x(), area.y(), area.width(), area.height())
+        .save(folder + "/window_" + name + ".png");
+}
+
+// A page with some of the real controls.
+static QWidget *make_page(int page)
+{
+    static std::vector<component_ptr<ctrl_funcs_i>> controls;
+    static product_stub product;
+    product.type = product::vask_pro;
+    auto *area = new QWidget;
+    auto *columns = new QHBoxLayout(area);
+    columns->setContentsMargins(16, 16, 16, 16);
+    columns->setSpacing(16);
+    QVBoxLayout *column = nullptr;
+    int count = 0;
+    for (const component_row &one : function_control_components()) {
+        auto control = create_component<ctrl_funcs_i>(one.id);
+        if (!control || ++count <= (page - 4) * 6 || count > (page - 3) * 6)
+            continue;
+        if (count % 3 == 1)
+            columns->addLayout(column = new QVBoxLayout);
+        auto *place = new QWidget;
+        place->setFixedWidth(476);
+        control->init(&product, &product);
+        control->create_panel(place);
+        column->addWidget(place);
+        controls.push_back(std::move(control));
+    }
+    for (int i = 0; i < columns->count(); ++i)
+        static_cast<QVBoxLayout *>(columns->itemAt(i)->layout())->addStretch();
+    return area;
+}
+
+int main(int argc, char **argv)
+{
+    QApplication application(argc, argv);
+    if (argc != 3 || !QDir().mkpath(argv[2]))
+        qFatal("usage: window_gallery <language> <folder>");
+    folder = argv[2];
+    global_func_c::init();
+    load_style();
+
+    shell_desk desk(atoi(argv[1]));
+    for (const component_row &one : function_control_components())
+        static_cast<comp_creator_c *>(get_component_registry())->register_factory(one.factory, one.id);
+    const bool is_german = atoi(argv[1]) == 4;
+    const QStringList tabs = is_german ? QStringList{"FAVORITEN", "LEISTUNG", "TASTENBELEGUNG", "BELEUCHTUNG"}
+                                       : QStringList{"FAVORITES", "PERFORMANCE", "BUTTONS", "LIGHTING"};
+    desk.window.move(100, 60);
+    QTest::qWait(2200); // until the logo stands still
+    save(desk, "empty");
+
+    desk.plug({product::vask_pro}, tabs, make_page);
+    save(desk, "one_product");
+
+    desk.plug({product::kaldor_pro, product::tobu_orva}, tabs, make_page);
+    QTest::mouseMove(&desk.strip(), desk.place(product::kaldor_pro));
+    save(desk, "three_products");
+
+    desk.unplug({product::kaldor_pro});
+    desk.plug_outdated(product::vambo);
+    save(desk, "unplugged");
+    QTest::mouseClick(&desk.strip(), Qt::LeftButton, {}, desk.place(product::vambo));
+    save(desk, "old_firmware");
+
+    uninstall_question question(product::kaldor_pro, &desk.window, [] {});
+    question.setAttribute(Qt::WA_DeleteOnClose, false);
+    question.ask(desk.strip().mapToGlobal(desk.place(product::kaldor_pro) + QPoint(0, 47)));
+    save(desk, "uninstall");
+    question.close();
+
+    const QWidget *corner = desk.find<QWidget>("wd_right_back");
+    update_prompt prompt;
+    prompt.show_below(corner);
+    save(desk, "update_prompt");
+    prompt.close();
+
+    desk.plug({product::vask_xp_air, product::kaldor2_max, product::qir_max_air, product::orva_pad,
+                  product::wicka_microphone, product::melo_100, product::teskor},
+        tabs, make_page);
+    QTest::mouseClick(&desk.strip(), Qt::LeftButton, {}, desk.strip().get_place(product::vask_pro).center());
+    save(desk, "ten_products");
+    desk.window.resize(1500, 900);
+    save(desk, "ten_products_wide");
+}
