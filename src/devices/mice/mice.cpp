@@ -1,6 +1,9 @@
 #include "devices/mice/mice.h"
 
-#include "devices/base/product_table.h"
+#include "devices/mice/block_mouse.h"
 
-// Each family adds a line: the product types, and how to make their device object.
-void add_mice(device_factories &) { }
+// Each family adds a line.
+void add_mice(device_factories &factories)
+{
+    add_block_mice(factories);
+}
