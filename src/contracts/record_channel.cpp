@@ -77,6 +77,7 @@ record_channel::~record_channel()
 
 void record_channel::serve_socket()
 {
+    qRegisterMetaType<ipc_message>("ipc_message"); // for queued connections
     connect(m_socket, &QLocalSocket::readyRead, this, &record_channel::read_socket);
     connect(m_socket, &QLocalSocket::disconnected, this, &record_channel::on_disconnected);
 }

@@ -15,6 +15,7 @@ struct ipc_message {
 
     ipc_data_s record() const; // of shorter bytes the rest is zero
 };
+Q_DECLARE_METATYPE(ipc_message)
 
 // How many bytes stand behind a record: 0 none, -1 a byte array with its own length.
 using extra_rule = int (*)(const ipc_data_s &record);
