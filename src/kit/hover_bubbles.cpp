@@ -7,6 +7,7 @@
 
 #include <QHBoxLayout>
 #include <QLabel>
+#include <QMouseEvent>
 #include <QPainter>
 
 static QLabel *add_text(QWidget *window, const char *name, const char *text, const char *font_role)
@@ -40,7 +41,18 @@ quick_info_fm_c::quick_info_fm_c()
 
 void quick_info_fm_c::set_anchor(QWidget *anchor)
 {
+    if (QWidget *before = m_hover->anchor())
+        before->removeEventFilter(this);
     m_hover->watch(anchor);
+    if (anchor)
+        anchor->installEventFilter(this);
+}
+
+// The right button does nothing on a widget with a bubble.
+bool quick_info_fm_c::eventFilter(QObject *, QEvent *event)
+{
+    return event->type() == QEvent::MouseButtonPress
+        && static_cast<QMouseEvent *>(event)->button() == Qt::RightButton;
 }
 
 void quick_info_fm_c::set_text(const QString &text)

@@ -22,6 +22,9 @@ public:
     void set_anchor(QWidget *anchor) override;
     void set_text(const QString &text) override;
 
+protected:
+    bool eventFilter(QObject *anchor, QEvent *event) override;
+
 private:
     void show_bubble();
     void close_bubble();

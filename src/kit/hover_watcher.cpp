@@ -22,7 +22,7 @@ void hover_watcher::watch(QWidget *anchor)
     if (!anchor)
         return;
     anchor->installEventFilter(this);
-    connect(anchor, &QObject::destroyed, this, &hover_watcher::leave);
+    connect(anchor, &QObject::destroyed, this, &hover_watcher::leave, Qt::UniqueConnection);
 }
 
 bool hover_watcher::eventFilter(QObject *, QEvent *event)

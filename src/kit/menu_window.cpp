@@ -43,8 +43,8 @@ menu_window::menu_window(menu_c *menu, bool searches)
     m_leave.setSingleShot(true);
     m_leave.setInterval(10);
     connect(&m_leave, &QTimer::timeout, this, [this] {
-        const QWidget *row = find_row(m_hovered);
-        if (row && !row->underMouse() && !query<menu_i>(m_hovered)->is_hovered())
+        menu_i *child = query<menu_i>(m_hovered);
+        if (child && !child->is_hovered() && !find_row(m_hovered)->underMouse())
             close_child();
     });
 }
@@ -58,6 +58,7 @@ void menu_window::open_at(QPoint global)
 void menu_window::open_over(QAbstractButton *button)
 {
     m_button = button;
+    connect(button, &QObject::destroyed, this, &menu_window::close_tree, Qt::UniqueConnection);
     m_menu->set_width(button->width());
     open(button->mapToGlobal({0, 0}));
 }
@@ -223,13 +224,14 @@ bool menu_window::event(QEvent *event)
 
 bool menu_window::eventFilter(QObject *widget, QEvent *event)
 {
-    if (event->type() == QEvent::Enter) {
-        for (const row &shown : qAsConst(m_rows))
-            if (shown.widget == widget)
-                return enter_row(shown.item), false;
-    } else if (event->type() == QEvent::Leave && query<menu_i>(m_hovered)) {
+    if (event->type() == QEvent::Leave)
         m_leave.start();
-    }
+    if (event->type() != QEvent::Enter)
+        return false;
+    const auto entered = std::find_if(
+        m_rows.begin(), m_rows.end(), [widget](const row &shown) { return shown.widget == widget; });
+    if (entered != m_rows.end())
+        enter_row(entered->item);
     return false;
 }
 

@@ -211,6 +211,18 @@ private slots:
         QTRY_VERIFY(!menu.is_open());
     }
 
+    void a_menu_over_a_button_goes_with_it()
+    {
+        media_menu menu;
+        auto button = std::make_unique<QPushButton>("Play");
+        button->setGeometry(300, 300, 150, 28);
+        button->show();
+        menu.popup_below(button.get());
+        QCOMPARE(find_row("Play")->window()->pos(), button->mapToGlobal({0, 0}));
+        button.reset();
+        QVERIFY(!menu.is_open());
+    }
+
     void entries_can_leave_an_open_menu()
     {
         media_menu menu;
