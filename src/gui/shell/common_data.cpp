@@ -10,6 +10,7 @@
 
 #include <QCoreApplication>
 #include <QCryptographicHash>
+#include <QDir>
 #include <QPointer>
 
 static const QVector<int> caret_blink_times = {-1, 1200, 1100, 1000, 900, 800, 700, 600, 500, 400, 300, 200};
@@ -101,6 +102,7 @@ void common_data_mgr_c::apply_macro_list(const QVector<macro_group_t> *groups)
             if (center)
                 center->send_command(CSC_UPDATE_MACRO_LIST);
         };
+        QDir().mkpath(global_func_c::get_macro_path());
         if (save_macro_dat(global_func_c::get_macro_path() + "macro_list.dat", groups))
             QMetaObject::invokeMethod(qApp, tell_monitor, Qt::QueuedConnection);
     });

@@ -1,0 +1,269 @@
+#include "simulated_monitor.h"
+#include "simulated_product.h"
+
+#include "foundation/product_registry.h"
+#include "foundation/system_helpers.h"
+#include "gui/shell/common_data.h"
+#include "gui/shell/control_center.h"
+#include "persistence/macro_files.h"
+#include "persistence/record.h"
+#include "persistence/settings.h"
+
+#include <QtTest>
+
+// The program without its windows, beside a monitor that is played.
+struct running_program {
+    simulated_monitor monitor;
+    QStringList diary;
+    control_center center;
+
+    running_program()
+    {
+        center.start();
+        (void)QTest::qWaitFor([this] { return monitor.count(CSC_SOCKET_CONNECTED) == 1; });
+    }
+
+    simulated_product *add_product(int type)
+    {
+        auto *product = new simulated_product(type, diary);
+        center.add_product(type, component_ptr<product_kernel_i>(product));
+        return product;
+    }
+};
+
+static QByteArray make_common_data(const QVector<macro_group_t> &macros = {})
+{
+    mouse_common_data_t mouse;
+    mouse.pointer_speed = 4;
+    QVector<timer_data_t> timers(1);
+    timers[0].id = 7;
+    return write_all(mouse, timers, kernel_kb_common_data_t(), macros);
+}
+
+class control_center_test : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { global_func_c::init(); }
+
+    void a_monitor_that_starts_later_is_found()
+    {
+        settings_file(global_func_c::get_setting_path() + "monitor.ini")
+            .set_plain_value("local_server_name/vexlor_monitor", "vexlor_monitor_of_yesterday");
+        control_center center;
+        center.start();
+        QTest::qWait(300);
+        const simulated_monitor monitor;
+        QTRY_COMPARE(monitor.count(CSC_SOCKET_CONNECTED), 1);
+    }
+
+    void devices_appear_with_the_features_that_fit_them_data()
+    {
+        QTest::addColumn<QVector<int>>("connected");
+        QTest::addColumn<QVector<int>>("ready");
+        QTest::addColumn<QVector<int>>("shown");
+        QTest::addColumn<QVector<int>>("paired");
+        using list = QVector<int>;
+        QTest::newRow("no lighting") << list{12} << list{12} << list{6, 7, 12} << list{};
+        QTest::newRow("lighting") << list{12, 26} << list{12, 26} << list{12, 26, 27} << list{};
+        QTest::newRow("a mouse behind its receiver") << list{48} << list{48} << list{27, 43} << list{43};
+        QTest::newRow("a receiver that needs an update") << list{48} << list{} << list{27, 48} << list{};
+        QTest::newRow("a checked receiver") << list{58} << list{58} << list{27, 58} << list{};
+        QTest::newRow("a headset with the receiver's firmware")
+            << list{52} << list{52} << list{6, 7, 52} << list{};
+        QTest::newRow("nothing") << list{} << list{} << list{6, 7} << list{};
+    }
+    void devices_appear_with_the_features_that_fit_them()
+    {
+        settings_file(global_func_c::get_product_setting_name(58)).set_plain_value("mouse_check", 1);
+        settings_file(global_func_c::get_product_setting_name(48)).set_plain_value("mouse_version", 112);
+        QFETCH(QVector<int>, connected);
+        QFETCH(QVector<int>, ready);
+        running_program program;
+        const QSignalSpy changed(&program.center, &control_center::devices_changed);
+        program.monitor.tell_devices(connected, ready);
+        QTRY_COMPARE(changed.size(), 1);
+
+        const device_list &devices = program.center.devices();
+        const auto sorted = [](const QSet<int> &types) {
+            QVector<int> list(types.begin(), types.end());
+            std::sort(list.begin(), list.end());
+            return list;
+        };
+        QTEST(sorted(devices.connected), "shown");
+        QTEST(sorted(devices.paired), "paired");
+        if (devices.paired.contains(43)) {
+            QCOMPARE(devices.versions[43], 112);
+            QCOMPARE(int(devices.ids[43].product), int(global_func_c::get_pid(43)));
+        }
+    }
+
+    void damaged_reports_show_no_devices()
+    {
+        running_program program;
+        program.monitor.tell_devices({12}, {12});
+        QTRY_VERIFY(program.center.devices().connected.contains(12));
+        program.monitor.tell(IPC_GUI, MSC_DEVICES_CONNECTED_INFO, QByteArray(40, '\x7F'));
+        QTRY_VERIFY(!program.center.devices().connected.contains(12));
+    }
+
+    void shared_settings_go_back_when_they_changed()
+    {
+        running_program program;
+        common_data_mgr_c &data = program.center.common_data();
+        data.on_value_changed(control_type::pointer_speed, 9);
+        QVERIFY(!data.send_changes()); // the monitor has not told its own yet
+
+        program.monitor.tell(IPC_GUI, MSC_GET_ALL_DATA, make_common_data());
+        QTRY_VERIFY(data.find_timer(7));
+        QCOMPARE(int(data.mouse_common_data()->pointer_speed), 4);
+        QVERIFY(!data.send_changes());
+
+        data.on_value_changed(control_type::pointer_speed, 9);
+        const QString long_name = QString("ü").repeated(12);
+        data.rename_timer(7, "a" + long_name);
+        QVERIFY(data.send_changes());
+        QVERIFY(!data.send_changes());
+        QTRY_COMPARE(program.monitor.count(CSC_APPLY_SETTINGS), 1);
+        mouse_common_data_t mouse;
+        kernel_kb_common_data_t keyboard;
+        QVector<timer_data_t> timers;
+        QVector<macro_group_t> macros;
+        QVERIFY(read_all(program.monitor.data_of_last(), mouse, timers, keyboard, macros));
+        QCOMPARE(int(mouse.pointer_speed), 9);
+        QCOMPARE(read_text(timers[0].name, 24), "a" + long_name.chopped(1)); // no half characters
+    }
+
+    void damaged_shared_settings_change_nothing()
+    {
+        running_program program;
+        common_data_mgr_c &data = program.center.common_data();
+        data.load(make_common_data());
+        const QByteArray longer = write_all(
+            QByteArray(9, 1), QVector<timer_data_t>(), kernel_kb_common_data_t(), QVector<macro_group_t>());
+        for (const QByteArray &damaged :
+            {QByteArray(), QByteArray(50, '\xFF'), make_common_data().chopped(1), longer})
+            data.load(damaged);
+        QCOMPARE(int(data.mouse_common_data()->pointer_speed), 4);
+        QVERIFY(data.find_timer(7));
+    }
+
+    void the_monitor_hears_of_macros_once_they_are_saved()
+    {
+        const QVector<macro_group_t> groups = {{"My Macros 001", {}}};
+        const QString path = global_func_c::get_macro_path() + "macro_list.dat";
+        {
+            running_program program;
+            program.center.common_data().apply_macro_list(&groups);
+            QTRY_COMPARE(program.monitor.count(CSC_UPDATE_MACRO_LIST), 1);
+            QVector<macro_group_t> saved;
+            QVERIFY(load_macro_dat(path, saved));
+            QCOMPARE(saved, groups);
+        }
+        // Also when the program ends right away
+        simulated_monitor monitor;
+        {
+            control_center center;
+            center.start();
+            QTRY_COMPARE(monitor.count(CSC_SOCKET_CONNECTED), 1);
+            center.common_data().apply_macro_list(&groups);
+        }
+        QTRY_COMPARE(monitor.count(CSC_UPDATE_MACRO_LIST), 1);
+    }
+
+    void changed_products_are_applied_one_after_the_other()
+    {
+        running_program program;
+        program.add_product(12)->has_changes = true;
+        program.add_product(13);
+        program.add_product(26)->has_changes = true;
+        program.center.common_data().load(make_common_data());
+        program.center.common_data().on_scroll_page_changed(true);
+
+        // The monitor answers as long as something is applied.
+        QStringList &diary = program.diary;
+        QTimer answer;
+        connect(&answer, &QTimer::timeout, this, [&] {
+            diary.append("answer");
+            program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
+        });
+        connect(&program.center, &control_center::dark_changed, this, [&] {
+            if (program.center.is_main_form_dark())
+                answer.start(30);
+            else
+                answer.stop();
+        });
+        QVERIFY(program.center.apply_all());
+        QCOMPARE(diary,
+            QStringList({"answer", "12 apply", "answer", "13 nothing to apply", "26 apply", "answer"}));
+        QVERIFY(!program.center.is_main_form_dark());
+        QVERIFY(!program.center.apply_all());
+    }
+
+    void a_device_that_leaves_holds_nobody_up()
+    {
+        running_program program;
+        program.add_product(12)->has_changes = true;
+        program.add_product(13);
+        QTimer::singleShot(100, &program.center, [&] { program.center.remove_product(12); });
+        program.center.apply_later({12, 13, 14});
+        QTRY_COMPARE(program.diary, QStringList({"12 apply", "12 gone", "13 nothing to apply"}));
+        QVERIFY(!program.center.is_main_form_dark());
+    }
+
+    void a_monitor_that_ends_ends_the_waiting()
+    {
+        running_program program;
+        program.add_product(12)->has_changes = true;
+        program.add_product(13);
+        QSignalSpy lost(&program.center, &control_center::monitor_lost);
+        QTimer::singleShot(100, &program.center, [&] { program.monitor.gui->close(); });
+        program.center.apply_all();
+        QCOMPARE(lost.size(), 1);
+        QCOMPARE(lost[0][0].toBool(), true);
+        QCOMPARE(program.diary, QStringList({"12 apply"}));
+    }
+
+    void records_reach_their_product()
+    {
+        running_program program;
+        program.add_product(12);
+        program.center.set_current_product(12);
+        program.monitor.tell(13, MSC_GET_ALL_DATA);
+        program.monitor.tell(12, MSC_GET_ALL_DATA);
+        QTRY_COMPARE(program.diary, QStringList({"12 record"}));
+        QTRY_COMPARE(program.center.get_current_profile(), 2);
+    }
+
+    void a_driver_reset_dims_the_window_until_it_is_done()
+    {
+        running_program program;
+        program.center.send_to_monitor(12, CSC_DRIVERRESET, {});
+        QVERIFY(program.center.dark().has_animation);
+        QCOMPARE(QGuiApplication::overrideCursor()->shape(), Qt::WaitCursor);
+        program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
+        QTRY_VERIFY(!program.center.is_main_form_dark());
+        QVERIFY(!QGuiApplication::overrideCursor());
+    }
+
+    void keyboard_settings_that_were_not_applied_go_back()
+    {
+        {
+            running_program program;
+            common_data_mgr_c &data = program.center.common_data();
+            data.load(make_common_data());
+            data.reset_to_default(control_type::character_repeat);
+            QCOMPARE(get_keyboard_param(KP_DELAY), 2.0);
+            data.on_repeat_delay_changed(3);
+            data.on_blink_rate_changed(0);
+            QCOMPARE(get_keyboard_param(KP_DELAY), 3.0);
+            QCOMPARE(get_keyboard_param(KP_CARET_BLINK), -1.0);
+        }
+        QCOMPARE(get_keyboard_param(KP_DELAY), 2.0);
+        QCOMPARE(get_keyboard_param(KP_CARET_BLINK), 600.0);
+    }
+};
+
+QTEST_MAIN(control_center_test)
+#include "control_center_test.moc"
