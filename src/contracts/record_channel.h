@@ -17,8 +17,6 @@ struct ipc_message {
 };
 Q_DECLARE_METATYPE(ipc_message)
 
-Q_DECLARE_METATYPE(ipc_message)
-
 // How many bytes stand behind a record: 0 none, -1 a byte array with its own length.
 using extra_rule = int (*)(const ipc_data_s &record);
 
