@@ -1,8 +1,10 @@
 #include "foundation/product_registry.h"
+#include "gui/shell/migration_dialog.h"
 #include "gui/shell/uninstall_question.h"
 #include "gui/shell/update_prompt.h"
 #include "kit/flow_layout.h"
 #include "kit/style.h"
+#include "persistence/settings.h"
 #include "shell_desk.h"
 #include "utility/function_controls/control_table.h"
 
@@ -60,6 +62,8 @@ int main(int argc, char **argv)
     global_func_c::init();
     load_style();
 
+    write_setting(
+        global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true); // not now
     shell_desk desk(atoi(argv[1]));
     for (const component_row &one : function_control_components())
         static_cast<comp_creator_c *>(get_component_registry())->register_factory(one.factory, one.id);
@@ -94,6 +98,14 @@ int main(int argc, char **argv)
     prompt.show_below(corner);
     save(desk, "update_prompt");
     prompt.close();
+
+    migration_dialog_c offer({{product::vask_pro}, {product::tobu_orva, product::vambo}}, &desk.window);
+    offer.setAttribute(Qt::WA_DeleteOnClose, false);
+    offer.open();
+    save(desk, "successor");
+    offer.findChild<QPushButton *>("next_button")->click();
+    save(desk, "successor_devices");
+    offer.close();
 
     desk.plug({product::vask_xp_air, product::kaldor2_max, product::qir_max_air, product::orva_pad,
                   product::wicka_microphone, product::melo_100, product::teskor},

@@ -23,6 +23,11 @@ header_bar::header_bar(main_window &window)
     product_strip *strip = m_form->wd_product_show;
     m_products = new product_list(window, *strip);
 
+    for (QPushButton *arrow : {m_form->bt_left_arrow, m_form->bt_right_arrow}) {
+        QSizePolicy policy = arrow->sizePolicy();
+        policy.setRetainSizeWhenHidden(true);
+        arrow->setSizePolicy(policy);
+    }
     connect(strip, &product_strip::scrolled, this, &header_bar::show_arrows);
     connect(m_form->bt_left_arrow, &QPushButton::clicked, strip, [strip] { strip->scroll_places(-1); });
     connect(m_form->bt_right_arrow, &QPushButton::clicked, strip, [strip] { strip->scroll_places(1); });

@@ -6,6 +6,7 @@
 #include "gui/shell/control_center.h"
 #include "gui/shell/dim_overlay.h"
 #include "gui/shell/header_bar.h"
+#include "gui/shell/migration_dialog.h"
 #include "gui/shell/page_host.h"
 #include "gui/shell/window_edges.h"
 #include "kit/message_box.h"
@@ -40,6 +41,7 @@ main_window::main_window(control_center &center)
     m_center.set_page_parent(m_pages->page_parent());
     connect(&m_center, &control_center::dark_changed, this, &main_window::show_darkness);
     connect(&m_center, &control_center::settings_wanted, this, &main_window::open_settings);
+    connect(&m_center, &control_center::successor_offered, this, &main_window::offer_successor);
     connect(&m_center, &control_center::hardware_failed, this, [](int product) {
         show_message(global_func_c::get_disp_name(product),
             get_ui_text_by_key(
@@ -70,6 +72,14 @@ product_list &main_window::products() const
 }
 
 void main_window::open_settings(int) { }
+
+void main_window::offer_successor(const successor_offer &offer)
+{
+    if (m_successor)
+        m_successor->set_offer(offer);
+    else
+        (m_successor = new migration_dialog_c(offer, this))->open();
+}
 
 void main_window::toggle_maximized()
 {

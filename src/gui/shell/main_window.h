@@ -1,12 +1,15 @@
 #pragma once
 
 #include <QMainWindow>
+#include <QPointer>
 
 class control_center;
 class dim_overlay;
 class header_bar;
+class migration_dialog_c;
 class page_host;
 class product_list;
+struct successor_offer;
 
 // The one window of the configuration program, without the desktop's frame: title bar, product pages and,
 // later, the profile bar. Its free space moves it, its edges resize it. It remembers its place.
@@ -36,6 +39,7 @@ protected:
     void resizeEvent(QResizeEvent *event) override;
 
 private:
+    void offer_successor(const successor_offer &offer);
     void restore_place();
     void save_place() const;
     void show_darkness();
@@ -45,5 +49,6 @@ private:
     header_bar *m_header;
     page_host *m_pages;
     dim_overlay *m_overlay = nullptr; // while it is dimmed
+    QPointer<migration_dialog_c> m_successor; // while it is open
     QPoint m_grip;
 };

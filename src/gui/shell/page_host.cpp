@@ -12,8 +12,10 @@
 
 #include <QPainter>
 #include <QScrollBar>
+#include <QWheelEvent>
 
 static constexpr int usual_page = 4;
+static constexpr int wheel_step = 100;
 
 static QString get_file()
 {
@@ -55,7 +57,14 @@ page_host::page_host(main_window &window)
         update_fades();
     });
     connect(m_bar, &QScrollBar::valueChanged, this, &page_host::update_fades);
-    connect(m_bar, &QScrollBar::actionTriggered, this, &page_host::follow_user_scrolling);
+    connect(m_bar, &QScrollBar::actionTriggered, this, [this] {
+        m_glide.stop();
+        follow_user_scrolling(m_bar->sliderPosition());
+    });
+    m_glide.setDuration(180);
+    m_glide.setEasingCurve(QEasingCurve::OutCubic);
+    connect(&m_glide, &QVariantAnimation::valueChanged, m_bar,
+        [this](const QVariant &value) { m_bar->setValue(value.toInt()); });
     connect(m_form->bt_prompt_arrow, &QPushButton::clicked, this, [this] {
         m_bar->setValue(m_bar->maximum());
         leave_prompt();
@@ -205,13 +214,14 @@ void page_host::open_tab(int page)
 // A page gets its height some time after it was shown.
 void page_host::restore_scroll()
 {
+    m_glide.stop();
     m_bar->setValue(m_wanted_scroll);
 }
 
-void page_host::follow_user_scrolling()
+void page_host::follow_user_scrolling(int position)
 {
-    m_wanted_scroll = m_bar->sliderPosition();
-    if (m_bar->sliderPosition() == m_bar->maximum())
+    m_wanted_scroll = position;
+    if (position == m_bar->maximum())
         leave_prompt();
 }
 
@@ -256,9 +266,23 @@ void page_host::update_fades()
     m_fade_bottom->setVisible(has_pages && m_bar->value() < m_bar->maximum());
 }
 
+// The wheel moves a page smoothly.
 bool page_host::eventFilter(QObject *, QEvent *event)
 {
-    return event->type() == QEvent::Wheel && !m_wheel_enabled;
+    if (event->type() != QEvent::Wheel)
+        return false;
+    const int turn = static_cast<QWheelEvent *>(event)->angleDelta().y();
+    const bool is_gliding = m_glide.state() == QAbstractAnimation::Running;
+    const int from = is_gliding ? m_glide.endValue().toInt() : m_bar->value();
+    const int to = qBound(0, from - turn * wheel_step / QWheelEvent::DefaultDeltasPerStep, m_bar->maximum());
+    if (!m_wheel_enabled || to == from)
+        return true;
+    m_glide.stop();
+    m_glide.setStartValue(m_bar->value());
+    m_glide.setEndValue(to);
+    m_glide.start();
+    follow_user_scrolling(to);
+    return true;
 }
 
 void page_host::resizeEvent(QResizeEvent *)

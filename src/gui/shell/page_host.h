@@ -3,6 +3,7 @@
 #include "foundation/form_base.h"
 
 #include <QPointer>
+#include <QVariantAnimation>
 
 #include <memory>
 
@@ -51,7 +52,7 @@ private:
     void open_tab(int page);
     void show_notice(bool shown);
     void restore_scroll();
-    void follow_user_scrolling();
+    void follow_user_scrolling(int position);
     void update_prompt();
     void leave_prompt();
     void update_fades();
@@ -66,5 +67,6 @@ private:
     QVector<page_tab> m_tabs;
     int m_page = 0;
     int m_wanted_scroll = 0; // until the page is tall enough for it, or the user scrolls
+    QVariantAnimation m_glide; // of the page under the wheel
     bool m_wheel_enabled = true;
 };

@@ -130,6 +130,7 @@ void product_list::select(int type)
 void product_list::show_places()
 {
     const device_list &devices = m_center.devices();
+    const bool can_uninstall = can_uninstall_products();
     QVector<product_place> places;
     for (const int type : m_shelf.places())
         places.append({
@@ -137,7 +138,7 @@ void product_list::show_places()
             .name = global_func_c::get_disp_name(type),
             .is_connected = m_connected.contains(type),
             .needs_update = !devices.ready.contains(type),
-            .has_menu = !m_connected.contains(type),
+            .has_menu = !m_connected.contains(type) && can_uninstall,
         });
     m_strip.show_products(places, m_center.current_product());
 }

@@ -6,7 +6,7 @@
 #include "gui/shell/uninstall_question.h"
 #include "persistence/settings.h"
 
-#include <QDir>
+#include <QFile>
 #include <QMenu>
 #include <QSettings>
 
@@ -38,16 +38,20 @@ static void forget_updates(const QVector<int> &types)
         updates.remove(global_func_c::get_alias_name(type));
 }
 
+static QString get_agent()
+{
+    return get_app_dir() + "privagent";
+}
+
+bool can_uninstall_products()
+{
+    return QFile::exists(get_agent());
+}
+
 void uninstall_products(const QVector<int> &types, QObject *context, std::function<void()> on_done)
 {
-    const bool has_modules = std::any_of(types.begin(), types.end(),
-        [](int type) { return QDir(global_func_c::get_product_data_path(type)).exists(); });
-    if (!has_modules) {
-        on_done();
-        return;
-    }
     write_request(types);
-    run_elevated(get_app_dir() + "privagent", {}, context, [=](const program_result &result) {
+    run_elevated(get_agent(), {}, context, [=](const program_result &result) {
         if (!result.started || result.exit_code != 0)
             return;
         forget_updates(types);

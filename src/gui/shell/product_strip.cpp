@@ -8,7 +8,9 @@
 
 static constexpr int picture_width = 106;
 static constexpr int step = picture_width + 24;
+static constexpr int picture_top = 3;
 static constexpr int name_top = 68;
+static constexpr int name_width = step - 8;
 static constexpr int hold_time = 200;
 static const QString pictures = ":/graphics/header/product_select/";
 
@@ -124,7 +126,8 @@ void product_strip::point_at(int index)
     else if (index >= 0)
         m_light.glide_to(index);
     m_pointed = index;
-    setToolTip(index < 0 ? QString() : m_places[index].name);
+    const QString name = index < 0 ? QString() : m_places[index].name;
+    setToolTip(fontMetrics().horizontalAdvance(name) > name_width ? name : QString());
     update();
 }
 
@@ -271,7 +274,7 @@ void product_strip::paint_place(QPainter &painter, int index) const
     const product_place &place = m_places[index];
     const QRect area = get_place_at(index);
     const bool is_selected = place.type == m_selected && place.is_connected;
-    const QPoint corner(area.left() + (step - picture_width) / 2, 0);
+    const QPoint corner(area.left() + (step - picture_width) / 2, picture_top);
 
     painter.setOpacity(m_drags && index == m_pressed ? 0.25 : 1);
     painter.drawPixmap(corner,
@@ -292,7 +295,7 @@ void product_strip::paint_place(QPainter &painter, int index) const
             : index == m_pointed ? colour::accent
             : place.is_connected ? colour::hint
                                  : colour::disabled);
-    const QRect text(area.left() + 4, name_top, step - 8, height() - name_top - 5);
+    const QRect text(area.left() + 4, name_top, name_width, height() - name_top - 5);
     painter.drawText(
         text, Qt::AlignCenter, fontMetrics().elidedText(place.name, Qt::ElideRight, text.width()));
     if (is_selected)

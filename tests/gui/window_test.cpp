@@ -1,0 +1,292 @@
+#include "foundation/product_registry.h"
+#include "foundation/system_helpers.h"
+#include "kit/style.h"
+#include "persistence/settings.h"
+#include "shell_desk.h"
+
+#include <QDir>
+#include <QMenu>
+#include <QScrollBar>
+#include <QtTest>
+
+// The window follows the devices: which products have a place, which is selected, which page is open.
+class window_test : public QObject
+{
+    Q_OBJECT
+
+    static QWidget *make_tall_page(int)
+    {
+        auto *page = new QWidget;
+        page->setMinimumHeight(3000);
+        return page;
+    }
+    static void click(shell_desk &desk, int type)
+    {
+        QTest::mouseClick(&desk.strip(), Qt::LeftButton, {}, desk.place(type));
+    }
+    static QList<int> get_order(const shell_desk &desk, QList<int> types)
+    {
+        std::sort(
+            types.begin(), types.end(), [&](int a, int b) { return desk.place(a).x() < desk.place(b).x(); });
+        return types;
+    }
+    static QPushButton *find_tab(const shell_desk &desk, const QString &text)
+    {
+        for (auto *tab : desk.find<QWidget>("wd_button_back")->findChildren<QPushButton *>())
+            if (tab->text() == text)
+                return tab;
+        return nullptr;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        load_style();
+    }
+    void init() { QDir(global_func_c::get_setting_path()).removeRecursively(); }
+
+    void a_device_is_selected_whenever_there_is_one()
+    {
+        shell_desk desk;
+        const control_center &center = desk.center;
+        QVERIFY(desk.find<QWidget>("CDevice_Download_Notify")->isVisible());
+
+        desk.plug({product::vask_pro});
+        desk.plug({product::kaldor_pro});
+        QCOMPARE(center.current_product(), int(product::vask_pro));
+        click(desk, product::kaldor_pro);
+        QCOMPARE(center.current_product(), int(product::kaldor_pro));
+        desk.unplug({product::kaldor_pro});
+        QCOMPARE(center.current_product(), int(product::vask_pro));
+        click(desk, product::kaldor_pro); // still there, but not connected
+        QCOMPARE(center.current_product(), int(product::vask_pro));
+
+        desk.unplug({product::vask_pro});
+        QCOMPARE(center.current_product(), 0);
+        QVERIFY(desk.find<QWidget>("CDevice_Download_Notify")->isVisible());
+        QCoreApplication::processEvents(); // its kernel goes
+        desk.plug({product::vask_pro});
+        QCOMPARE(center.current_product(), int(product::vask_pro));
+        QVERIFY(find_tab(desk, "SETTINGS"));
+        QVERIFY(!desk.find<QWidget>("CDevice_Download_Notify")->isVisible());
+    }
+
+    void two_forms_of_one_device_share_a_place()
+    {
+        shell_desk desk;
+        desk.plug({product::melo_200});
+        desk.unplug({product::melo_200});
+        desk.plug({product::melo_200_dongle});
+        QVERIFY(desk.strip().get_place(product::melo_200).isEmpty());
+        QCOMPARE(desk.center.current_product(), int(product::melo_200_dongle));
+
+        desk.plug({product::melo_200}); // both at once
+        QVERIFY(desk.strip().get_place(product::melo_200_dongle).isEmpty());
+        QCOMPARE(desk.center.current_product(), int(product::melo_200));
+    }
+
+    void features_stand_there_only_when_they_work()
+    {
+        shell_desk desk;
+        desk.center.set_devices({.connected = {product::parl}, .ready = {product::parl}});
+        QVERIFY(desk.strip().get_place(product::parl).isEmpty());
+
+        desk.plug({product::parl});
+        QVERIFY(!desk.strip().get_place(product::parl).isEmpty());
+        QCOMPARE(desk.center.current_product(), 0); // the first to be selected is a device
+        desk.unplug({product::parl});
+        QVERIFY(desk.strip().get_place(product::parl).isEmpty());
+    }
+
+    void dragging_swaps_two_places_for_good()
+    {
+        const QList<int> all = {product::vask_pro, product::kaldor_pro, product::tobu_orva};
+        QList<int> swapped;
+        {
+            shell_desk desk;
+            desk.plug(all);
+            const QList<int> before = get_order(desk, all);
+            QTest::mousePress(&desk.strip(), Qt::LeftButton, {}, desk.place(before[0]));
+            QTest::qWait(300);
+            QTest::mouseMove(&desk.strip(), desk.place(before[2]));
+            QTest::mouseRelease(&desk.strip(), Qt::LeftButton, {}, desk.place(before[2]));
+            swapped = {before[2], before[1], before[0]};
+            QCOMPARE(get_order(desk, all), swapped);
+
+            // A short click moves nothing.
+            QTest::mousePress(&desk.strip(), Qt::LeftButton, {}, desk.place(swapped[0]));
+            QTest::mouseRelease(&desk.strip(), Qt::LeftButton, {}, desk.place(swapped[1]));
+            QCOMPARE(get_order(desk, all), swapped);
+        }
+        shell_desk next;
+        QCOMPARE(get_order(next, all), swapped); // their places wait for them
+        next.plug(all);
+        QCOMPARE(get_order(next, all), swapped);
+    }
+
+    void keys_select_and_move_products()
+    {
+        shell_desk desk;
+        const QList<int> all = {product::vask_pro, product::kaldor_pro, product::tobu_orva};
+        desk.plug(all);
+        const QList<int> order = get_order(desk, all);
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        desk.strip().setFocus();
+        QTest::keyClick(&desk.strip(), Qt::Key_Right);
+        QTest::keyClick(&desk.strip(), Qt::Key_Return);
+        QCOMPARE(desk.center.current_product(), order[1]);
+        QTest::keyClick(&desk.strip(), Qt::Key_Right, Qt::ControlModifier);
+        QCOMPARE(get_order(desk, all), QList<int>({order[0], order[2], order[1]}));
+    }
+
+    void many_products_scroll_place_by_place()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro});
+        auto *left = desk.find<QPushButton>("bt_left_arrow"),
+             *right = desk.find<QPushButton>("bt_right_arrow");
+        QVERIFY(!left->isVisible() && !right->isVisible());
+        desk.plug(
+            {product::kaldor_pro, product::tobu_orva, product::vambo, product::melo_100, product::teskor});
+        QVERIFY(right->isVisible() && right->isEnabled() && !left->isEnabled());
+
+        const auto get_left = [&] { return desk.strip().get_place(product::vask_pro).left(); };
+        const int start = get_left();
+        const int step = desk.strip().get_place(product::vask_pro).width();
+        right->click();
+        QTRY_COMPARE(get_left(), start - step);
+        for (int i = 0; i < 9; ++i)
+            right->click();
+        QVERIFY(!right->isEnabled());
+        desk.window.resize(1900, 800);
+        QTRY_COMPARE(get_left(), start);
+        QTRY_VERIFY(!left->isVisible());
+    }
+
+    void each_product_opens_at_its_last_page()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro}, {"FIRST", "SECOND"});
+        desk.plug({product::kaldor_pro}, {"FIRST", "SECOND"});
+        QVERIFY(find_tab(desk, "FIRST")->isChecked());
+        find_tab(desk, "SECOND")->click();
+        click(desk, product::kaldor_pro);
+        QVERIFY(find_tab(desk, "FIRST")->isChecked());
+        click(desk, product::vask_pro);
+        QVERIFY(find_tab(desk, "SECOND")->isChecked());
+    }
+
+    void each_page_remembers_how_far_it_was_scrolled()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro}, {"FIRST", "SECOND"}, make_tall_page);
+        auto *bar = desk.find<QScrollBar>("control_scroll");
+        QTRY_VERIFY(bar->maximum() > 1000);
+        bar->setSliderPosition(700);
+        bar->triggerAction(QScrollBar::SliderMove);
+        find_tab(desk, "SECOND")->click();
+        QTest::qWait(50);
+        QCOMPARE(bar->value(), 0);
+        find_tab(desk, "FIRST")->click();
+        QTRY_COMPARE(bar->value(), 700);
+    }
+
+    // Only who scrolls has seen the end of a page, not who makes the window larger.
+    void the_arrow_stays_until_the_user_was_at_the_end()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro}, {"FIRST", "SECOND"}, make_tall_page);
+        auto *arrow = desk.find<QWidget>("bt_prompt_arrow");
+        auto *bar = desk.find<QScrollBar>("control_scroll");
+        QTRY_VERIFY(arrow->isVisible());
+        QWidget *page = desk.window.pages().page_parent()->findChild<QWidget *>();
+        page->setMinimumHeight(100);
+        QTRY_VERIFY(!arrow->isVisible());
+        page->setMinimumHeight(3000);
+        QTRY_VERIFY(arrow->isVisible());
+
+        bar->triggerAction(QScrollBar::SliderToMaximum);
+        QVERIFY(!arrow->isVisible());
+        find_tab(desk, "SECOND")->click();
+        QTRY_VERIFY(arrow->isVisible());
+        find_tab(desk, "FIRST")->click();
+        QTest::qWait(50);
+        QVERIFY(!arrow->isVisible());
+    }
+
+    void the_wheel_rests_while_a_bubble_is_open()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro}, {"FIRST"}, make_tall_page);
+        auto *bar = desk.find<QScrollBar>("control_scroll");
+        QTRY_VERIFY(bar->maximum() > 1000);
+        const auto turn = [&] {
+            QWheelEvent wheel({50, 50}, {}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+            QApplication::sendEvent(desk.find<QScrollArea>("scrollArea")->viewport(), &wheel);
+        };
+        desk.center.set_wheel_enabled(false);
+        turn();
+        QTest::qWait(200);
+        QCOMPARE(bar->value(), 0);
+        desk.center.set_wheel_enabled(true);
+        turn();
+        QTRY_VERIFY(bar->value() > 0);
+    }
+
+    // The agent that removes modules, and the system's question for its rights, are played here.
+    void a_disconnected_product_is_uninstalled_after_a_question()
+    {
+        QTemporaryDir programs;
+        const QString agent = get_app_dir() + "privagent";
+        for (const QString &path : {programs.filePath("pkexec"), agent}) {
+            save_file(path, path == agent ? "#!/bin/sh\n" : "#!/bin/sh\n\"$@\"\n");
+            QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        }
+        const auto end = qScopeGuard([&, path = qgetenv("PATH")] {
+            QFile::remove(agent);
+            qputenv("PATH", path);
+        });
+        qputenv("PATH", programs.path().toLocal8Bit() + ':' + qgetenv("PATH"));
+
+        shell_desk desk;
+        desk.plug({product::vask_pro, product::vask_pro_air});
+        desk.unplug({product::vask_pro_air});
+        const auto answer = [&](const char *button) {
+            const QRect place = desk.strip().get_place(product::vask_pro_air);
+            QTest::mouseClick(&desk.strip(), Qt::LeftButton, {}, {place.right() - 13, 13});
+            auto *menu = desk.find<QMenu>("CSet_Product_State");
+            menu->actions().first()->trigger();
+            menu->close();
+            desk.find<QWidget>("CUninstall_Device_Module")->findChild<QPushButton *>(button)->click();
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        };
+        answer("bt_cancel");
+        QVERIFY(!QSettings(get_public_ini_path(), QSettings::IniFormat).contains("privagent_kind"));
+        answer("bt_ok");
+        QTRY_VERIFY(desk.strip().get_place(product::vask_pro_air).isEmpty());
+
+        // It takes the receiver's module along, and learns numbers, never folders.
+        const QSettings request(get_public_ini_path(), QSettings::IniFormat);
+        QCOMPARE(request.value("uninstall_device_count").toInt(), 2);
+        QCOMPARE(request.value("uninstall_device_type0").toInt(), int(product::vask_pro_air));
+        QCOMPARE(request.value("uninstall_device_type1").toInt(), int(product::vask_pro_dongle));
+    }
+
+    void a_notice_takes_the_place_of_missing_pages()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro});
+        desk.plug_outdated(product::vambo);
+        click(desk, product::vambo);
+        auto *notice = desk.find<QWidget>("CDevice_Download_Notify");
+        QVERIFY(notice->isVisible());
+        QCOMPARE(
+            notice->findChild<QLabel *>("lb_caption")->text(), global_func_c::get_disp_name(product::vambo));
+        click(desk, product::vask_pro);
+        QVERIFY(!notice->isVisible());
+    }
+};
+
+QTEST_MAIN(window_test)
+#include "window_test.moc"
