@@ -1,5 +1,7 @@
 #include "platform/clock.h"
+#include "platform/desktop.h"
 #include "platform/installed_programs.h"
+#include "platform/library.h"
 #include "platform/processes.h"
 
 #include <QtTest>
@@ -147,10 +149,27 @@ private slots:
         QVERIFY(found.has_value());
         QCOMPARE(found->name, QString("Vexlor Zirco"));
         QCOMPARE(found->path, QString("/bin/sleep"));
+        QVERIFY(!get_program_icon("/bin/sleep").isNull());
+
+        const QTemporaryDir folder;
+        write(folder.filePath("note.desktop"),
+            "[Desktop Entry]\nName=Note\nExec=touch \"" + folder.filePath("a note").toUtf8() + "\" %f\n");
+        QVERIFY(open_file(folder.filePath("note.desktop")));
+        QTRY_VERIFY(QFile::exists(folder.filePath("a note")));
+
         QVERIFY(!find_installed_program("Vexlor Zirco 2"));
         QVERIFY(!find_installed_program("Vexlor"));
         QVERIFY(!find_installed_program("Second"));
         QVERIFY(!find_installed_program(""));
+    }
+
+    void a_library_is_complete_or_names_what_is_missing()
+    {
+        loaded_library library("libm.so.6", {"cos", "sin"});
+        QVERIFY(library.is_complete());
+        QCOMPARE(library.function<double(double)>("cos")(0), 1.0);
+        QVERIFY(loaded_library("libm.so.6", {"cos", "cosy"}).error().contains("cosy"));
+        QVERIFY(!loaded_library("/no/such/library.so").is_complete());
     }
 
     void facts_about_the_computer()
