@@ -47,6 +47,18 @@ QString program_of_process(qint64 pid)
     return path;
 }
 
+// A second desktop of the same user has programs of its own. Some packages get a folder below the desktop's.
+static bool is_on_this_desktop(qint64 pid)
+{
+    QByteArray folder;
+    QFile file(QString("/proc/%1/environ").arg(pid));
+    if (file.open(QFile::ReadOnly))
+        for (const QByteArray &variable : file.readAll().split('\0'))
+            if (variable.startsWith("XDG_RUNTIME_DIR="))
+                folder = variable.mid(16);
+    return folder.startsWith(qgetenv("XDG_RUNTIME_DIR"));
+}
+
 static QVector<qint64> find_processes(const QString &name)
 {
     const QString native = native_file_name(name);
@@ -59,7 +71,7 @@ static QVector<qint64> find_processes(const QString &name)
             continue;
         const QString path = program_of_process(pid);
         const QString program = path.mid(path.lastIndexOf('/') + 1);
-        if (!program.isEmpty() && (program == native || program == name))
+        if (!program.isEmpty() && (program == native || program == name) && is_on_this_desktop(pid))
             found.append(pid);
     }
     return found;

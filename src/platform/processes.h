@@ -13,7 +13,7 @@ class QObject;
 // "data/keydeck.dll".
 QString native_file_name(const QString &known_name);
 
-// Running programs of the own user, by either name: the whole file name, with its letter case.
+// Running programs on the user's desktop, by either name: the whole file name, with its letter case.
 bool is_process_running(const QString &name);
 QVector<qint64> find_other_processes(const QString &name); // all but the calling one
 void end_process(qint64 pid, bool forced);

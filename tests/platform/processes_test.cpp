@@ -53,6 +53,11 @@ private slots:
         QVERIFY(!is_process_running("vexlor_plexa_monitor"));
         QVERIFY(!is_process_running(""));
 
+        const QByteArray desktop = qgetenv("XDG_RUNTIME_DIR");
+        qputenv("XDG_RUNTIME_DIR", "/another/desktop");
+        QVERIFY(!is_process_running("Vexlor_Plexa_Monitor"));
+        qputenv("XDG_RUNTIME_DIR", desktop);
+
         QFile::remove(program.path()); // as an upgrade does
         QVERIFY(is_process_running("Vexlor_Plexa_Monitor"));
     }
