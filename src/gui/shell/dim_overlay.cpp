@@ -6,7 +6,7 @@
 #include <QLabel>
 #include <QPainter>
 
-static constexpr int animation_size = 64;
+static constexpr int animation_size = 120;
 
 dim_overlay::dim_overlay(QWidget *window, const darkness &dark)
     : QWidget(window)

@@ -3,6 +3,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "foundation/ui_text.h"
+#include "gui/shell/apply_bar.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/dim_overlay.h"
 #include "gui/shell/header_bar.h"
@@ -34,6 +35,7 @@ main_window::main_window(control_center &center)
     bands->setSpacing(0);
     bands->addWidget(m_header);
     bands->addWidget(m_pages, 1);
+    bands->addWidget(new apply_bar(center));
     setCentralWidget(central);
     new window_edges(this);
     restore_place();

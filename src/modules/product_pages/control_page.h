@@ -11,8 +11,8 @@
 class control_page final : public product_function_page_i
 {
 public:
-    static constexpr int settings = 1;
-    static constexpr int favorites = 4; // also where controls look whether they may offer a star
+    static constexpr int settings = 4; // the page that a product opens with
+    static constexpr int favorites = 5;
 
     control_page(int id, int title, std::function<QList<ctrl_funcs_i *>()> controls,
         std::function<void(ctrl_funcs_i *)> reset);

@@ -7,6 +7,8 @@ mouse_controls::mouse_controls(const mouse_model &model, mouse_state &state, hos
     , m_state(state)
     , m_host(std::move(host))
 {
+    add(component::dpi_switcher_control_ex);
+    set_dpi_scale();
     add(model.sensitivity.y ? component::advanced_sensitivity_control : component::sensitivity_control);
     add(component::polling_rate_control);
     add(component::sound_feedback_control);
@@ -54,9 +56,10 @@ void mouse_controls::add(component::id id)
 
 void *mouse_controls::query_interface(const guid &id)
 {
-    return find_interface<listener_i, value_ctrl_funcs_listener_i, adv_sen_ctrl_funcs_listener_i,
-        sound_feedback_ctrl_funcs_listener_i, pointer_speed_ctrl_funcs_listener_i,
-        v_scroll_ctrl_funcs_listener_i, reset_ctrl_funcs_listener_i>(this, id);
+    return find_interface<listener_i, dpi_switcher_ex_ctrl_funcs_listener_i, value_ctrl_funcs_listener_i,
+        adv_sen_ctrl_funcs_listener_i, sound_feedback_ctrl_funcs_listener_i,
+        pointer_speed_ctrl_funcs_listener_i, v_scroll_ctrl_funcs_listener_i, reset_ctrl_funcs_listener_i>(
+        this, id);
 }
 
 QList<ctrl_funcs_i *> mouse_controls::list() const
@@ -82,6 +85,21 @@ template <class Control> Control *mouse_controls::face(component::id id) const
     return nullptr;
 }
 
+// Low values matter most: half of the scale belongs to the lower quarter.
+void mouse_controls::set_dpi_scale()
+{
+    auto *control = face<dpi_switcher_ex_ctrl_funcs_i>(component::dpi_switcher_control_ex);
+    if (!control)
+        return;
+    const auto &dpi = m_model.dpi;
+    const int lowest = std::max(100, (1 + dpi.offset) * dpi.unit);
+    const int bend = dpi.highest / 4 / 100 * 100;
+    control->set_range(dpi.highest, lowest, dpi.unit);
+    control->set_xy_option_visible(false);
+    control->set_scale({lowest, bend, dpi.highest},
+        {QString::number(lowest), QString::number(bend), QString::number(dpi.highest)}, {0, 50, 100});
+}
+
 // --- from the state to the controls ---
 
 void mouse_controls::refresh()
@@ -91,6 +109,15 @@ void mouse_controls::refresh()
             control->set_value(value);
     };
     show(component::polling_rate_control, get(m_model.polling_rate_at));
+    if (auto *control = face<dpi_switcher_ex_ctrl_funcs_i>(component::dpi_switcher_control_ex)) {
+        for (int stage = 0; stage < 5; ++stage) {
+            const int dpi = m_model.get_dpi(m_state.m_settings[profile()], stage);
+            control->set_slot_enabled(stage, get(m_model.stages_at) >> stage & 1);
+            control->set_slot_x(stage, dpi);
+            control->set_slot_y(stage, dpi);
+        }
+        control->set_active_slot(get(m_model.stage_at));
+    }
     show(component::sensitivity_control, get(m_model.sensitivity.x) - even_sensitivity);
     if (auto *control = face<adv_sen_ctrl_funcs_i>(component::advanced_sensitivity_control)) {
         const int x = get(m_model.sensitivity.x) - even_sensitivity;
@@ -128,6 +155,17 @@ void mouse_controls::set(int at, int value)
 {
     if (at)
         m_state.m_settings[profile()][at] = char(value);
+}
+
+void mouse_controls::on_slot_enabled_changed(int slot, bool on)
+{
+    const int stages = get(m_model.stages_at);
+    set(m_model.stages_at, on ? stages | 1 << slot : stages & ~(1 << slot));
+}
+
+void mouse_controls::on_slot_x_changed(int slot, int dpi)
+{
+    m_model.set_dpi(m_state.m_settings[profile()], slot, dpi);
 }
 
 void mouse_controls::on_value_changed(int type, int value)
@@ -195,6 +233,12 @@ void mouse_controls::reset(ctrl_funcs_i *control)
     switch (const int type = control->get_type()) {
     case control_type::polling_rate:
         set(m_model.polling_rate_at, 3); // a thousand times a second
+        break;
+    case control_type::dpi_switcher:
+        for (int stage = 0; stage < 5; ++stage)
+            on_slot_x_changed(stage, 400 << stage);
+        set(m_model.stages_at, 0x1F);
+        set(m_model.stage_at, 1);
         break;
     case control_type::sensitivity:
     case control_type::advanced_sensitivity:

@@ -2,6 +2,7 @@
 
 #include "contracts/common_data.h"
 #include "contracts/components.h"
+#include "contracts/dpi_switcher.h"
 #include "contracts/function_controls.h"
 #include "foundation/component_registry.h"
 #include "foundation/listener.h"
@@ -14,6 +15,7 @@ class product_kernel_i;
 // The controls of a mouse and what each of them changes: a byte of the mouse's settings, something that the
 // suite does for it, or a setting that all mice share.
 class mouse_controls final : public listener_i,
+                             public dpi_switcher_ex_ctrl_funcs_listener_i,
                              public value_ctrl_funcs_listener_i,
                              public adv_sen_ctrl_funcs_listener_i,
                              public sound_feedback_ctrl_funcs_listener_i,
@@ -41,6 +43,12 @@ public:
     void release() override { }
     void on_mgr_released(listener_mgr_i *) override { }
 
+    void on_slot_enabled_changed(int slot, bool on) override;
+    void on_slot_auto_changed(int, bool) override { }
+    void on_xy_mode_changed(bool) override { }
+    void on_slot_x_changed(int slot, int dpi) override;
+    void on_slot_y_changed(int, int) override { } // such a mouse has one value for both directions
+    void on_active_slot_changed(int slot) override { set(m_model.stage_at, slot); }
     void on_value_changed(int type, int value) override;
     void on_x_value_changed(int value) override { set(m_model.sensitivity.x, value + even_sensitivity); }
     void on_y_value_changed(int value) override { set(m_model.sensitivity.y, value + even_sensitivity); }
@@ -66,6 +74,7 @@ private:
     };
 
     void add(component::id id);
+    void set_dpi_scale();
     template <class Control> Control *face(component::id id) const;
     int profile() const { return m_model.one_profile ? 0 : m_state.m_profile.current; }
     int get(int at) const { return quint8(m_state.m_settings[profile()][at]); }

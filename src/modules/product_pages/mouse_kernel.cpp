@@ -219,7 +219,8 @@ void mouse_kernel::on_all_data(const QByteArray &bytes)
     if (!m_known.read(bytes))
         return;
     m_state.read(bytes);
-    m_is_known = true;
+    if (!std::exchange(m_is_known, true) && m_host->get_current_product_kernel() == this)
+        m_host->set_main_form_dark(false, true, false); // it was waiting for the settings
     if (m_controls)
         m_controls->refresh();
     m_listeners.notify(&product_kernel_listener_i::on_current_profile_changed);

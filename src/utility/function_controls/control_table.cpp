@@ -9,6 +9,7 @@ maker make_advanced_sensitivity_control;
 maker make_caps_lock_control;
 maker make_character_repeat_control;
 maker make_device_reset_control;
+maker make_dpi_switcher_control;
 maker make_double_click_control;
 maker make_fn_key_control;
 maker make_pointer_speed_control;
@@ -30,6 +31,8 @@ static constexpr control_row controls[] = {
         754, 755, "v_scroll_speed.png", 126, make_vertical_scroll_control, true},
     {component::double_click_control, control_type::double_click, "db_click_ctrl_funcs_fm_c",
         663, 664, "db_click_speed.png", 120, make_double_click_control, true},
+    {component::dpi_switcher_control_ex, control_type::dpi_switcher, "dpi_fm_c",
+        205, 206, "dpi_switcher.png", 346, make_dpi_switcher_control},
     {component::advanced_sensitivity_control, control_type::advanced_sensitivity, "adv_sen_ctrl_funcs_fm_c",
         642, 391, "sensitivity_options.png", 158, make_advanced_sensitivity_control},
     {component::polling_rate_control, control_type::polling_rate, "polling_rate_ctrl_funcs_fm_c",
