@@ -5,12 +5,23 @@
 #include <QColor>
 #include <QList>
 #include <QMap>
+#include <QString>
 
+class QDataStream;
 class keydeck_effect_mgr_i;
 class keydeck_function_i;
 class message_center_i;
 class third_party_app_function_i;
-struct keydeck_ipc_data_s;
+
+// One record between the managers of the monitor and of the configuration program.
+#pragma pack(push, 1)
+struct keydeck_ipc_data_s {
+    quint16 target = 0; // a function, an app, or 0xFFFF for the manager itself
+    quint32 message = 0;
+    char data[256] = {}; // the key of a shared-memory segment
+};
+#pragma pack(pop)
+static_assert(sizeof(keydeck_ipc_data_s) == 262);
 
 // A keyboard that shows smart-key functions on its keys.
 class keydeck_listener_i : public interface_i
@@ -83,4 +94,26 @@ public:
 
     virtual void on_peer_connected() = 0;
     virtual void on_mgr_message(keydeck_ipc_data_s message) = 0;
+};
+
+// The client of an outside program or service, one in the monitor and one in the configuration program.
+class third_party_app_function_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{2DB4744D-666C-4ECE-8700-D22233FC07AB}"};
+
+    virtual void set_mgr(keydeck_mgr_i *manager) = 0;
+    virtual QString get_name() = 0;
+    virtual QString get_description() = 0;
+    virtual bool is_installed() = 0; // the outside program, on this computer
+    virtual int get_app_id() = 0;
+    virtual int get_state() = 0; // 1 usable, 2 waits for the user's authorisation, others by client
+    virtual void start_authorize_procedure() = 0;
+    virtual QList<int> get_function_ids() = 0;
+    virtual void write_state(QDataStream &out) = 0;
+    virtual void read_state(QDataStream &in) = 0;
+    virtual void on_message(keydeck_ipc_data_s message) = 0;
+    virtual bool start() = 0;
+    virtual void stop() = 0;
+    virtual void show_setup_dialog(int page) = 0;
 };
