@@ -155,7 +155,8 @@ void record_channel::write(const QByteArray &bytes)
 
 void record_channel::read_socket()
 {
-    m_input += m_socket->readAll();
+    if (m_socket->bytesAvailable() > 0)
+        m_input += m_socket->readAll();
     ipc_message message;
     while (take_message(message))
         emit received(message);

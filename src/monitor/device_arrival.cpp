@@ -272,17 +272,17 @@ void device_arrival::replug(monitor_device_i *device)
 // When a device has gone, its partner or another one of its kind may take the free place.
 void device_arrival::serve_those_behind(const device_identity &gone)
 {
-    if (m_is_paused)
-        return;
-    const int type = gone.type();
+    const int type = gone.any_type();
     const product_traits &rules = get_product_traits(type);
-    if (!type || is_product_under_updating(type))
+    if (m_is_paused || is_product_under_updating(type))
         return;
-    if (const std::optional<attached_device> same = find_attached(type))
-        serve_later(*same, rules.delay);
-    else if (const std::optional<attached_device> partner = find_attached(rules.partner);
-             partner && rules.partner_delay)
-        serve_later(*partner, rules.partner_delay);
+    const auto serve_if_free = [this](const std::optional<attached_device> &device, int delay) {
+        if (device && !m_waiting.contains(device->path) && !find_object(device->path))
+            serve_later(*device, delay);
+    };
+    serve_if_free(find_attached(type), rules.delay);
+    if (rules.partner_delay)
+        serve_if_free(find_attached(rules.partner), rules.partner_delay);
 }
 
 void device_arrival::cancel(int type)

@@ -67,7 +67,7 @@ monitor_kernel_c::monitor_kernel_c()
     load_translation();
     m_effects = load_module<orva_effect_controller_i>(
         "orva", "create_orva_effect_ctrl", "release_orva_effect_ctrl", caller_monitor);
-    const QString keydeck = "data/keydeck/keydeck";
+    const QString keydeck = "keydeck";
     if (QFile::exists(native_file_name(get_app_dir() + keydeck + ".dll")))
         m_keydeck = load_module<keydeck_mgr_i>(keydeck, "create_monitor_keydeck_mgr",
             "release_monitor_keydeck_mgr", static_cast<monitor_kernel_i *>(this));

@@ -1,0 +1,198 @@
+#include "devices/mice/mouse_model.h"
+#include "persistence/settings.h"
+#include "simulated/system.h"
+#include "tests/monitor/running_monitor.h"
+
+using namespace product;
+
+// The real program, with simulated devices and the configuration program's side of the socket.
+class monitor_test : public QObject
+{
+    Q_OBJECT
+
+    static QString monitor_ini() { return global_func_c::get_setting_path() + "monitor.ini"; }
+    static int safe_close()
+    {
+        return settings_file(monitor_ini()).plain_value("Status/SafeClose", 1).toInt();
+    }
+
+    // The mouse's settings with another DPI.
+    static QByteArray with_dpi(int type, QByteArray settings, int stage, int dpi)
+    {
+        const mouse_model &model = *find_mouse_model(type);
+        model.set_dpi(settings, stage, dpi);
+        return model.settings.sealed(settings, quint8(settings[2]));
+    }
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        simulated_system::instance(); // before the first monitor, which then shares it
+    }
+
+    void it_runs_once_for_each_user_and_ends_in_order()
+    {
+        running_monitor monitor;
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
+        QCOMPARE(safe_close(), 0);
+        QVERIFY(running_monitor().has_ended(5000));
+        QCOMPARE(safe_close(), 0);
+        QVERIFY(monitor.is_running());
+        QVERIFY(monitor.end());
+        QCOMPARE(safe_close(), 1);
+    }
+
+    void the_session_starts_it_if_the_user_wants()
+    {
+        const QString settings = global_func_c::get_product_setting_name(suite);
+        write_setting(settings, "AutoStart", false);
+        QVERIFY(running_monitor(10, {"0"}).has_ended(5000));
+        {
+            running_monitor asked_for(10, {"1"});
+            gui_client gui;
+            QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
+        }
+        write_setting(settings, "AutoStart", true);
+        running_monitor monitor(10, {"0"});
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
+    }
+
+    void other_programs_can_ask_it_to_end()
+    {
+        running_monitor monitor;
+        {
+            record_channel closer("vexlor_monitor");
+            QTRY_VERIFY_WITH_TIMEOUT(closer.is_connected(), 20000);
+            closer.send(IPC_QUIT, 0);
+        }
+        QVERIFY(monitor.has_ended());
+    }
+
+    void devices_come_and_go_data()
+    {
+        QTest::addColumn<int>("stay"); // ms; in the monitor it is ten times as long
+        QTest::newRow("before it is served") << 50;
+        QTest::newRow("while it tells its version") << 170;
+        QTest::newRow("while it is read") << 260;
+        QTest::newRow("in use") << 2000;
+    }
+
+    void devices_come_and_go()
+    {
+        QFETCH(int, stay);
+        running_monitor monitor;
+        gui_client gui;
+        const auto keeps = make_mouse("vizor");
+        keeps->plug();
+        QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
+        const auto moves = make_mouse("halm_gray");
+        for (int time = 0; time < 3; ++time) {
+            moves->plug();
+            QTest::qWait(stay);
+            moves->unplug();
+            QTRY_COMPARE(gui.connected, QSet<int>{vask_nuvo_vizor});
+        }
+        gui.states.clear();
+        moves->plug();
+        QVERIFY(gui.wait_for_product(halm_gray));
+        QVERIFY(gui.connected.contains(vask_nuvo_vizor));
+        QVERIFY(monitor.end());
+    }
+
+    void a_device_that_never_answers_costs_the_others_nothing()
+    {
+        const auto silent = make_mouse("halm_gray");
+        silent->set_mood(device_mood::silent);
+        silent->plug();
+        running_monitor monitor;
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
+        const auto mouse = make_mouse("vizor");
+        mouse->plug();
+        QElapsedTimer clock;
+        clock.start();
+        QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
+        QVERIFY(clock.elapsed() < 3000);
+        const QByteArray before = mouse->settings(0);
+        QVERIFY(gui.apply(vask_nuvo_vizor, before, with_dpi(vask_nuvo_vizor, before, 0, 800)));
+        QVERIFY(monitor.end());
+        silent->unplug();
+    }
+
+    void killed_in_the_middle_of_writing_it_starts_again()
+    {
+        const auto mouse = make_mouse("vizor");
+        mouse->plug();
+        const QByteArray before = mouse->settings(3);
+        const QByteArray wanted = with_dpi(vask_nuvo_vizor, before, 4, 5000);
+        for (const int moment : {0, 5, 20, 60}) {
+            running_monitor monitor;
+            gui_client gui;
+            QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
+            QByteArray state = gui.states[vask_nuvo_vizor];
+            for (int profile = 0; profile < 5; ++profile) {
+                const QByteArray settings = mouse->settings(profile);
+                state.replace(settings, with_dpi(vask_nuvo_vizor, settings, 4, 100 * (moment + profile + 1)));
+            }
+            gui.send(vask_nuvo_vizor, CSC_APPLY_SETTINGS, state);
+            QTest::qWait(moment);
+            monitor.kill();
+        }
+        running_monitor monitor;
+        gui_client gui;
+        QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
+        const QByteArray now = mouse->settings(3);
+        QVERIFY(gui.apply(vask_nuvo_vizor, now, wanted));
+        QCOMPARE(mouse->settings(3), wanted);
+        const QDir crashes(global_func_c::get_user_data_path() + "log/monitor/Crash");
+        QVERIFY(!crashes.entryList(QDir::Files).isEmpty());
+    }
+
+    void many_mice_at_once()
+    {
+        const QMap<int, const char *> names = {{vask_nuvo_vizor, "vizor"}, {vask_emp, "emp"},
+            {halm_gray, "halm_gray"}, {halm_white, "halm_white"}, {halm_black, "halm_black"}, {pesk, "pesk"}};
+        running_monitor monitor;
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
+        std::vector<std::unique_ptr<block_mouse>> mice;
+        for (const char *name : names) {
+            mice.push_back(make_mouse(name));
+            mice.back()->plug();
+        }
+        for (const int type : names.keys())
+            QVERIFY(gui.wait_for_product(type));
+        QCOMPARE(gui.connected.size(), names.size());
+        mice.clear();
+        QTRY_VERIFY(gui.connected.isEmpty());
+        QVERIFY(monitor.end());
+    }
+
+    void a_setting_reaches_the_mouse_and_comes_back()
+    {
+        const auto mouse = make_mouse("vizor");
+        mouse->plug();
+        running_monitor monitor;
+        {
+            gui_client gui;
+            QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
+            QVERIFY(gui.ready.contains(vask_nuvo_vizor));
+            QCOMPARE(gui.versions.value(vask_nuvo_vizor), 105);
+            QCOMPARE(gui.ids.value(vask_nuvo_vizor),
+                QPoint(maker_vendor_id, global_func_c::get_pid(vask_nuvo_vizor)));
+
+            const QByteArray before = mouse->settings(2);
+            QVERIFY(gui.apply(vask_nuvo_vizor, before, with_dpi(vask_nuvo_vizor, before, 1, 3200)));
+            QCOMPARE(mouse->settings(2), with_dpi(vask_nuvo_vizor, before, 1, 3200));
+        }
+        gui_client next;
+        QVERIFY(next.wait_for_product(vask_nuvo_vizor));
+        QVERIFY(next.states[vask_nuvo_vizor].contains(mouse->settings(2)));
+    }
+};
+
+QTEST_MAIN(monitor_test)
+#include "monitor_test.moc"

@@ -1,0 +1,132 @@
+#pragma once
+
+#include "contracts/record_channel.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "foundation/share_memory.h"
+#include "platform/clock.h"
+#include "simulated/devices/block_mouse.h"
+
+#include <QPoint>
+#include <QProcess>
+#include <QtTest>
+
+#include <csignal>
+
+// The monitor as users have it. Its time goes as fast as the test says.
+class running_monitor
+{
+public:
+    explicit running_monitor(int speed = 10, const QStringList &arguments = {})
+    {
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("PLEXA_CLOCK_SPEED", QString::number(speed));
+        process.setProcessEnvironment(environment);
+        process.setProcessChannelMode(QProcess::MergedChannels);
+        process.start(SUITE_FOLDER "/Vexlor_Plexa_Monitor", arguments);
+        (void)process.waitForStarted();
+    }
+
+    ~running_monitor()
+    {
+        if (is_running())
+            (void)end();
+        if (QTest::currentTestFailed())
+            qInfo("%s", process.readAll().constData());
+    }
+
+    bool is_running() const { return process.state() == QProcess::Running; }
+
+    bool has_ended(int limit = 20000) // by itself, and in order
+    {
+        return QTest::qWaitFor([this] { return !is_running(); }, limit)
+            && process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0;
+    }
+
+    bool end()
+    {
+        process.terminate();
+        const bool is_ended = has_ended();
+        if (!is_ended)
+            kill();
+        return is_ended;
+    }
+
+    void kill()
+    {
+        process.kill();
+        (void)process.waitForFinished();
+    }
+
+    QProcess process;
+};
+
+// What the configuration program does at its end of the connection.
+class gui_client : public QObject
+{
+public:
+    gui_client()
+    {
+        connect(&monitor, &record_channel::connected, this,
+            [this] { monitor.send(IPC_GUI, CSC_SOCKET_CONNECTED); });
+        connect(&monitor, &record_channel::received, this,
+            [this](const ipc_message &message) { on_record(message.record()); });
+    }
+
+    bool wait_for_product(int type) // until its state is known
+    {
+        return QTest::qWaitFor([&] { return connected.contains(type) && states.contains(type); }, 20000);
+    }
+
+    void send(int channel, quint32 command, const QByteArray &data)
+    {
+        monitor.send(quint16(channel), command, pool.share("TEST", data));
+    }
+
+    // Puts new bytes in the place of those in the product's state, and waits until that is done.
+    bool apply(int type, const QByteArray &before, const QByteArray &now)
+    {
+        QByteArray state = states.value(type);
+        const int at = state.indexOf(before);
+        if (at < 0)
+            return false;
+        states[type] = state.replace(at, before.size(), now);
+        return apply(type, state);
+    }
+
+    bool apply(int type, const QByteArray &state)
+    {
+        const int before = unlocks;
+        send(type, CSC_APPLY_SETTINGS, state);
+        return QTest::qWaitFor([&] { return unlocks > before; }, 20000);
+    }
+
+    record_channel monitor{"vexlor_monitor"};
+    share_memory_pool_c pool;
+    QSet<int> connected;
+    QSet<int> ready;
+    QMap<uint, int> versions;
+    QMap<int, QPoint> ids;
+    QMap<int, QByteArray> states; // by channel
+    QVector<ipc_data_s> records;
+    int unlocks = 0;
+
+private:
+    void on_record(const ipc_data_s &record)
+    {
+        records.append(record);
+        const QByteArray data = read_share_memory(record.text());
+        if (record.product_type == IPC_GUI && record.command == MSC_DEVICES_CONNECTED_INFO)
+            QVERIFY(read_all(data, connected, ready, versions, ids));
+        else if (record.command == MSC_GET_ALL_DATA)
+            states[record.product_type] = data;
+        else if (record.command == MSC_PLEXA_UNLOCK)
+            ++unlocks;
+    }
+};
+
+inline std::unique_ptr<block_mouse> make_mouse(const char *name)
+{
+    const simulated_model &model = *find_simulated_model(name);
+    return std::unique_ptr<block_mouse>(static_cast<block_mouse *>(model.make(model).release()));
+}
