@@ -1,5 +1,6 @@
 #include "kit/slider_spin.h"
 
+#include <QEvent>
 #include <QGridLayout>
 #include <QSignalBlocker>
 
@@ -15,6 +16,7 @@ slider_spin::slider_spin(groove_slider *slider, QWidget *parent)
     m_spin_box->setFixedSize(40, 23);
     m_spin_box->setContextMenuPolicy(Qt::NoContextMenu);
     m_spin_box->setProperty("font_role", "EurostileHea 12");
+    m_spin_box->installEventFilter(this);
     adopt_range();
 
     // Captions hang below the line on which everything stands.
@@ -58,4 +60,13 @@ void slider_spin::show_value(int value)
     m_spin_box->setValue(value);
     if (isVisible() && m_spin_box->value() != value && m_spin_box->value() != before)
         emit edited(m_spin_box->value());
+}
+
+// The wheel belongs to the page: scrolling over a value must not change it.
+bool slider_spin::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() != QEvent::Wheel)
+        return false;
+    event->ignore();
+    return true;
 }

@@ -25,6 +25,9 @@ public:
 signals:
     void edited(int value); // by the user
 
+protected:
+    bool eventFilter(QObject *spin_box, QEvent *event) override;
+
 private:
     groove_slider *const m_slider;
     QSpinBox *const m_spin_box;

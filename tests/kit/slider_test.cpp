@@ -181,6 +181,10 @@ private slots:
         QCOMPARE(value.spin_box()->value(), 6);
         QCOMPARE(edited.count(), 2);
 
+        QWheelEvent wheel({5, 5}, {5, 5}, {}, {0, 120}, Qt::NoButton, {}, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(value.spin_box(), &wheel);
+        QCOMPARE(value.spin_box()->value(), 6);
+
         value.show_value(99); // what is shown then is not what the keeper believes
         QCOMPARE(edited.takeLast().first().toInt(), 10);
     }

@@ -24,6 +24,7 @@ class device_reset_control final : public ctrl_funcs_c
             set_ui_text(label, 740, {global_func_c::get_disp_name(product()->get_product_type())});
         auto *button = make_widget<QPushButton>("btn_reset", 340);
         button->setProperty("look", "action");
+        button->setMinimumWidth(120);
         QObject::connect(button, &QPushButton::clicked, [this] { request_reset(); });
 
         QHBoxLayout *row = panel.add_row();

@@ -58,10 +58,11 @@ class double_click_control final : public control_with<ctrl_funcs_box_fm_event_c
             m_test->click(get_interval());
     }
 
-    int get_interval()
+    int get_interval() // milliseconds
     {
-        constexpr double slowest = 900, fastest = 200; // milliseconds
-        return int(slowest - (slowest - fastest) / std::max(1, get_max()) * (get_value() - 1));
+        constexpr double slowest = 900, fastest = 200;
+        const double step = (slowest - fastest) / std::max(1, get_max());
+        return int(std::clamp(slowest - step * (get_value() - 1), fastest, slowest));
     }
 
     void build(control_panel &panel) override
