@@ -66,6 +66,7 @@ slider_ex_c::slider_ex_c(Qt::Orientation orientation)
     if (upright) {
         m_tick_gap = 9;
         m_reach = 0;
+        std::swap(m_fill[0], m_fill[1]);
     }
     connect(this, &groove_slider::pressed, [this, upright] {
         if (upright && !m_interactive)
@@ -136,8 +137,8 @@ void slider_ex_c::place_groove()
         m_groove = {m_left_offset + (width() - thickness) / 2, m_top_offset + 14, thickness, height() - 28};
         return;
     }
-    const int line = fontMetrics().height();
-    const int top = m_top_offset + (m_captions_above ? line + m_caption_gap : 9);
+    const QFontMetrics metrics = fontMetrics();
+    const int top = m_top_offset + (m_captions_above ? metrics.height() + m_caption_gap : 9);
     m_groove = {6, top, width() - m_handle.width(), thickness};
-    m_caption_top = m_captions_above ? m_top_offset : top + 2 + m_caption_gap;
+    m_caption_top = metrics.descent() + (m_captions_above ? m_top_offset : top + 2 + m_caption_gap);
 }

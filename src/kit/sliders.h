@@ -74,7 +74,11 @@ public:
     void clear_scale_marks() override;
     void set_caption_color(int r, int g, int b) override { change(m_caption_color, {r, g, b}); }
     void set_top_offset(int offset) override { change(m_top_offset, offset); }
-    void set_fill_colors(const QColor &start, const QColor &end) override { change(m_fill, {start, end}); }
+    void set_fill_colors(const QColor &start, const QColor &end) override
+    {
+        // Upright, the first colour is at the top.
+        change(m_fill, is_upright() ? std::array{end, start} : std::array{start, end});
+    }
     void set_critical_fill_colors(const QColor &start, const QColor &middle, const QColor &end) override
     {
         change(m_critical_fill, {start, middle, end});

@@ -7,8 +7,10 @@
 #include "kit/info_panel.h"
 #include "kit/menus.h"
 #include "kit/popups.h"
+#include "kit/progress.h"
 #include "kit/requests.h"
 #include "kit/reset_to_default.h"
+#include "kit/sliders.h"
 #include "kit/style.h"
 #include "kit/vexlor_button.h"
 #include "kit/vexlor_check_box.h"
@@ -130,6 +132,40 @@ static void show_widgets()
     grid->addLayout(labels, ++row, 0, 1, -1);
     QTest::qWait(250);
     window.save("widgets");
+}
+
+static void show_sliders()
+{
+    stage window;
+    auto *grid = new QGridLayout(window.page());
+    grid->setContentsMargins(40, 30, 40, 30);
+    const auto add_marks = [](slider_ex_c *slider, int value) {
+        slider->set_range(16000, 50, 50);
+        for (const auto &[mark, percent] :
+            {std::pair{50, 0}, {800, 25}, {3200, 50}, {8000, 75}, {16000, 100}})
+            slider->add_scale_mark(mark, QString::number(mark), percent);
+        slider->set_critical_value(8000);
+        slider->set_value(value);
+        slider->setMinimumHeight(50);
+        return slider;
+    };
+    int row = 0;
+    for (const int value : {400, 3200, 12000})
+        grid->addWidget(add_marks(new slider_ex_c(Qt::Horizontal), value), row++, 0, 1, 3);
+    auto *off = add_marks(new slider_ex_c(Qt::Horizontal), 3200);
+    off->set_enabled(false);
+    grid->addWidget(off, row++, 0, 1, 3);
+
+    int column = 0;
+    for (const int value : {400, 3200, 12000})
+        grid->addWidget(add_marks(new slider_ex_c(Qt::Vertical), value), row, column++);
+    grid->setRowStretch(row, 1);
+
+    auto *progress = new CProgress;
+    progress->setFixedHeight(8);
+    progress->set_progress(60);
+    grid->addWidget(progress, ++row, 0, 1, 3);
+    window.save("sliders");
 }
 
 static void show_drop_downs()
@@ -293,6 +329,7 @@ int main(int argc, char **argv)
     QDir().mkpath(folder);
 
     show_widgets();
+    show_sliders();
     show_drop_downs();
     show_menus();
     show_bubbles();
