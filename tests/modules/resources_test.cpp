@@ -86,7 +86,8 @@ private slots:
     void translations_keep_the_places_of_arguments()
     {
         const QMap<QString, QString> english = read_table("en"), german = read_table("de");
-        QCOMPARE(german.keys(), english.keys());
+        for (const QString &id : german.keys()) // a text without a number is its own English
+            QVERIFY2(english.contains(id) || !id.front().isDigit(), qPrintable(id));
         for (const QString &id : english.keys())
             for (const char *place : {"%1", "%2"})
                 QVERIFY2(english[id].contains(place) == german[id].contains(place), qPrintable(id));

@@ -26,7 +26,8 @@ apply_bar::apply_bar(control_center &center)
 
     hide();
     connect(apply, &QPushButton::clicked, &center, &control_center::apply_all);
-    connect(&center, &control_center::current_product_changed, this,
-        [this, &center] { setVisible(center.get_current_product_kernel()); });
+    const auto show_when_useful = [this, &center] { setVisible(center.get_current_product_kernel()); };
+    connect(&center, &control_center::current_product_changed, this, show_when_useful);
+    connect(&center, &control_center::devices_changed, this, show_when_useful, Qt::QueuedConnection);
     attach_to_host(this);
 }
