@@ -167,7 +167,7 @@ void groove_slider::paint_fill(QPainter &painter) const
     };
     const int value = distance(m_value);
     if (!m_interactive || !isEnabled())
-        return painter.fillRect(part(1, value), m_disabled_fill);
+        return painter.fillRect(part(1, m_hides_disabled_value ? length() - 1 : value), m_disabled_fill);
     if (!m_critical || m_value < m_critical_value)
         return fill(1, value, m_fill[0], m_fill[1]);
     const int critical = distance(m_critical_value);

@@ -31,10 +31,8 @@ signals:
     void released();
 
 protected:
-    virtual int choose(int value) const
-    {
-        return m_scale.snap(m_scale.clamp(value));
-    } // what the user may get
+    // What the user gets for the value that he points at.
+    virtual int choose(int value) const { return m_scale.clamp(m_scale.snap(value)); }
     virtual void place_groove() = 0; // sets m_groove and m_caption_top for the present size
 
     void paintEvent(QPaintEvent *event) override;
@@ -55,6 +53,7 @@ protected:
     }
     void relayout();
 
+    // What a derived slider may set. change() shows it.
     mark_scale m_scale;
     QRect m_groove;
     int m_caption_top = 0;
@@ -71,6 +70,7 @@ protected:
     std::array<QColor, 2> m_fill{QColor(212, 237, 255), QColor(0, 100, 155)};
     std::array<QColor, 3> m_critical_fill{QColor(212, 237, 255), QColor(0, 100, 155), QColor(0, 255, 6)};
     QColor m_disabled_fill{57, 57, 57};
+    bool m_hides_disabled_value = false; // the whole groove is grey then
     bool m_critical = false; // from m_critical_value on the fill warns
     int m_critical_value = 80;
     bool m_interactive = true;

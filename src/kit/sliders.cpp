@@ -63,6 +63,7 @@ slider_ex_c::slider_ex_c(Qt::Orientation orientation)
 {
     const bool upright = orientation == Qt::Vertical;
     m_critical = true;
+    m_hides_disabled_value = true;
     if (upright) {
         m_tick_gap = 9;
         m_reach = 0;
