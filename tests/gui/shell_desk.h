@@ -89,7 +89,7 @@ public:
         const made_up_product::fill_page &fill = [](int) { return new QWidget; })
     {
         for (const int type : types) {
-            if (!center.get_product_kernel(type))
+            if (!pages.isEmpty() && !center.get_product_kernel(type))
                 center.add_product(
                     type, component_ptr<product_kernel_i>(new made_up_product(type, pages, fill)));
             m_devices.connected += type;

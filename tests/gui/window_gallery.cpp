@@ -23,36 +23,6 @@ static void save(const shell_desk &desk, const char *name)
         .save(folder + "/window_" + name + ".png");
 }
 
-// A page with some of the real controls.
-static QWidget *make_page(int page)
-{
-    static std::vector<component_ptr<ctrl_funcs_i>> controls;
-    static product_stub product;
-    product.type = product::vask_pro;
-    auto *area = new QWidget;
-    auto *columns = new QHBoxLayout(area);
-    columns->setContentsMargins(16, 16, 16, 16);
-    columns->setSpacing(16);
-    QVBoxLayout *column = nullptr;
-    int count = 0;
-    for (const component_row &one : function_control_components()) {
-        auto control = create_component<ctrl_funcs_i>(one.id);
-        if (!control || ++count <= (page - 4) * 6 || count > (page - 3) * 6)
-            continue;
-        if (count % 3 == 1)
-            columns->addLayout(column = new QVBoxLayout);
-        auto *place = new QWidget;
-        place->setFixedWidth(476);
-        control->init(&product, &product);
-        control->create_panel(place);
-        column->addWidget(place);
-        controls.push_back(std::move(control));
-    }
-    for (int i = 0; i < columns->count(); ++i)
-        static_cast<QVBoxLayout *>(columns->itemAt(i)->layout())->addStretch();
-    return area;
-}
-
 int main(int argc, char **argv)
 {
     QApplication application(argc, argv);
@@ -67,17 +37,14 @@ int main(int argc, char **argv)
     shell_desk desk(atoi(argv[1]));
     for (const component_row &one : function_control_components())
         static_cast<comp_creator_c *>(get_component_registry())->register_factory(one.factory, one.id);
-    const bool is_german = atoi(argv[1]) == 4;
-    const QStringList tabs = is_german ? QStringList{"FAVORITEN", "LEISTUNG", "TASTENBELEGUNG", "BELEUCHTUNG"}
-                                       : QStringList{"FAVORITES", "PERFORMANCE", "BUTTONS", "LIGHTING"};
     desk.window.move(100, 60);
     QTest::qWait(2200); // until the logo stands still
     save(desk, "empty");
 
-    desk.plug({product::vask_pro}, tabs, make_page);
+    desk.plug({product::vask_nuvo_vizor}, {});
     save(desk, "one_product");
 
-    desk.plug({product::kaldor_pro, product::tobu_orva}, tabs, make_page);
+    desk.plug({product::kaldor_pro, product::tobu_orva}, {});
     QTest::mouseMove(&desk.strip(), desk.place(product::kaldor_pro));
     save(desk, "three_products");
 
@@ -99,7 +66,8 @@ int main(int argc, char **argv)
     save(desk, "update_prompt");
     prompt.close();
 
-    migration_dialog_c offer({{product::vask_pro}, {product::tobu_orva, product::vambo}}, &desk.window);
+    migration_dialog_c offer(
+        {{product::vask_nuvo_vizor}, {product::tobu_orva, product::vambo}}, &desk.window);
     offer.setAttribute(Qt::WA_DeleteOnClose, false);
     offer.open();
     save(desk, "successor");
@@ -108,9 +76,10 @@ int main(int argc, char **argv)
     offer.close();
 
     desk.plug({product::vask_xp_air, product::kaldor2_max, product::qir_max_air, product::orva_pad,
-                  product::wicka_microphone, product::melo_100, product::teskor},
-        tabs, make_page);
-    QTest::mouseClick(&desk.strip(), Qt::LeftButton, {}, desk.strip().get_place(product::vask_pro).center());
+                  product::wicka_microphone, product::vask_emp, product::teskor},
+        {});
+    QTest::mouseClick(
+        &desk.strip(), Qt::LeftButton, {}, desk.strip().get_place(product::vask_nuvo_vizor).center());
     save(desk, "ten_products");
     desk.window.resize(1500, 900);
     save(desk, "ten_products_wide");

@@ -31,7 +31,9 @@ page_obstacle find_obstacle(control_center &center, int type)
         return has_required_data(type) ? page_obstacle::none : page_obstacle::other_module;
     const QString module =
         global_func_c::get_dll_path(global_func_c::get_dll_name(type, true).toLower(), type);
-    return QFile::exists(module) ? page_obstacle::other_module : page_obstacle::no_module;
+    if (!QFile::exists(module))
+        return page_obstacle::no_module;
+    return is_module_compatible(type) ? page_obstacle::no_pages : page_obstacle::other_module;
 }
 
 page_notice::page_notice(main_window &window, QWidget *parent)
@@ -99,6 +101,10 @@ void page_notice::retranslate()
     case page_obstacle::old_firmware:
         show(name, get_ui_text_by_key("This device needs newer firmware"),
             get_ui_text_by_key("Its settings are back as soon as its firmware is up to date."));
+        break;
+    case page_obstacle::no_pages:
+        show(name, get_ui_text_by_key("Nothing to set up here yet"),
+            get_ui_text_by_key("This version of PLEXA has no settings for this device. It works as it is."));
         break;
     default:
         show({}, get_ui_text_by_key("No device connected"),

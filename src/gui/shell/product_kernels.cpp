@@ -39,7 +39,7 @@ QList<int> product_kernels::types() const
 }
 
 // The suite and the product name the same number when they fit together.
-static bool is_compatible(int type)
+bool is_module_compatible(int type)
 {
     const auto read = [type](int folder) {
         return global_func_c::get_compatibility(
@@ -58,7 +58,7 @@ std::shared_ptr<loaded_module> product_kernels::get_module(int type)
     const QString name = global_func_c::get_dll_name(type, true).toLower();
     if (name.isEmpty())
         return {};
-    if (!is_compatible(type)) {
+    if (!is_module_compatible(type)) {
         write_log(name + " not compatible");
         return {};
     }

@@ -6,6 +6,8 @@
 
 #include <QList>
 
+bool is_module_compatible(int type); // with this version of the suite
+
 // The kernels of the products, and the modules that they come from. A module is started for its first kernel
 // and ended after its last.
 class product_kernels
