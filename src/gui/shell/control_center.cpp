@@ -261,6 +261,9 @@ void control_center::on_own_record(const ipc_data_s &record)
     case MSC_OPEN_UPDATE:
         emit settings_wanted(1);
         break;
+    case MSC_OPEN_PLEXA_DEBUG_MSG_WINDOW:
+        emit debug_window_wanted();
+        break;
     case MSC_SEARCH_UPDATE_FINISH:
         emit updates_found(data);
         break;

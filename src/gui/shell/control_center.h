@@ -140,6 +140,7 @@ signals:
     void wheel_switched(bool enabled); // whether the mouse wheel scrolls the page
     void dark_changed(); // see dark()
     void settings_wanted(int page);
+    void debug_window_wanted();
     void settings_news(int event, const QByteArray &data); // a custom event for the settings dialog, if open
     void successor_offered(const successor_offer &offer);
     void hardware_failed(int product);

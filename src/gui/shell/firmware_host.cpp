@@ -24,8 +24,8 @@ firmware_host::firmware_host(control_center &center, QWidget *parent)
 
 bool firmware_host::show_product(int type)
 {
-    const bool is_wanted =
-        is_updating(type) || (!m_center.devices().ready.contains(type) && is_firmware_package_present(type));
+    const bool is_wanted = m_updating.contains(type)
+        || (!m_center.devices().ready.contains(type) && is_firmware_package_present(type));
     fwflash_i *dialog = is_wanted ? get_dialog(type) : nullptr;
     if (dialog)
         static_cast<QStackedLayout *>(layout())->setCurrentWidget(dialog->get_widget());
@@ -44,7 +44,7 @@ fwflash_i *firmware_host::get_dialog(int type)
         dialog->set_mode(FWFLASH_IN_GUI);
         layout()->addWidget(dialog->get_widget());
     }
-    if (!is_updating(type)) { // it may have come back under other ids
+    if (!m_updating.contains(type)) { // it may have come back under other ids
         const device_list &devices = m_center.devices();
         const product_device_ids_t ids = devices.ids.value(type);
         dialog->set_language(m_center.get_language());

@@ -17,7 +17,7 @@ public:
 
     bool show_product(int type); // false when nothing can be updated: no need, no files, or no module
     void set_language(int language);
-    bool is_updating(int type) const { return m_updating.contains(type); }
+    bool is_updating() const { return !m_updating.isEmpty(); }
 
 signals:
     void update_started(int type); // the device leaves and returns while it is updated

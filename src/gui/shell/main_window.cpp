@@ -10,6 +10,7 @@
 #include "gui/shell/migration_dialog.h"
 #include "gui/shell/page_host.h"
 #include "gui/shell/window_edges.h"
+#include "kit/debug_window.h"
 #include "kit/message_box.h"
 #include "persistence/settings.h"
 
@@ -17,6 +18,8 @@
 #include <QMouseEvent>
 #include <QVBoxLayout>
 #include <QWindow>
+
+static constexpr int notice = 370; // a title
 
 main_window::main_window(control_center &center)
     : m_center(center)
@@ -44,6 +47,7 @@ main_window::main_window(control_center &center)
     connect(&m_center, &control_center::dark_changed, this, &main_window::show_darkness);
     connect(&m_center, &control_center::settings_wanted, this, &main_window::open_settings);
     connect(&m_center, &control_center::successor_offered, this, &main_window::offer_successor);
+    connect(&m_center, &control_center::debug_window_wanted, this, &main_window::show_debug_window);
     connect(&m_center, &control_center::hardware_failed, this, [](int product) {
         show_message(global_func_c::get_disp_name(product),
             get_ui_text_by_key(
@@ -51,14 +55,13 @@ main_window::main_window(control_center &center)
                 "with the computer and try again.<br>If the problem persists, please contact the "
                 "Vexlor support team "));
     });
-    connect(&m_center, &control_center::monitor_lost, this, [](bool while_applying) {
-        constexpr int notice = 370;
+    connect(&m_center, &control_center::monitor_lost, this, [this](bool while_applying) {
         if (while_applying)
             show_message(get_ui_text(notice),
                 get_ui_text_by_key(
                     "The background service has ended while it applied your settings. Your device "
                     "may not have all of them. Please start PLEXA again."));
-        QApplication::quit();
+        close();
     });
 }
 
@@ -86,6 +89,23 @@ void main_window::offer_successor(const successor_offer &offer)
 void main_window::toggle_maximized()
 {
     setWindowState(windowState() ^ Qt::WindowMaximized);
+}
+
+void main_window::show_debug_window()
+{
+    if (!m_debug_window)
+        m_debug_window = std::make_unique<debug_window_fm_c>("ORVA : PLEXA debug message window");
+    m_debug_window->show();
+}
+
+// The program ends with its window. A device whose firmware is half written would not start any more.
+void main_window::closeEvent(QCloseEvent *event)
+{
+    if (!m_pages->is_updating_firmware())
+        return QApplication::quit();
+    event->ignore();
+    show_message(
+        get_ui_text(notice), get_ui_text_by_key("Please wait until the firmware update has finished."));
 }
 
 void main_window::bring_to_front()

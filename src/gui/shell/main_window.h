@@ -3,7 +3,10 @@
 #include <QMainWindow>
 #include <QPointer>
 
+#include <memory>
+
 class control_center;
+class debug_window_fm_c;
 class dim_overlay;
 class header_bar;
 class migration_dialog_c;
@@ -33,6 +36,7 @@ public:
     void open_settings(int page);
 
 protected:
+    void closeEvent(QCloseEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
     void mouseDoubleClickEvent(QMouseEvent *event) override;
@@ -43,6 +47,7 @@ private:
     void restore_place();
     void save_place() const;
     void show_darkness();
+    void show_debug_window();
     void place_overlay();
 
     control_center &m_center;
@@ -50,5 +55,6 @@ private:
     page_host *m_pages;
     dim_overlay *m_overlay = nullptr; // while it is dimmed
     QPointer<migration_dialog_c> m_successor; // while it is open
+    std::unique_ptr<debug_window_fm_c> m_debug_window;
     QPoint m_grip;
 };

@@ -4,8 +4,10 @@
 #include "foundation/product_types.h"
 #include "foundation/widget_helpers.h"
 #include "gui/shell/control_center.h"
+#include "gui/shell/firmware_host.h"
 #include "gui/shell/main_window.h"
 #include "gui/shell/page_notice.h"
+#include "gui/shell/product_list.h"
 #include "kit/host.h"
 #include "persistence/settings.h"
 #include "ui_control.h"
@@ -48,6 +50,7 @@ page_host::page_host(main_window &window)
     m_fade_top = make_fade("fade_top", this);
     m_fade_bottom = make_fade("fade_bottom", this);
     m_notice = new page_notice(window, this);
+    m_firmware = new firmware_host(m_center, this);
     m_form->bt_prompt_arrow->setParent(this);
     m_form->bt_prompt_arrow->hide();
 
@@ -69,6 +72,10 @@ page_host::page_host(main_window &window)
         m_bar->setValue(m_bar->maximum());
         leave_prompt();
     });
+    connect(m_firmware, &firmware_host::update_started, this,
+        [&window](int type) { window.products().hold(type); });
+    connect(m_firmware, &firmware_host::update_finished, this,
+        [&window](int type) { window.products().release(type); });
     connect(&m_center, &control_center::current_product_changed, this, &page_host::build_tabs);
     connect(&m_center, &control_center::wheel_switched, this,
         [this](bool enabled) { m_wheel_enabled = enabled; });
@@ -101,6 +108,7 @@ void page_host::leave_product()
         product->hide_page();
     clear_tabs();
     show_notice(false);
+    m_firmware->hide();
 }
 
 bool page_host::can_show(int type)
@@ -108,6 +116,8 @@ bool page_host::can_show(int type)
     const page_obstacle obstacle = find_obstacle(m_center, type);
     if (obstacle != page_obstacle::none)
         m_notice->show_obstacle(obstacle, type);
+    if (obstacle == page_obstacle::old_firmware)
+        m_firmware->show_product(type);
     show_notice(obstacle != page_obstacle::none);
     return obstacle == page_obstacle::none;
 }
@@ -116,6 +126,11 @@ void page_host::show_welcome()
 {
     m_notice->show_obstacle(page_obstacle::no_device, product::none);
     show_notice(true);
+}
+
+bool page_host::is_updating_firmware() const
+{
+    return m_firmware->is_updating();
 }
 
 void page_host::show_notice(bool shown)
@@ -178,6 +193,7 @@ void page_host::build_tabs()
 
 void page_host::on_language_applied()
 {
+    m_firmware->set_language(m_center.get_language());
     fit_tabs();
 }
 
@@ -288,6 +304,7 @@ bool page_host::eventFilter(QObject *, QEvent *event)
 void page_host::resizeEvent(QResizeEvent *)
 {
     m_notice->setGeometry(rect());
+    m_firmware->setGeometry(rect());
     update_prompt();
     update_fades();
 }

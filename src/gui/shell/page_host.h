@@ -10,6 +10,7 @@
 class QAbstractButton;
 class QScrollBar;
 class control_center;
+class firmware_host;
 class main_window;
 class page_notice;
 
@@ -33,6 +34,8 @@ public:
     bool can_show(int type); // otherwise shows why not
     void show_current_page();
     void show_welcome(); // no product is connected
+
+    bool is_updating_firmware() const;
 
     void on_language_applied() override;
 
@@ -61,6 +64,7 @@ private:
     control_center &m_center;
     std::unique_ptr<Ui::CControl> m_form;
     page_notice *m_notice;
+    firmware_host *m_firmware;
     QScrollBar *m_bar;
     QWidget *m_fade_top;
     QWidget *m_fade_bottom;

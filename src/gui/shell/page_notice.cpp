@@ -1,11 +1,13 @@
 #include "gui/shell/page_notice.h"
 
+#include "contracts/firmware_upgrade.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/main_window.h"
 #include "gui/shell/product_pairs.h"
 #include "kit/host.h"
+#include "persistence/settings.h"
 #include "ui_device_download_notify.h"
 
 #include <QDir>
@@ -21,10 +23,22 @@ static bool has_required_data(int type)
         || QDir(global_func_c::get_product_data_path(product::audio_driver)).exists();
 }
 
+static firmware_update_result get_update_result(int type)
+{
+    quint8 result = FIRMWARE_NOT_UPDATED;
+    read_setting(global_func_c::get_product_setting_name(type), "firmware_update_result", result);
+    return firmware_update_result(result);
+}
+
 page_obstacle find_obstacle(control_center &center, int type)
 {
     if (is_builtin_product(type) || type == product::audio_driver)
         return page_obstacle::none;
+    const firmware_update_result result = get_update_result(type);
+    if (result == FIRMWARE_UPDATE_FAILED)
+        return page_obstacle::firmware_failed;
+    if (result == FIRMWARE_UPDATED && !global_func_c::is_auto_unplug_plugin(type))
+        return page_obstacle::firmware_updated;
     if (!center.devices().ready.contains(type))
         return page_obstacle::old_firmware;
     if (center.get_product_kernel(type))
@@ -91,7 +105,18 @@ void page_notice::retranslate()
     };
     const auto get_numbered = [&name](
                                   int id) { return get_ui_text(id).replace("%1", name).replace("%2", name); };
+    const auto show_result = [&](int id) {
+        const QString version =
+            QString::number(global_func_c::get_firmware_ini_version(m_type)).insert(1, '.');
+        show(name, get_ui_text(id), get_ui_text_by_key("FIRMWARE VERSION:") + " V" + version);
+    };
     switch (m_obstacle) {
+    case page_obstacle::firmware_updated:
+        show_result(825);
+        break;
+    case page_obstacle::firmware_failed:
+        show_result(826);
+        break;
     case page_obstacle::no_module:
         show(get_numbered(1012), get_numbered(1013), get_numbered(1014));
         break;

@@ -15,7 +15,16 @@ class CDevice_Download_Notify;
 }
 
 // Why there are no pages to show.
-enum class page_obstacle { none, no_device, old_firmware, no_module, other_module, no_pages };
+enum class page_obstacle {
+    none,
+    no_device,
+    firmware_updated, // the device starts anew when it is plugged in again
+    firmware_failed,
+    old_firmware,
+    no_module,
+    other_module,
+    no_pages,
+};
 page_obstacle find_obstacle(control_center &center, int type);
 
 // Takes the place of the pages, and says what the user can do.
