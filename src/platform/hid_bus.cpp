@@ -38,10 +38,8 @@ QByteArray collection_path(udev_device *node, const hid_collection &collection, 
     return (path + QString("&col%1").arg(index + 1, 2, 10, QChar('0'))).toLatin1();
 }
 
-hid_collection describe_interface(udev_device *node)
+hid_collection describe_interface(udev_device *node, udev_device *hid, const hid_identity &identity)
 {
-    udev_device *hid = udev_device_get_parent_with_subsystem_devtype(node, "hid", nullptr);
-    const hid_identity identity = hid_identity_of(hid);
     udev_device *usb = usb_device_of(node);
 
     hid_collection interface;
@@ -74,9 +72,11 @@ QVector<hid_collection> hid_collections(quint16 vendor_id, quint16 product_id)
 {
     QVector<hid_collection> found;
     for (const auto &node : udev_devices("hidraw")) {
-        hid_collection entry = describe_interface(node.get());
-        if (!ids_match(entry.vendor_id, entry.product_id, vendor_id, product_id))
-            continue;
+        udev_device *hid = udev_device_get_parent_with_subsystem_devtype(node.get(), "hid", nullptr);
+        const hid_identity identity = hid_identity_of(hid);
+        if (!ids_match(identity.vendor_id, identity.product_id, vendor_id, product_id))
+            continue; // before its many attributes are read
+        hid_collection entry = describe_interface(node.get(), hid, identity);
         entry.accessible = access(udev_device_get_devnode(node.get()), R_OK | W_OK) == 0;
         QFile descriptor(QString(udev_device_get_syspath(node.get())) + "/device/report_descriptor");
         descriptor.open(QIODevice::ReadOnly);

@@ -2,7 +2,7 @@
 
 udev *udev_context()
 {
-    static const udev_ptr<udev> context(udev_new());
+    thread_local const udev_ptr<udev> context(udev_new()); // the library serves one thread each
     return context.get();
 }
 

@@ -59,6 +59,8 @@ private slots:
         compare_with_limit("applying five changed records", all, 5 * status_wait, 1.05);
     }
 
+    // The simulated system serves one look at its list of devices at a time, which a real one does at once:
+    // the ratio here is worse than at the desk.
     void ten_devices_start_like_one()
     {
         const double alone = desk().start(1);

@@ -63,18 +63,10 @@ void monitor_device_c::init(monitor_kernel_i *kernel)
     m_kernel = kernel;
     attach_listener_to(m_kernel, static_cast<monitor_device_i *>(this));
 
-    m_worker.run(
-        [vendor = vendor_id(), product = product_id()](device_link &device) {
-            device.open(vendor, product);
-            hid_enum_info *found = hid_enumerate(vendor, product);
-            const QString path = found ? QString::fromUtf8(found->path) : QString();
-            hid_free_enumeration(found);
-            return path;
-        },
-        [this](const QString &path) {
-            if (m_path.isEmpty())
-                m_path = path;
-        });
+    m_worker.run([vendor = vendor_id(), product = product_id()](
+                     device_link &device) { device.open(vendor, product); });
+    if (m_path.isEmpty())
+        find_path();
 
     read_setting(settings_path(), "auto_reset", m_is_auto_resetting);
     if (m_is_auto_resetting) {
@@ -85,6 +77,18 @@ void monitor_device_c::init(monitor_kernel_i *kernel)
     if (m_kernel)
         m_kernel->remove_fw_ok_product(m_product_type);
     check_firmware();
+}
+
+void monitor_device_c::find_path()
+{
+    m_worker.run(
+        [vendor = vendor_id(), product = product_id()](device_link &) {
+            hid_enum_info *found = hid_enumerate(vendor, product);
+            const QString path = found ? QString::fromUtf8(found->path) : QString();
+            hid_free_enumeration(found);
+            return path;
+        },
+        [this](const QString &path) { m_path = path; });
 }
 
 void monitor_device_c::check_firmware()

@@ -67,8 +67,10 @@ void monitor_device_c::write_stored_profiles(QIODevice &device) const
     write_log(QString("stored_profiles_count %1").arg(m_stored_profiles.size()));
     QDataStream out(&device);
     out << qint32(m_stored_profiles.size());
-    for (const auto &profile : m_stored_profiles)
-        profile->export_profile_file(device);
+    for (size_t i = 0; i < m_stored_profiles.size(); ++i) {
+        write_log(QString("monitor_device_c::write_stored_profile 3_%1").arg(i));
+        m_stored_profiles[i]->export_profile_file(device);
+    }
 }
 
 void monitor_device_c::read_stored_profiles(record_reader &in)
@@ -125,6 +127,7 @@ void monitor_device_c::apply_settings(const QByteArray &data)
 // All of it or, when the data are damaged, nothing.
 bool monitor_device_c::take_over(const QByteArray &data)
 {
+    write_log("monitor_device_c::read_all_data_from_plexa_apply");
     record_reader in(data);
     if (data.isEmpty() || !m_fields.read(in)) {
         write_log("Device : The settings cannot be read, nothing is changed");

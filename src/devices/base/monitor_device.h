@@ -135,6 +135,7 @@ protected:
 private:
     enum class stage { checking, reading, ready, refused };
 
+    void find_path();
     void log_firmware() const;
     bool is_firmware_supported() const;
     void accept_firmware();
