@@ -46,11 +46,11 @@ const block_mouse_row rows[] = {
     {"halm_gray", product::halm_gray, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
     {"halm_white", product::halm_white, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
     {"halm_black", product::halm_black, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
-    {"ostra", product::ostra, {35, 33, 6, 17, 7, 1}, {99, 0}, 8, {}},
-    {"ostra_stand", product::ostra_stand, {35, 33, 6, 17, 7, 1}, {99, 0}, 8, {}},
+    {"ostra", product::ostra, {35, 33, 6, 17, 7, 1}, {99, 0}, 8, {}, 0, 0, 5, true},
+    {"ostra_stand", product::ostra_stand, {35, 33, 6, 17, 7, 1}, {99, 0}, 8, {}, 0, 0, 5, true},
     {"emp", product::vask_emp, {41, 39, 6, 17, 7, 1}, {71, 69}, 8, {15, 6}},
-    {"brel_black", product::brel_black, {33, 31, 6, 17, 7, 2}, {123, 0}, 6, {15, 6}, 30},
-    {"brel_white", product::brel_white, {33, 31, 6, 17, 7, 2}, {123, 0}, 6, {15, 6}, 30},
+    {"brel_black", product::brel_black, {33, 31, 6, 17, 7, 2, 50}, {123, 0}, 6, {15, 6}, 30},
+    {"brel_white", product::brel_white, {33, 31, 6, 17, 7, 2, 50}, {123, 0}, 6, {15, 6}, 30},
     {"vask_orva", product::vask_orva, {105, 103, 4, 10, 5, 1}, {77, 75}, 9, {15, 6}, 0, 11},
     {"vask_orva_16k", product::vask_orva_16k, {126, 124, 4, 5, 6, 2}, {77, 75}, 9, {15, 6}, 0, 11},
 };
@@ -70,9 +70,14 @@ std::vector<simulated_model> block_mice()
             control.reports.push_back({feature, row.extra.report, row.extra.size});
         const simulated_collection functions = {0x000A, 0, {{report_kind::input, 3, 8}}};
         const simulated_collection pointer = {1, 2, {{report_kind::input, 1, 8}}};
+        std::vector<simulated_interface> interfaces = {{control, functions}, {pointer}};
+        if (row.has_gamepad) {
+            interfaces.push_back({{1, 6, {{report_kind::input, 1, 9}}}});
+            interfaces.push_back({{1, 4, {{report_kind::input, 0, 9}}}});
+        }
         models.push_back({.name = row.name,
             .type = row.type,
-            .interfaces = {{control, functions}, {pointer}},
+            .interfaces = std::move(interfaces),
             .updating_interfaces = {{{1, 0, {{feature, 0, 65}}}}},
             .make = [row](
                         const simulated_model &model) { return std::make_unique<block_mouse>(model, row); }});
@@ -94,6 +99,10 @@ void block_mouse::reset()
     m_selected = {kind_of(settings_report), 0, 0};
     const char profile_record[] = {profile_report, 4, 0, char(m_row.profiles)};
     simulated_device::set_feature(QByteArray(profile_record, 4));
+    if (m_row.extra.size) {
+        const char head[] = {char(m_row.extra.report), char(m_row.extra.size)};
+        simulated_device::set_feature(QByteArray(head, 2).leftJustified(m_row.extra.size, '\0'));
+    }
     for (int profile = 0; profile < m_row.profiles; ++profile) {
         add_block(settings_report, m_row.settings.size, profile);
         add_block(buttons_report, m_row.buttons.size, profile);
@@ -112,8 +121,12 @@ void block_mouse::add_block(quint8 report, int size, int profile)
         block[2] = char(profile);
     if (report == settings_report) {
         block[m_row.settings.stages_at] = 0x1F;
-        for (int stage = 0; stage < 5; ++stage)
-            block[m_row.settings.dpi_at + m_row.settings.dpi_width * stage] = char(7 + 8 * stage);
+        for (int stage = 0; stage < 5; ++stage) {
+            const int value = (7 + 8 * stage) * m_row.settings.dpi_step;
+            for (int byte = 0; byte < m_row.settings.dpi_width; ++byte)
+                block[m_row.settings.dpi_at + m_row.settings.dpi_width * stage + byte] =
+                    char(value >> 8 * byte);
+        }
     }
     put_sum(block);
     m_blocks[{kind_of(report), profile, 0}] = block;

@@ -13,6 +13,7 @@ struct block_mouse_row {
         int stage_at; // the one in use
         int dpi_at;
         int dpi_width;
+        int dpi_step = 1; // of the stored value
     } settings;
     struct {
         int size;
@@ -26,6 +27,7 @@ struct block_mouse_row {
     int side_buttons_size = 0;
     int leds = 0;
     int profiles = 5;
+    bool has_gamepad = false;
 };
 
 // A wired mouse that keeps its settings in blocks, one of a kind for each profile. Report 4 {4, profile,

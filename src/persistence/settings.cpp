@@ -36,7 +36,7 @@ bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
 
     QSettings ini(path, QSettings::IniFormat);
     for (auto change = changes.begin(); change != changes.end(); ++change)
-        ini.setValue(change.key(), change.value());
+        change->isValid() ? ini.setValue(change.key(), *change) : ini.remove(change.key());
     ini.sync();
     if (ini.status() == QSettings::NoError)
         return true;

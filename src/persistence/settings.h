@@ -43,7 +43,7 @@ public:
         set_plain_value(key, write_all(value));
     }
 
-    // A few values stand there in QSettings' own form.
+    // A few values stand there in QSettings' own form. An invalid one removes the key.
     QVariant plain_value(const QString &key, const QVariant &if_missing = {}) const;
     void set_plain_value(const QString &key, const QVariant &value) { m_changes[key] = value; }
 

@@ -1,7 +1,12 @@
+#include "contracts/gamepad.h"
+#include "devices/base/device_worker.h"
 #include "devices/base/product_table.h"
-#include "devices/mice/block_mouse.h"
+#include "devices/mice/mice.h"
+#include "devices/mice/mouse_model.h"
+#include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
 #include "persistence/macro_sync.h"
+#include "persistence/settings.h"
 #include "platform/clock.h"
 #include "simulated/devices/block_mouse.h"
 #include "tests/devices/test_kernel.h"
@@ -20,7 +25,7 @@ struct mouse_at_work {
         QFile::remove(global_func_c::get_product_setting_name(model.type));
         hardware.plug();
         device_factories factories;
-        add_block_mice(factories);
+        add_mice(factories);
         device.reset(factories.make(model.type));
         device->init(&kernel);
     }
@@ -42,11 +47,15 @@ struct mouse_at_work {
     }
 
     // The whole state with one record changed, as the configuration program sends it back.
+    QByteArray with(const QByteArray &record, const QByteArray &changed) const
+    {
+        return kernel.sent(MSC_GET_ALL_DATA).last().replace(record, changed);
+    }
     QByteArray with(const QByteArray &record, int at, int value) const
     {
         QByteArray changed = record;
         changed[at] = char(value);
-        return kernel.sent(MSC_GET_ALL_DATA).last().replace(record, changed);
+        return with(record, changed);
     }
 
     void report(quint8 function, quint8 value, quint8 second = 0)
@@ -72,6 +81,35 @@ struct mouse_at_work {
 };
 } // namespace
 
+namespace
+{
+struct played_keys final : macro_player_i {
+    QStringList played;
+    void *query_interface(const guid &id) override { return find_interface<macro_player_i>(this, id); }
+    void release() override { }
+    void on_macro_key(monitor_device_i *, int key, int state, const QByteArray &record) override
+    {
+        played.append(QString("%1 %2 %3").arg(key).arg(state).arg(record.size()));
+    }
+    void stop_macros(monitor_device_i *) override { }
+};
+
+struct listed_gamepads final : dinput_controller_i {
+    QVector<dinput_device_i *> devices;
+    QVector<QByteArray> reports;
+    int refreshed = 0;
+    void *query_interface(const guid &id) override { return find_interface<dinput_controller_i>(this, id); }
+    void release() override { }
+    void add_device(dinput_device_i *device) override { devices.append(device); }
+    void remove_device(dinput_device_i *device) override { devices.removeOne(device); }
+    void on_device_report(dinput_device_i *, const void *report, int length) override
+    {
+        reports.append(QByteArray(static_cast<const char *>(report), length));
+    }
+    void refresh_device(dinput_device_i *) override { ++refreshed; }
+};
+} // namespace
+
 class mice_test : public QObject
 {
     Q_OBJECT
@@ -92,6 +130,7 @@ private slots:
         QTest::newRow("halm_white") << 750;
         QTest::newRow("halm_black") << 750;
         QTest::newRow("pesk") << 750;
+        QTest::newRow("brel_black") << 750;
     }
     void settings_reach_the_mouse_and_come_back()
     {
@@ -101,10 +140,12 @@ private slots:
         const mouse_model &model = mouse.model;
         QCOMPARE(model.get_dpi(mouse.hardware.settings(), 1), dpi);
 
-        QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), model.dpi.at + 1, 9)));
+        QByteArray changed = mouse.hardware.settings();
+        model.set_dpi(changed, 1, 900);
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), changed)));
         QCOMPARE(mouse.written(6), 1);
         QCOMPARE(mouse.written(7) + mouse.written(8) + mouse.written(15), 0);
-        QCOMPARE(model.get_dpi(mouse.hardware.settings(), 1), (9 + model.dpi.offset) * model.dpi.unit);
+        QCOMPARE(model.get_dpi(mouse.hardware.settings(), 1), 900);
 
         // The mouse's own DPI button, then the wheel of a keyboard.
         mouse.report(0xB0, 2);
@@ -147,6 +188,80 @@ private slots:
         QTRY_COMPARE(mouse.written(16), 1);
         mouse.device->on_recviving_flipshift(1);
         QTRY_COMPARE(mouse.written(16), 2);
+    }
+
+    void ostra_gets_the_profile_in_use()
+    {
+        played_keys macros;
+        listed_gamepads gamepad;
+        {
+            mouse_at_work mouse("ostra");
+            mouse.kernel.macros = &macros;
+            mouse.kernel.gamepad = &gamepad;
+            QVERIFY(mouse.is_ready());
+            QTRY_COMPARE(mouse.written(6), 1);
+            QCOMPARE(mouse.hardware.feature(5), QByteArray("\5\4\0\1", 4));
+            QCOMPARE(mouse.model.get_dpi(mouse.hardware.settings(), 4), 3200);
+            QCOMPARE(mouse.hardware.buttons_block()[3 + 3 * 5], char(0x15));
+
+            // It has one profile until the user adds more.
+            const QByteArray one_profile("\0\0\0\4\5\4\0\1", 8);
+            const QByteArray five_profiles("\0\0\0\4\5\4\0\5", 8);
+            QVERIFY(mouse.apply(mouse.with(one_profile, five_profiles)));
+            QCOMPARE(mouse.written(6), 2); // whether it changed or not
+            QCOMPARE(mouse.written(7), 2);
+
+            // All five profiles have the same buttons at first; only the settings go to the mouse.
+            mouse.report(0x20, 3);
+            QTRY_COMPARE(mouse.written(6), 3);
+            QCOMPARE(mouse.hardware.settings()[25], char(1));
+            QCOMPARE(mouse.written(7), 2);
+            QCOMPARE(gamepad.refreshed, 2);
+
+            mouse.report(0x03, 0);
+            mouse.report(0x03, 5, 1);
+            QTRY_COMPARE(macros.played, QStringList("4 1 2002"));
+            mouse.hardware.send(QByteArray("\0\1\2\3\4\5\6\7\x8", 9));
+            QTRY_COMPARE(gamepad.reports, QVector<QByteArray>{"\1\2\3\4\5\6\7\x8"});
+
+            QVERIFY(!gamepad.devices.value(0)->has_gamepad_functions());
+            QVERIFY(mouse.apply(mouse.with(mouse.hardware.buttons_block(), 3, 240)));
+            QVERIFY(gamepad.devices.value(0)->has_gamepad_functions());
+            QCOMPARE(mouse.hardware.buttons_block()[3], char(240));
+        }
+        QVERIFY(gamepad.devices.isEmpty());
+    }
+
+    void brel_keeps_a_library_of_its_plates()
+    {
+        mouse_at_work mouse("brel_black");
+        const QString path = global_func_c::get_product_setting_name(mouse.model.type);
+        QByteArray old_plate = mouse.model.side_buttons.empty();
+        old_plate.replace(3, 4, "Mine");
+        write_setting(path, "SideButton", QVector<QByteArray>{old_plate, old_plate});
+        QVERIFY(mouse.is_ready());
+
+        QVector<QByteArray> library;
+        QVERIFY(read_setting(path, "SideButtonEx", library));
+        QCOMPARE(library.size(), 2 + 4);
+        QVERIFY(library[0].mid(25, 2) != library[1].mid(25, 2));
+        QVERIFY(!read_setting(path, "SideButton", library));
+        // The plate of the mouse has the number of a delivered one and no name: it gets its own.
+        QTRY_COMPARE(mouse.written(10), 5);
+
+        const auto calibrate = [&mouse](qint32 step) {
+            ipc_data_s record;
+            record.command = CSC_LMZ_HRX_PROCESS;
+            record.set_text(mouse.pool.share("TEST", write_all(step)));
+            mouse.device->on_receiving_cmd(record);
+        };
+        calibrate(2);
+        QTRY_COMPARE(mouse.hardware.feature(15), QByteArray("\x0F\x06\xFF\x01\x00\x03", 6));
+        calibrate(6);
+        calibrate(10);
+        calibrate(9);
+        QTRY_COMPARE(mouse.hardware.feature(15), QByteArray("\x0F\x06\x00\x00\x00\x00", 6));
+        QCOMPARE(mouse.written(15), 3);
     }
 };
 

@@ -25,6 +25,11 @@ public:
     QByteArray parl_data;
     timer_data_t timer{{}, 0, 7};
 
+    // Services that a test may bring along.
+    macro_player_i *macros = nullptr;
+    dinput_controller_i *gamepad = nullptr;
+    orva_effect_controller_i *effects = nullptr;
+
     QVector<QByteArray> sent(int command) const
     {
         QVector<QByteArray> found;
@@ -36,6 +41,8 @@ public:
 
     void *query_interface(const guid &id) override
     {
+        if (id == macro_player_i::iid)
+            return macros;
         return find_interface<monitor_kernel_i, device_start_observer_i, monitor_ipc_server_i>(this, id);
     }
     void release() override { }
@@ -80,13 +87,13 @@ public:
     common_data_t *common_data() override { return nullptr; }
     keydeck_mgr_i *keydeck_mgr() override { return nullptr; }
     void open_plexa() override { }
-    dinput_controller_i *dinput_controller() override { return nullptr; }
+    dinput_controller_i *dinput_controller() override { return gamepad; }
     void show_value_indicator(int, int, int, const QString &) override { }
     void step_dpi_all(bool) override { }
     void on_lock_status(int) override { }
     void on_os_power_status(int) override { }
     int windows_release_id() override { return 0; }
-    orva_effect_controller_i *effect_controller() override { return nullptr; }
+    orva_effect_controller_i *effect_controller() override { return effects; }
     int broadcast_brightness(monitor_device_i *) override { return 0; }
     void rehook_keyboard() override { }
     void send_cursor_rect(bool, const QRect &) override { }

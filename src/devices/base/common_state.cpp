@@ -1,11 +1,5 @@
 #include "devices/base/common_state.h"
 
-static bool is_valid(profile_setting_t &read)
-{
-    read = {.current = read.current, .count = std::min<quint8>(read.count, profile_count)};
-    return read.current < profile_count;
-}
-
 common_device_state::common_device_state()
 {
     for (int profile = 1; profile <= profile_count; ++profile) {
@@ -19,6 +13,12 @@ common_device_state::common_device_state()
     m_quick_launches.resize(profile_count);
     m_parl_key_infos.resize(profile_count);
     m_icons.resize(profile_count);
+}
+
+bool common_device_state::is_valid(profile_setting_t &read)
+{
+    read = {.current = read.current, .count = std::min<quint8>(read.count, profile_count)};
+    return read.current < profile_count;
 }
 
 void common_device_state::add_common_fields(field_list &fields)

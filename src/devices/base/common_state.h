@@ -13,6 +13,7 @@ struct common_device_state {
     // In the order in which mice and keyboards send it. A family that sends it in another order adds the
     // members itself.
     void add_common_fields(field_list &fields);
+    static bool is_valid(profile_setting_t &read); // and mends what can be mended
 
     profile_setting_t m_profile;
     main_sub_data_t m_main_sub_data;

@@ -16,7 +16,8 @@ const auto *bytes(const QByteArray &report)
 
 QByteArray name_of(const report_block &block, int profile)
 {
-    const char name[] = {char(block.report), char(block.selector), char(profile)};
+    const bool has_profiles = block.selector || block.profile_at;
+    const char name[] = {char(block.report), char(block.selector), char(has_profiles ? profile : 0)};
     return QByteArray(name, sizeof name);
 }
 } // namespace

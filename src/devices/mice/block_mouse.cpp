@@ -3,8 +3,6 @@
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
 #include "devices/base/macro_transfer.h"
-#include "devices/base/product_table.h"
-#include "foundation/product_types.h"
 #include "persistence/macro_sync.h"
 
 namespace
@@ -18,7 +16,7 @@ block_mouse_c::block_mouse_c(const mouse_model &model)
     , mouse_records(model)
     , m_model(model)
 {
-    add_fields(m_fields);
+    add_fields(model, m_fields);
 }
 
 void *block_mouse_c::query_interface(const guid &id)
@@ -41,6 +39,8 @@ void block_mouse_c::read_device_info()
                 device.read_record(model.settings, profile, read.m_settings[profile]);
             for (int profile = 0; profile < read.m_buttons.size(); ++profile)
                 device.read_record(model.buttons, profile, read.m_buttons[profile]);
+            for (int profile = 0; profile < read.m_side_buttons.size(); ++profile)
+                device.read_record(model.side_buttons, profile, read.m_side_buttons[profile]);
             for (int profile = 0; profile < read.m_buttons.size(); ++profile)
                 for (int button = 0; button < model.button_count; ++button) {
                     macro_data_t &macro = read.m_macros[profile][button];
@@ -56,25 +56,24 @@ void block_mouse_c::read_device_info()
 void block_mouse_c::after_read_device_info()
 {
     load_settings();
-    sync_macros();
+    for (const macro_data_t &macro : sync_macros())
+        m_worker.run([macro](device_link &device) { write_device_macro(device, macro_report, macro); });
     activate_driver_status(true);
     send_all_data_to_plexa();
     mouse_device_c::after_read_device_info();
 }
 
-// The macros of the mouse join the user's list; one that had to be renamed for it goes back.
-void block_mouse_c::sync_macros()
+QVector<macro_data_t> block_mouse_c::sync_macros()
 {
+    QVector<macro_data_t> renamed;
     QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
-    if (!list)
-        return;
-    for (int profile = 0; profile < m_buttons.size(); ++profile)
+    for (int profile = 0; list && profile < m_buttons.size(); ++profile)
         for (int button = 0; button < m_model.button_count; ++button) {
             macro_data_t &macro = m_macros[profile][button];
             if (plays_macro(m_buttons[profile], button) && sync_macro_to_database(*list, macro))
-                m_worker.run(
-                    [macro](device_link &device) { write_device_macro(device, macro_report, macro); });
+                renamed.append(macro);
         }
+    return renamed;
 }
 
 device_record_list block_mouse_c::device_records()
@@ -82,6 +81,8 @@ device_record_list block_mouse_c::device_records()
     device_record_list records;
     for (int profile = 0; profile < m_buttons.size(); ++profile)
         records.push_back({m_model.buttons, profile, m_buttons[profile]});
+    for (int profile = 0; profile < m_side_buttons.size(); ++profile)
+        records.push_back({m_model.side_buttons, profile, m_side_buttons[profile]});
     for (int profile = 0; profile < m_settings.size(); ++profile)
         records.push_back({m_model.settings, profile, m_settings[profile]});
     if (m_model.extra.size)
@@ -221,11 +222,4 @@ void block_mouse_c::on_recviving_flipshift_lock_unlock(char value)
 {
     if (m_model.is_synced)
         mouse_device_c::on_recviving_flipshift_lock_unlock(value);
-}
-
-void add_block_mice(device_factories &factories)
-{
-    using namespace product;
-    factories.add({vask_nuvo_vizor, vask_emp, halm_gray, halm_white, halm_black, pesk},
-        [](int type) -> monitor_device_i * { return new block_mouse_c(*find_mouse_model(type)); });
 }

@@ -3,8 +3,6 @@
 #include "devices/base/mouse_device.h"
 #include "devices/mice/mouse_records.h"
 
-class device_factories;
-
 // The wired mice of the first generation. Feature report 4 {4, profile, block} selects a block, which is then
 // read as report 6 (settings) or 7 (buttons) and written back the same way. Report 4, read, tells what
 // became of the last report. Macros travel in two reports 8, one macro for each button.
@@ -41,12 +39,10 @@ protected:
     bool change_setting(int at, quint8 value); // of the profile in use; false when it is so already
     int record_of(int profile) const { return m_model.one_profile ? 0 : profile; }
     void on_settings_changed(); // by the mouse: tells the configuration program
-    void sync_macros();
+    QVector<macro_data_t> sync_macros(); // with the user's list; gives those that had to be renamed for it
 
     const mouse_model &m_model;
 
 private:
     quint8 m_flip_shift_state = 0; // as the mouse knows it; 1 when the key is not held
 };
-
-void add_block_mice(device_factories &factories);

@@ -34,6 +34,45 @@ constexpr mouse_model halm(int type)
     };
 }
 
+// The mouse has a single record of each kind: it holds the profile in use, and the others wait here.
+constexpr mouse_model ostra(int type)
+{
+    using enum mouse_item;
+    return {
+        .type = type,
+        .settings = {.report = 6, .size = 35, .sum_at = 33},
+        .buttons = {.report = 7, .size = 99},
+        .button_count = 32,
+        .sensitivity = {.x = 4, .y = 5},
+        .stages_at = 6,
+        .stage_at = 17,
+        .polling_rate_at = 18,
+        .dpi = {.at = 7, .unit = 100, .offset = 1, .highest = 8200},
+        .items = {buttons, settings, custom_colors, macros, custom_scroll},
+        .is_kept_on_computer = true,
+    };
+}
+
+constexpr mouse_model brel(int type)
+{
+    using enum mouse_item;
+    return {
+        .type = type,
+        .settings = settings_block(33, 31),
+        .buttons = buttons_block(123, 0),
+        .extra = extra_block, // calibration and lift-off distance
+        .side_buttons = {.report = 10, .size = 30, .selector = 0xA0, .profile_at = 2},
+        .button_count = 40,
+        .sensitivity = {.x = 4, .y = 5},
+        .stages_at = 6,
+        .stage_at = 17,
+        .polling_rate_at = 18,
+        .dpi = {.at = 7, .width = 2, .unit = 1, .highest = 8200},
+        .items = {extra, buttons, settings, side_button_library, side_buttons, custom_colors, macros},
+        .reports_keys_too = true,
+    };
+}
+
 constexpr mouse_model models[] = {
     {
         .type = product::vask_nuvo_vizor,
@@ -63,6 +102,10 @@ constexpr mouse_model models[] = {
     halm(product::halm_gray),
     halm(product::halm_white),
     halm(product::halm_black),
+    ostra(product::ostra),
+    ostra(product::ostra_stand),
+    brel(product::brel_black),
+    brel(product::brel_white),
     {
         .type = product::pesk,
         .settings = {.report = 6, .size = 65, .sum_at = 50},
@@ -72,6 +115,7 @@ constexpr mouse_model models[] = {
         .stage_at = 9,
         .polling_rate_at = 10,
         .dpi = {.at = 4, .unit = 50, .highest = 4000},
+        .items = {mouse_item::settings, mouse_item::extra},
         .one_profile = true,
         .is_synced = false,
     },

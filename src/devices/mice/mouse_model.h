@@ -2,6 +2,22 @@
 
 #include "devices/base/report_block.h"
 
+#include <array>
+
+// What such a mouse keeps beside the settings that every device has.
+enum class mouse_item : quint8 {
+    none,
+    buttons,
+    settings,
+    extra,
+    custom_colors,
+    macros,
+    custom_scroll,
+    side_button_library,
+    side_buttons,
+    sub_settings,
+};
+
 // A mouse that keeps its settings in blocks: where its records stand, and what stands where in them.
 // Everything else in a record is between the product's page and the mouse. A place 0: there is none.
 struct mouse_model {
@@ -10,6 +26,7 @@ struct mouse_model {
     report_block settings; // one for each profile
     report_block buttons; // three bytes for each button: a function and what it needs
     report_block extra; // one for all profiles
+    report_block side_buttons; // which of them are there: the plate can be changed
     int button_count = 0;
 
     struct {
@@ -28,6 +45,11 @@ struct mouse_model {
         int highest = 0; // of the sensor
     } dpi;
 
+    // In the order in which the monitor and the configuration program exchange them.
+    std::array<mouse_item, 7> items = {mouse_item::buttons, mouse_item::settings, mouse_item::custom_colors,
+        mouse_item::macros, mouse_item::extra};
+
+    bool is_kept_on_computer = false; // the mouse holds nothing but the profile in use
     bool one_profile = false; // which is read without asking for it
     bool is_synced = true; // with the maker's other programs
     bool reports_keys_too = false; // functions that are none of the monitor's business

@@ -7,7 +7,7 @@ mouse_state::mouse_state(const mouse_model &model)
 {
     add_common_fields(m_fields);
     m_fields.add(m_common_data_ex);
-    add_fields(m_fields);
+    add_fields(model, m_fields);
 }
 
 QByteArray mouse_state::write() const
