@@ -3,6 +3,7 @@
 #include "foundation/interface.h"
 
 #include <QString>
+#include <QVector>
 
 class QWidget;
 class ctrl_funcs_box_fm_client_i;
@@ -298,4 +299,123 @@ public:
 
     virtual void on_function_changed(int function) = 0;
     virtual void on_time_changed(int time) = 0;
+};
+
+class angle_snapping_ctrl_funcs_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{EFDE10BD-A658-414E-883C-003333BCB727}"};
+
+    virtual bool is_snapping_on() = 0;
+    virtual bool is_angle_shown() = 0; // not every mouse lets the user choose the angle
+    virtual int angle() = 0; // degrees
+    virtual void set_snapping_on(bool on) = 0;
+    virtual void set_angle_shown(bool shown) = 0;
+    virtual void set_angle(int degrees) = 0;
+    virtual void set_angle_range(int maximum, int minimum) = 0;
+};
+
+class angle_snapping_ctrl_funcs_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{D506E0C2-BF00-4C87-B215-4173E3F43399}"};
+
+    virtual void on_snapping_changed(bool on) = 0;
+    virtual void on_angle_changed(int degrees) = 0;
+};
+
+// How long a button ignores further signals after a click, in milliseconds; for the controls of zero
+// debounce whether it ignores none, 0 or 1.
+class debounce_time_ctrl_funcs_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{5732A174-C058-43C6-A0EF-42B17AD0EEA3}"};
+
+    virtual void set_value(quint8 value) = 0;
+};
+
+class debounce_time_ctrl_funcs_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{86CF9F20-C368-46F3-907C-C101018808ED}"};
+
+    virtual void on_value_changed(quint8 value) = 0;
+};
+
+// The sounds of a keyboard, beside those of sound_feedback_ctrl_funcs_i.
+class sound_feedback_ex_ctrl_funcs_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{CBED8A8A-29A2-4A09-924F-5F86ECF1CBF8}"};
+
+    virtual bool get_wake_up_sound() = 0;
+    virtual bool get_sleep_sound() = 0;
+    virtual int get_typing_sound() = 0; // 0 none, 1 click, 2 typewriter, 3 beam, 4 sci-fi
+    virtual void set_wake_up_sound(bool on) = 0;
+    virtual void set_sleep_sound(bool on) = 0;
+    virtual void set_typing_sound(int sound) = 0;
+    // What the keyboard lacks: 0 to 4 typing sounds, 5 macro record, 6 profile switch, 7 wake up, 8 sleep.
+    virtual void set_hidden_items(const QVector<int> &items) = 0;
+};
+
+class sound_feedback_ex_ctrl_funcs_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{40089439-9690-40DA-830E-3BEAEA39E938}"};
+
+    virtual void on_wake_up_sound(bool on) = 0;
+    virtual void on_sleep_sound(bool on) = 0;
+    virtual void on_typing_sound(int sound) = 0;
+};
+
+class led_fb_ctrl_funcs_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{8FA714E8-304A-4109-B171-8C5EC1B846E9}"};
+
+    virtual bool get_macro_feedback() = 0;
+    virtual bool get_volume_indicator() = 0;
+    virtual void set_macro_feedback(bool on) = 0;
+    virtual void set_volume_indicator(bool on) = 0;
+};
+
+class led_fb_ctrl_funcs_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{C897B159-23F0-4629-A201-A02626751375}"};
+
+    virtual void on_macro_feedback(bool on) = 0;
+    virtual void on_volume_indicator(bool on) = 0;
+};
+
+struct sleep_effect_entry_t {
+    quint8 id; // 255: the lights never go to sleep
+    QString text;
+};
+
+// The effects that the lights of a device show on certain occasions. The LED time-out control knows the
+// sleep effect and its time alone, and offers the effects of the time-out list.
+class led_fb_ex_ctrl_funcs_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{30C01BF7-3A68-4FA4-AD49-48E45967CABF}"};
+
+    virtual void set_timeout_list(const QVector<sleep_effect_entry_t> &effects) = 0;
+    virtual void set_start_effect(quint8 effect) = 0;
+    virtual void set_sleep_effect(quint8 effect) = 0;
+    virtual void set_wake_up_effect(quint8 effect) = 0;
+    virtual void set_profile_change_effect(quint8 effect) = 0;
+    virtual void set_sleep_time(quint8 time) = 0; // 1 to 30
+};
+
+class led_fb_ex_ctrl_funcs_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{6F4DA84A-693E-41AF-88FC-950F097F786D}"};
+
+    virtual void on_start_effect(quint8 effect) = 0;
+    virtual void on_sleep_effect(quint8 effect) = 0;
+    virtual void on_wake_up_effect(quint8 effect) = 0;
+    virtual void on_profile_change_effect(quint8 effect) = 0;
+    virtual void on_sleep_time(quint8 time) = 0;
 };

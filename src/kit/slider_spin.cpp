@@ -52,6 +52,11 @@ void slider_spin::put_before(QWidget *label)
     m_grid->addWidget(label, 0, 0);
 }
 
+void slider_spin::put_after(QWidget *label)
+{
+    m_grid->addWidget(label, 0, 3);
+}
+
 void slider_spin::show_value(int value)
 {
     const int before = m_spin_box->value();

@@ -18,6 +18,7 @@ public:
     QSpinBox *spin_box() const { return m_spin_box; }
     void adopt_range(); // after the slider got another one
     void put_before(QWidget *label); // on the line of slider and box
+    void put_after(QWidget *label);
 
     // No signal, unless a visible box had to clamp the value: its keeper shall know what is shown.
     void show_value(int value);

@@ -1,3 +1,4 @@
+#include "contracts/dpi_switcher.h"
 #include "control_center.h"
 #include "foundation/product_registry.h"
 #include "kit/style.h"
@@ -7,6 +8,24 @@
 #include <QApplication>
 #include <QDir>
 #include <QVBoxLayout>
+
+// What only some products have, and lists that a product fills.
+static void show_all(ctrl_funcs_i *control)
+{
+    if (auto *snapping = query<angle_snapping_ctrl_funcs_i>(control))
+        snapping->set_angle_shown(true);
+    if (auto *lights = query<led_fb_ex_ctrl_funcs_i>(control)) {
+        lights->set_timeout_list({{0, "Fade to black"}});
+        lights->set_sleep_time(15);
+    }
+    if (auto *levels = query<dpi_switcher_ex_ctrl_funcs_i>(control)) {
+        levels->set_scale({100, 3000, 6000, 12000}, {"100", "3000", "6000", "12000"}, {0, 33, 66, 100});
+        levels->set_xy_mode(true);
+        levels->set_slot_x(1, 1600);
+        levels->set_slot_auto(2, true);
+        levels->set_slot_enabled(3, false);
+    }
+}
 
 // Saves a picture of the panels of all function controls:  control_gallery <language> <folder>
 int main(int argc, char **argv)
@@ -38,6 +57,7 @@ int main(int argc, char **argv)
         auto *place = new QWidget;
         place->setFixedWidth(490);
         control->init(&product, &product);
+        show_all(control.get());
         control->create_panel(place);
         QVBoxLayout *shortest = *std::min_element(std::begin(columns), std::end(columns),
             [](auto *a, auto *b) { return a->sizeHint().height() < b->sizeHint().height(); });

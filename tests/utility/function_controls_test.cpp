@@ -69,6 +69,24 @@ class function_controls_test : public QObject
         {component::fn_key_control, 17, fn_ctrl_funcs_i::iid, {{"btn_drop_down", {"fn key"}}}},
         {component::screen_saver_control, 18, screen_saver_ctrl_funcs_i::iid,
             {{"btn_func", {"function 1"}}, {"btn_time", {"time 16"}}}},
+        {component::led_control, 19, led_fb_ctrl_funcs_i::iid,
+            {{"cb_macro", {"macro light 1"}}, {"cb_vol", {"volume light 1"}}}},
+        {component::orientation_control, 21, value_ctrl_funcs_i::iid,
+            {{"rb_l_hand", {}}, {"rb_r_hand", {"value 21 0"}}}},
+        {component::keyboard_sound_feedback_control, 14, sound_feedback_ex_ctrl_funcs_i::iid,
+            {{"rb_no_typing", {}}, {"rb_sifi_sound", {"typing 4"}}, {"cb_macro", {"macro 0"}},
+                {"cb_profile", {"profile 0"}}, {"cb_wakeup", {"wake up 1"}}, {"cb_sleep", {"sleep 1"}},
+                {"wg_slider", {"loudness 3"}}}},
+        {component::led_feedback_control, 19, led_fb_ex_ctrl_funcs_i::iid,
+            {{"btn_start_effect", {"start effect 1"}}, {"btn_sleep", {"sleep effect 1"}},
+                {"btn_wake_up", {"wake-up effect 1"}}, {"btn_profile_change", {"profile effect 1"}}}},
+        {component::angle_snapping_control, 33, angle_snapping_ctrl_funcs_i::iid,
+            {{"rb_off", {}}, {"rb_on", {"snapping 1"}}, {"rb_off", {"snapping 0"}}}},
+        {component::debounce_time_control, 35, debounce_time_ctrl_funcs_i::iid,
+            {{"sb_value", {"debounce 1"}}, {"wg_slider", {"debounce 2"}}}},
+        {component::debounce_time_control_ex, 35, debounce_time_ctrl_funcs_i::iid,
+            {{"sb_value", {"debounce 3"}}}},
+        {component::windows_settings_control, 45, ctrl_funcs_i::iid, {{"lb_open", {}}}},
     };
 
 private slots:
@@ -163,6 +181,78 @@ private slots:
             use(QApplication::activePopupWidget()->findChild<QAbstractButton *>(answer));
             QCOMPARE(page.product.resets.size(), resets);
         }
+    }
+
+    void zero_debounce_needs_the_users_yes()
+    {
+        for (const int id : {component::debounce_control, component::zero_debounce_control}) {
+            control_page page(id);
+            page.open();
+            const bool is_check_box = id == component::debounce_control;
+            auto *on = page.find<QAbstractButton>(is_check_box ? "cb_activate" : "rb_on");
+            const auto answer = [](const char *button) {
+                QTimer::singleShot(0, [button] {
+                    use(QApplication::activeModalWidget()->findChild<QAbstractButton *>(button));
+                });
+            };
+            answer("btn_cancel");
+            use(on);
+            QVERIFY(!on->isChecked());
+            QVERIFY(page.log.take().isEmpty());
+
+            answer("btn_ok");
+            use(on);
+            QVERIFY(on->isChecked());
+            QCOMPARE(page.log.take(), QStringList("debounce 1"));
+            use(is_check_box ? on : page.find<QAbstractButton>("rb_off"));
+            QCOMPARE(page.log.take(), QStringList("debounce 0"));
+        }
+    }
+
+    void the_angle_of_snapping_stays_in_its_range()
+    {
+        control_page page(component::angle_snapping_control);
+        auto *snapping = page.as<angle_snapping_ctrl_funcs_i>();
+        page.open();
+        QVERIFY(!page.find("sb_angle"));
+        snapping->set_angle_shown(true);
+        QVERIFY(!page.find("sb_angle")->isEnabled());
+        snapping->set_snapping_on(true);
+        QVERIFY(page.find("sb_angle")->isEnabled());
+        QVERIFY(page.log.take().isEmpty());
+
+        snapping->set_angle_range(30, 10);
+        QCOMPARE(page.log.take(), QStringList("angle 10"));
+        QCOMPARE(page.find<QLabel>("lb_range")->text(), "10° - 30°");
+        snapping->set_angle(50);
+        QCOMPARE(snapping->angle(), 30);
+    }
+
+    void lights_that_never_sleep_have_no_time()
+    {
+        control_page page(component::led_timeout_control);
+        auto *lights = page.as<led_fb_ex_ctrl_funcs_i>();
+        page.open();
+        lights->set_timeout_list({{7, "Fade"}, {255, "Never"}});
+        lights->set_sleep_effect(7);
+        lights->set_sleep_time(12);
+        QCOMPARE(page.find<QAbstractButton>("btn_sleep")->text(), "Fade");
+        QCOMPARE(page.find<QAbstractButton>("btn_time")->text(), "12");
+        use(page.find("btn_time"));
+        use(page.find("btn_sleep"));
+        QCOMPARE(page.log.take(), QStringList({"sleep time 13", "sleep effect 255"}));
+        QVERIFY(!page.find("btn_time")->isVisible());
+        lights->set_sleep_effect(7);
+        QVERIFY(page.find("btn_time")->isVisible());
+    }
+
+    void a_keyboard_shows_the_sounds_it_has()
+    {
+        control_page page(component::keyboard_sound_feedback_control);
+        page.open();
+        page.as<sound_feedback_ex_ctrl_funcs_i>()->set_hidden_items({0, 8, 30});
+        QVERIFY(!page.find("rb_no_typing") && !page.find("cb_sleep"));
+        QVERIFY(page.find("rb_click_sound")->isVisible() && page.find("cb_wakeup")->isVisible());
     }
 
     void the_header_has_no_gaps()

@@ -16,7 +16,12 @@ class listener_log : public listener_i,
                      public character_repeat_ctrl_funcs_listener_i,
                      public caps_lock_ctrl_funcs_listener_i,
                      public fn_ctrl_funcs_listener_i,
-                     public screen_saver_ctrl_funcs_listener_i
+                     public screen_saver_ctrl_funcs_listener_i,
+                     public angle_snapping_ctrl_funcs_listener_i,
+                     public debounce_time_ctrl_funcs_listener_i,
+                     public sound_feedback_ex_ctrl_funcs_listener_i,
+                     public led_fb_ctrl_funcs_listener_i,
+                     public led_fb_ex_ctrl_funcs_listener_i
 {
 public:
     const QStringList &heard() const { return m_heard; }
@@ -27,8 +32,10 @@ public:
         return find_interface<listener_i, value_ctrl_funcs_listener_i, pointer_speed_ctrl_funcs_listener_i,
             v_scroll_ctrl_funcs_listener_i, adv_sen_ctrl_funcs_listener_i, reset_ctrl_funcs_listener_i,
             sound_feedback_ctrl_funcs_listener_i, character_repeat_ctrl_funcs_listener_i,
-            caps_lock_ctrl_funcs_listener_i, fn_ctrl_funcs_listener_i, screen_saver_ctrl_funcs_listener_i>(
-            this, id);
+            caps_lock_ctrl_funcs_listener_i, fn_ctrl_funcs_listener_i, screen_saver_ctrl_funcs_listener_i,
+            angle_snapping_ctrl_funcs_listener_i, debounce_time_ctrl_funcs_listener_i,
+            sound_feedback_ex_ctrl_funcs_listener_i, led_fb_ctrl_funcs_listener_i,
+            led_fb_ex_ctrl_funcs_listener_i>(this, id);
     }
     void release() override { }
     void on_mgr_released(listener_mgr_i *) override { m_heard << "gone"; }
@@ -58,6 +65,19 @@ public:
     void on_fn_key_changed() override { m_heard << "fn key"; }
     void on_function_changed(int function) override { hear("function", function); }
     void on_time_changed(int time) override { hear("time", time); }
+    void on_snapping_changed(bool on) override { hear("snapping", on); }
+    void on_angle_changed(int degrees) override { hear("angle", degrees); }
+    void on_value_changed(quint8 value) override { hear("debounce", value); }
+    void on_wake_up_sound(bool on) override { hear("wake up", on); }
+    void on_sleep_sound(bool on) override { hear("sleep", on); }
+    void on_typing_sound(int sound) override { hear("typing", sound); }
+    void on_macro_feedback(bool on) override { hear("macro light", on); }
+    void on_volume_indicator(bool on) override { hear("volume light", on); }
+    void on_start_effect(quint8 effect) override { hear("start effect", effect); }
+    void on_sleep_effect(quint8 effect) override { hear("sleep effect", effect); }
+    void on_wake_up_effect(quint8 effect) override { hear("wake-up effect", effect); }
+    void on_profile_change_effect(quint8 effect) override { hear("profile effect", effect); }
+    void on_sleep_time(quint8 time) override { hear("sleep time", time); }
 
 private:
     void hear(const char *what, int value) { m_heard << QString("%1 %2").arg(what).arg(value); }

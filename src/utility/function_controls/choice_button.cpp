@@ -2,6 +2,7 @@
 
 #include "foundation/ui_text.h"
 #include "kit/host.h"
+#include "utility/function_controls/control_panel.h"
 
 choice_button::choice_button(const char *name, const QVector<choice> &choices, setting<int> &shown)
     : m_choices(choices)
@@ -30,4 +31,25 @@ void choice_button::show_value(int value)
 {
     m_list.set_current_item(value);
     setText(m_list.item_text(value));
+}
+
+QVector<QWidget *> add_timed_choice(
+    QGridLayout *grid, int row, QLabel *caption, choice_button *what, setting<int> &time)
+{
+    QVector<choice_button::choice> times;
+    for (int value = 1; value <= 30; ++value)
+        times.append({value, 0, QString::number(value)});
+
+    auto *after = make_widget<QLabel>("lb_after", 398, ":");
+    auto *arrow = make_picture("Dimmer-Timeout-Screensaver_arrow.png");
+    auto *when = new choice_button("btn_time", times, time);
+    when->setFixedWidth(77);
+
+    grid->addWidget(caption, row, 0);
+    grid->addWidget(after, row, 2);
+    grid->addWidget(what, row + 1, 0);
+    grid->addWidget(arrow, row + 1, 1);
+    grid->addWidget(when, row + 1, 2);
+    grid->setColumnStretch(0, 1);
+    return {after, arrow, when};
 }

@@ -5,6 +5,9 @@
 #include "kit/eliding.h"
 #include "utility/function_controls/setting.h"
 
+class QGridLayout;
+class QLabel;
+
 // A button that shows one of several texts and opens the list of them.
 class choice_button final : public elide_push_button_c, public form_base_c, public combobox_fm_client_i
 {
@@ -31,3 +34,7 @@ private:
     setting<int> &m_shown;
     combobox_fm_c m_list;
 };
+
+// Two rows of a grid: what happens, and after which time, 1 to 30. Returns the widgets of the time.
+QVector<QWidget *> add_timed_choice(
+    QGridLayout *grid, int row, QLabel *caption, choice_button *what, setting<int> &time);

@@ -29,6 +29,12 @@ void ctrl_funcs_c::create_panel(QWidget *parent)
     on_favorite_changed();
 }
 
+void ctrl_funcs_c::rebuild()
+{
+    if (m_panel)
+        create_panel(m_panel->box()->parentWidget());
+}
+
 void ctrl_funcs_c::destroy_panel()
 {
     if (!m_panel)

@@ -39,6 +39,7 @@ public:
 
 protected:
     virtual void build(control_panel &panel) = 0;
+    void rebuild(); // the panel, when there is one
 
     product_kernel_i *product() const { return m_product; }
 

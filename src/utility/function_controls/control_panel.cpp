@@ -9,6 +9,7 @@
 
 #include <QButtonGroup>
 #include <QRadioButton>
+#include <QSpinBox>
 
 static constexpr int usual_width = 468; // in a column of a product page
 static const QMargins margins(90, 34, 6, 0); // right of the icon, below the title
@@ -71,9 +72,10 @@ QGridLayout *control_panel::add_grid()
     return grid;
 }
 
-void control_panel::add_options(const QVector<QWidget *> &options)
+void control_panel::add_options(const QVector<QWidget *> &options, int first_column)
 {
     m_options = options;
+    m_first_column = first_column;
     m_option_grid = add_grid();
     m_option_grid->setVerticalSpacing(0);
     arrange_options();
@@ -87,7 +89,10 @@ void control_panel::arrange_options()
     const int room = usual_width - margins.left() - margins.right();
     const int columns = 2 * widest + 12 <= room ? 2 : 1;
     for (int i = 0; i < m_options.size(); ++i)
-        m_option_grid->addWidget(m_options[i], i / columns, i % columns);
+        if (m_first_column && columns == 2)
+            m_option_grid->addWidget(m_options[i], i % m_first_column, i / m_first_column);
+        else
+            m_option_grid->addWidget(m_options[i], i / columns, i % columns);
 }
 
 void control_panel::add_linked(QWidget *button)
@@ -99,7 +104,7 @@ void control_panel::add_linked(QWidget *button)
     add(button);
 }
 
-void control_panel::add_choices(setting<int> &shown, std::initializer_list<choice> choices)
+QHBoxLayout *control_panel::add_choices(setting<int> &shown, std::initializer_list<choice> choices)
 {
     auto *group = new QButtonGroup(this);
     QHBoxLayout *row = add_row();
@@ -110,6 +115,7 @@ void control_panel::add_choices(setting<int> &shown, std::initializer_list<choic
         row->addWidget(button);
     }
     tie(group, shown);
+    return row;
 }
 
 QLabel *make_picture(const char *file)
@@ -167,4 +173,11 @@ void tie(slider_spin *value, setting<int> &shown)
 {
     shown.show_on(value, [value](int number) { value->show_value(number); });
     QObject::connect(value, &slider_spin::edited, [&shown](int number) { shown.edit(number); });
+}
+
+void tie(QSpinBox *box, setting<int> &shown)
+{
+    shown.show_on(box, [box](int value) { box->setValue(value); });
+    QObject::connect(
+        box, qOverload<int>(&QSpinBox::valueChanged), [&shown](int value) { shown.edit(value); });
 }

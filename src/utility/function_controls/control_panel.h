@@ -8,6 +8,7 @@
 #include <QLabel>
 
 class QButtonGroup;
+class QSpinBox;
 class groove_slider;
 class product_kernel_i;
 class slider_c;
@@ -28,14 +29,16 @@ public:
     QHBoxLayout *add_row();
     QGridLayout *add_grid();
     void add_linked(QWidget *button); // with a line from the icon to it
-    void add_options(const QVector<QWidget *> &options); // in two columns while the texts are short enough
+    // In two columns while the texts are short enough; row by row, or with so many in the first column.
+    void add_options(const QVector<QWidget *> &options, int first_column = 0);
 
     struct choice {
         const char *name;
         int text;
         int value;
     };
-    void add_choices(setting<int> &shown, std::initializer_list<choice> choices); // radio buttons in a row
+    // Radio buttons in a row, which has room for more.
+    QHBoxLayout *add_choices(setting<int> &shown, std::initializer_list<choice> choices);
 
     void retranslate() override;
     void on_language_applied() override { fit_box(); }
@@ -52,6 +55,7 @@ private:
     QVBoxLayout *m_rows;
     QVector<QWidget *> m_options;
     QGridLayout *m_option_grid = nullptr;
+    int m_first_column = 0;
 };
 
 // A widget of a panel: its object name, the number of its text, and what follows that in all languages.
@@ -78,3 +82,4 @@ void tie(QAbstractButton *check_box, setting<bool> &shown);
 void tie(QButtonGroup *choices, setting<int> &shown);
 void tie(groove_slider *slider, setting<int> &shown);
 void tie(slider_spin *value, setting<int> &shown);
+void tie(QSpinBox *box, setting<int> &shown); // a value that the box clamps was edited

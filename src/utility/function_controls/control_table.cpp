@@ -6,18 +6,29 @@
 // Each in the file of its name.
 using maker = ctrl_funcs_c *(const control_row &);
 maker make_advanced_sensitivity_control;
+maker make_angle_snapping_control;
 maker make_caps_lock_control;
 maker make_character_repeat_control;
+maker make_debounce_control;
+maker make_debounce_time_control; // debounce.cpp
+maker make_debounce_time_control_ex; // debounce.cpp
 maker make_device_reset_control;
 maker make_dpi_switcher_control;
 maker make_double_click_control;
 maker make_fn_key_control;
+maker make_keyboard_sound_feedback_control; // sound_feedback.cpp
+maker make_led_control; // led_switches.cpp
+maker make_led_feedback_control; // led_effects.cpp
+maker make_led_timeout_control; // led_effects.cpp
+maker make_orientation_control;
 maker make_pointer_speed_control;
 maker make_polling_rate_control;
 maker make_screen_saver_control;
 maker make_slider_control; // value_control.cpp
 maker make_sound_feedback_control;
+maker make_sound_settings_control;
 maker make_vertical_scroll_control;
+maker make_zero_debounce_control; // debounce.cpp
 
 // clang-format off
 static constexpr control_row controls[] = {
@@ -49,6 +60,28 @@ static constexpr control_row controls[] = {
         672, 673, "Configure-FN-key-Icon.png", 100, make_fn_key_control},
     {component::screen_saver_control, control_type::screen_saver, "screen_saver_ctrl_funcs_fm_c",
         743, 744, "Dimmer-Timeout-Screensaver-Icon.png", 106, make_screen_saver_control},
+    {component::led_control, control_type::led_feedback, "led_fb_ctrl_funcs_fm_c",
+        399, 512, "LED-feedback-Icon.png", 114, make_led_control},
+    {component::orientation_control, control_type::orientation, "orientation_ctrl_funcs_fm_c",
+        704, 705, "Orientation_Icon.png", 100, make_orientation_control},
+    {component::keyboard_sound_feedback_control, control_type::sound_feedback, "kb_sound_feedback_ctrl_funcs_fm_c",
+        208, 323, "Sound-feedback-Icon.png", 224, make_keyboard_sound_feedback_control},
+    {component::led_feedback_control, control_type::led_feedback, "led_feedback_ctrl_funcs_fm_c",
+        399, 512, "LED-feedback-Icon.png", 286, make_led_feedback_control},
+    {component::angle_snapping_control, control_type::angle_snapping, "angle_snapping_funcs_fm_c",
+        328, 329, "Angle-Snapping_Icon.png", 100, make_angle_snapping_control},
+    {component::debounce_control, control_type::debounce, "debounce_funcs_fm_c",
+        843, 844, "Debounce-Time_Icon.png", 100, make_debounce_control},
+    {component::led_timeout_control, control_type::led_feedback, "led_timeout_ctrl_funcs_fm_c",
+        828, 829, "LED-Time-out_Icon.png", 120, make_led_timeout_control},
+    {component::zero_debounce_control, control_type::debounce, "zero_debounce_ctrl_funcs_fm_c",
+        843, 844, "Debounce-Time_Icon.png", 100, make_zero_debounce_control},
+    {component::debounce_time_control, control_type::debounce, "debounce_time_funcs_fm_c",
+        666, 667, "Debounce-Time_Icon.png", 120, make_debounce_time_control},
+    {component::windows_settings_control, control_type::sound_settings, "windows_settings_funcs_fm_c",
+        926, 927, "Windows_Icon.png", 100, make_sound_settings_control, true},
+    {component::debounce_time_control_ex, control_type::debounce, "debounce_time_funcs_fm_ex_c",
+        666, 667, "Debounce-Time_Icon.png", 120, make_debounce_time_control_ex},
 };
 // clang-format on
 

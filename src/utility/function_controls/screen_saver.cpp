@@ -2,8 +2,6 @@
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_panel.h"
 
-#include <QGridLayout>
-
 namespace
 {
 // What a keyboard shows when nobody uses it, and after how long.
@@ -25,22 +23,8 @@ class screen_saver_control final : public control_with<screen_saver_ctrl_funcs_i
             functions.append({level, dim_to, QString(" %1%").arg(20 * level)});
         functions += {{6, image}, {7, clock}};
 
-        QVector<choice_button::choice> times;
-        for (int time = 1; time <= 30; ++time)
-            times.append({time, 0, QString::number(time)});
-
-        auto *arrow = new QLabel;
-        arrow->setPixmap(QPixmap(":/graphics/controls/Dimmer-Timeout-Screensaver_arrow.png"));
-        auto *time = new choice_button("btn_time", times, m_time);
-        time->setFixedWidth(77);
-
-        QGridLayout *grid = panel.add_grid();
-        grid->addWidget(make_widget<QLabel>("lb_choose", 748, ":"), 0, 0);
-        grid->addWidget(make_widget<QLabel>("lb_after", 398, ":"), 0, 2);
-        grid->addWidget(new choice_button("btn_func", functions, m_function), 1, 0);
-        grid->addWidget(arrow, 1, 1);
-        grid->addWidget(time, 1, 2);
-        grid->setColumnStretch(0, 1);
+        add_timed_choice(panel.add_grid(), 0, make_widget<QLabel>("lb_choose", 748, ":"),
+            new choice_button("btn_func", functions, m_function), m_time);
     }
 
     setting<int> m_function{0, telling(&listener::on_function_changed)};

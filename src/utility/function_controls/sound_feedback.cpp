@@ -2,12 +2,15 @@
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_panel.h"
 
+#include <QButtonGroup>
+#include <QRadioButton>
+
 namespace
 {
-// The events that a mouse answers with a sound, and how loud. Trophies and macros have no place on the
-// panel of a mouse.
-class sound_feedback_control final : public control_with<sound_feedback_ctrl_funcs_i>
+// The events that a device answers with a sound, and how loud. Each panel shows those that its devices know.
+class sound_feedback_control : public control_with<sound_feedback_ctrl_funcs_i>
 {
+public:
     using control_with::control_with;
     using listener = sound_feedback_ctrl_funcs_listener_i;
 
@@ -23,14 +26,12 @@ class sound_feedback_control final : public control_with<sound_feedback_ctrl_fun
     void set_sensitivity_feedback(bool on) override { m_sensitivity.set(on); }
     void set_volume_feedback(bool on) override { m_volume.set(on); }
     void set_trophy_feedback(bool on) override { m_trophy = on; }
-    void set_macro_feedback(bool on) override { m_macro = on; }
+    void set_macro_feedback(bool on) override { m_macro.set(on); }
     void set_feedback_volume(int volume) override { m_loudness.set(volume); }
 
-    void build(control_panel &panel) override
+protected:
+    void add_loudness(control_panel &panel)
     {
-        panel.add_options({make_check_box("cb_dpi", 752, m_dpi), make_check_box("cb_vol", 212, m_volume),
-            make_check_box("cb_profile", 209, m_profile), make_check_box("cb_sen", 210, m_sensitivity)});
-
         slider_c *loudness = make_slider(1, 100, 1);
         tie(loudness, m_loudness);
         QHBoxLayout *row = panel.add_row();
@@ -45,12 +46,86 @@ class sound_feedback_control final : public control_with<sound_feedback_ctrl_fun
     setting<bool> m_sensitivity{true, telling(&listener::on_sensitivity_feedback_changed)};
     setting<bool> m_volume{true, telling(&listener::on_volume_feedback_changed)};
     bool m_trophy = true;
-    bool m_macro = true;
+    setting<bool> m_macro{true, telling(&listener::on_macro_feedback_changed)};
     setting<int> m_loudness{2, telling(&listener::on_feedback_volume_changed)};
+};
+
+class mouse_sound_control final : public sound_feedback_control
+{
+    using sound_feedback_control::sound_feedback_control;
+
+    void build(control_panel &panel) override
+    {
+        panel.add_options({make_check_box("cb_dpi", 752, m_dpi), make_check_box("cb_vol", 212, m_volume),
+            make_check_box("cb_profile", 209, m_profile), make_check_box("cb_sen", 210, m_sensitivity)});
+        add_loudness(panel);
+    }
+};
+
+// A keyboard can also sound with every key, and when it falls asleep or wakes up.
+class keyboard_sound_control final
+    : public control_with<sound_feedback_ex_ctrl_funcs_i, sound_feedback_control>
+{
+    using control_with::control_with;
+    using ex_listener = sound_feedback_ex_ctrl_funcs_listener_i;
+
+    bool get_wake_up_sound() override { return m_wake_up; }
+    bool get_sleep_sound() override { return m_sleep; }
+    int get_typing_sound() override { return m_typing; }
+    void set_wake_up_sound(bool on) override { m_wake_up.set(on); }
+    void set_sleep_sound(bool on) override { m_sleep.set(on); }
+    void set_typing_sound(int sound) override { m_typing.set(sound); }
+    void set_hidden_items(const QVector<int> &items) override
+    {
+        m_hidden = items;
+        rebuild();
+    }
+
+    void build(control_panel &panel) override
+    {
+        constexpr int in_first_column = 5;
+        QVector<QWidget *> options = make_typing_sounds(panel);
+        options += {make_check_box("cb_macro", 320, m_macro), make_check_box("cb_profile", 209, m_profile),
+            make_check_box("cb_wakeup", 321, m_wake_up), make_check_box("cb_sleep", 322, m_sleep)};
+        QVector<QWidget *> shown;
+        for (int item = 0; item < options.size(); ++item)
+            if (m_hidden.contains(item))
+                delete options[item];
+            else
+                shown.append(options[item]);
+        panel.add_options(shown, in_first_column);
+        add_loudness(panel);
+    }
+
+    QVector<QWidget *> make_typing_sounds(control_panel &panel)
+    {
+        QVector<QWidget *> buttons;
+        auto *group = new QButtonGroup(&panel);
+        for (const char *name :
+            {"rb_no_typing", "rb_click_sound", "rb_typewriter_sound", "rb_beam_sound", "rb_sifi_sound"}) {
+            const int sound = buttons.size();
+            auto *button = make_widget<QRadioButton>(name, 315 + sound);
+            button->setMinimumHeight(24);
+            group->addButton(button, sound);
+            buttons.append(button);
+        }
+        tie(group, m_typing);
+        return buttons;
+    }
+
+    setting<bool> m_wake_up{false, telling(&ex_listener::on_wake_up_sound)};
+    setting<bool> m_sleep{false, telling(&ex_listener::on_sleep_sound)};
+    setting<int> m_typing{0, telling(&ex_listener::on_typing_sound)};
+    QVector<int> m_hidden;
 };
 } // namespace
 
 ctrl_funcs_c *make_sound_feedback_control(const control_row &row)
 {
-    return new sound_feedback_control(row);
+    return new mouse_sound_control(row);
+}
+
+ctrl_funcs_c *make_keyboard_sound_feedback_control(const control_row &row)
+{
+    return new keyboard_sound_control(row);
 }
