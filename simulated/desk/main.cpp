@@ -2,6 +2,7 @@
 #include "simulated/desk/desk_window.h"
 
 #include <QApplication>
+#include <QScreen>
 
 int main(int argc, char **argv)
 {
@@ -9,5 +10,7 @@ int main(int argc, char **argv)
     load_style();
     desk_window window;
     window.show();
+    const QRect screen = window.screen()->availableGeometry(); // beside the suite's own window
+    window.move(screen.right() - window.frameGeometry().width(), screen.top());
     return application.exec();
 }

@@ -120,13 +120,17 @@ void block_mouse::add_block(quint8 report, int size, int profile)
     if (m_row.profiles > 1)
         block[2] = char(profile);
     if (report == settings_report) {
-        block[m_row.settings.stages_at] = 0x1F;
-        for (int stage = 0; stage < 5; ++stage) {
-            const int value = (7 + 8 * stage) * m_row.settings.dpi_step;
-            for (int byte = 0; byte < m_row.settings.dpi_width; ++byte)
-                block[m_row.settings.dpi_at + m_row.settings.dpi_width * stage + byte] =
-                    char(value >> 8 * byte);
-        }
+        const auto &[size, sum_at, stages_at, stage_at, dpi_at, dpi_width, dpi_step] = m_row.settings;
+        block[stages_at] = 0x1F;
+        if (dpi_at != stage_at + 1)
+            block[stage_at + 1] = 3; // reports a thousand times a second
+        if (stages_at == 6)
+            block[4] = block[5] = 6; // even sensitivity in both directions
+        else if (m_row.profiles == 1)
+            block[2] = 6;
+        for (int stage = 0; stage < 5; ++stage)
+            for (int byte = 0; byte < dpi_width; ++byte)
+                block[dpi_at + dpi_width * stage + byte] = char((7 + 8 * stage) * dpi_step >> 8 * byte);
     }
     put_sum(block);
     m_blocks[{kind_of(report), profile, 0}] = block;

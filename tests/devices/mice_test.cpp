@@ -154,9 +154,9 @@ private slots:
         query<mouse_device_i>(mouse.device.get())->on_wheel_change_dpi(true);
         QTRY_COMPARE(mouse.hardware.settings()[model.stage_at], char(2));
         mouse.report(0xB0, 0); // no stage at all
-        mouse.report(0xD0, 3);
+        mouse.report(0xD0, 2);
         QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 3);
-        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[2][8 + model.polling_rate_at], char(3));
+        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[2][8 + model.polling_rate_at], char(2));
         QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[2][8 + model.stage_at], char(2));
     }
 
