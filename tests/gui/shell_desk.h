@@ -2,7 +2,6 @@
 
 #include "../utility/product_stub.h"
 #include "foundation/product_types.h"
-#include "foundation/ui_text.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/header_bar.h"
 #include "gui/shell/main_window.h"
@@ -64,8 +63,7 @@ private:
     QPointer<QWidget> m_shown;
 };
 
-// The window of the configuration program with texts and pictures, but without monitor: the test plugs in
-// the devices.
+// The window of the configuration program without a monitor: the test plugs in the devices.
 class shell_desk
 {
     const bool m_has_pictures = load_pictures(); // before anybody shows them
@@ -73,16 +71,10 @@ class shell_desk
 public:
     explicit shell_desk(int language = 0)
     {
-        QLibrary translator(SUITE_FOLDER "/libtranslator.so");
-        if (const auto start =
-                reinterpret_cast<void (*)(comp_creator_i *)>(translator.resolve("init_module")))
-            start(get_component_registry());
-        m_texts = create_component<text_provider_i>(component::text_table);
-        set_text_source([this] { return m_texts.get(); });
+        center.start();
         center.set_language(language);
         window.show();
     }
-    ~shell_desk() { set_text_source({}); }
 
     void plug(
         const QList<int> &types, const QStringList &pages = {"SETTINGS"},
@@ -127,6 +119,5 @@ private:
         return all;
     }
 
-    component_ptr<text_provider_i> m_texts;
     device_list m_devices;
 };

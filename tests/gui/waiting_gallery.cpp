@@ -40,7 +40,6 @@ int main(int argc, char **argv)
     global_func_c::init();
     load_style();
     shell_desk desk(atoi(argv[1]));
-    desk.center.start();
 
     desk.plug({product::vask_nuvo_vizor}, {"FAVORITES", "PERFORMANCE"});
     desk.center.set_dark_text("PLEASE WAIT");

@@ -2,11 +2,9 @@
 #include "gui/shell/migration_dialog.h"
 #include "gui/shell/uninstall_question.h"
 #include "gui/shell/update_prompt.h"
-#include "kit/flow_layout.h"
 #include "kit/style.h"
 #include "persistence/settings.h"
 #include "shell_desk.h"
-#include "utility/function_controls/control_table.h"
 
 #include <QtTest>
 
@@ -14,9 +12,12 @@
 
 static QString folder;
 
-static void save(const shell_desk &desk, const char *name)
+static void save(shell_desk &desk, const char *name)
 {
     QTest::qWait(600);
+    if (desk.center.get_current_product_kernel())
+        desk.center.set_main_form_dark(false, true, false); // it waits for the monitor
+    QTest::qWait(100);
     const QRect area = desk.window.geometry();
     QGuiApplication::primaryScreen()
         ->grabWindow(0, area.x(), area.y(), area.width(), area.height())
@@ -35,8 +36,6 @@ int main(int argc, char **argv)
     write_setting(
         global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true); // not now
     shell_desk desk(atoi(argv[1]));
-    for (const component_row &one : function_control_components())
-        static_cast<comp_creator_c *>(get_component_registry())->register_factory(one.factory, one.id);
     desk.window.move(100, 60);
     QTest::qWait(2200); // until the logo stands still
     save(desk, "empty");

@@ -44,7 +44,11 @@ private slots:
         global_func_c::init();
         load_style();
     }
-    void init() { QDir(global_func_c::get_setting_path()).removeRecursively(); }
+    void init()
+    {
+        QDir(global_func_c::get_setting_path()).removeRecursively();
+        QCursor::setPos(0, 0);
+    }
 
     void a_device_is_selected_whenever_there_is_one()
     {

@@ -272,7 +272,7 @@ void page_host::leave_prompt()
 
 void page_host::update_fades()
 {
-    const QRect area = m_form->scrollArea->geometry().adjusted(0, 0, -m_bar->width(), 0);
+    const QRect area = m_form->scrollArea->geometry().adjusted(0, 0, -m_bar->sizeHint().width(), 0);
     m_fade_top->setGeometry(area.left(), area.top(), area.width(), m_fade_top->sizeHint().height());
     QRect bottom = m_fade_top->geometry();
     bottom.moveBottom(area.bottom());

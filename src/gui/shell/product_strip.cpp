@@ -187,13 +187,18 @@ void product_strip::end_drag()
 
 void product_strip::leaveEvent(QEvent *)
 {
-    if (!m_drags)
+    if (!m_drags && !hasFocus())
         point_at(-1);
 }
 
 // Keyboard
 
 void product_strip::focusInEvent(QFocusEvent *)
+{
+    point_at_selected();
+}
+
+void product_strip::point_at_selected()
 {
     int selected = 0;
     while (selected < m_places.size() && m_places[selected].type != m_selected)
@@ -219,6 +224,8 @@ void product_strip::keyPressEvent(QKeyEvent *event)
         end_drag();
         return;
     }
+    if (m_pointed < 0)
+        point_at_selected(); // it had the focus before it had products
     if (m_pointed < 0) {
         QWidget::keyPressEvent(event);
         return;

@@ -52,6 +52,7 @@ private:
     QRect get_place_at(int index) const;
     QRect get_arrow(int index) const;
     void point_at(int index);
+    void point_at_selected();
     void show_place(int index);
     void move_by_key(int direction);
     void end_drag();
