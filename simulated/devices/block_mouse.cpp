@@ -15,10 +15,10 @@ enum report_id : quint8 {
     side_buttons_report = 10,
     macro_report = 8,
     version_report = 9,
-    frame_report = 13,
 };
 constexpr quint8 macro_part = 0x10; // for the first part, twice that for the second
 constexpr int macro_part_size = 1026;
+constexpr int macro_size = 1043;
 
 enum function_code : quint8 {
     reset_function = 0x08,
@@ -39,6 +39,9 @@ quint16 byte_sum(const QByteArray &bytes)
         bytes.begin(), bytes.end(), 0, [](int sum, char byte) { return sum + quint8(byte); });
 }
 
+constexpr decltype(block_mouse_row::settings) halm_orva = {37, 35, 6, 12, 7, 1};
+constexpr decltype(block_mouse_row::settings) melo = {63, 61, 5, 6, 7, 2};
+
 // Settings: size, sum, stages, stage, first DPI and its bytes. Buttons: size, sum. Version. Extra record.
 const block_mouse_row rows[] = {
     {"vizor", product::vask_nuvo_vizor, {35, 33, 6, 17, 7, 1}, {59, 57}, 8, {15, 6}},
@@ -53,6 +56,15 @@ const block_mouse_row rows[] = {
     {"brel_white", product::brel_white, {33, 31, 6, 17, 7, 2, 50}, {123, 0}, 6, {15, 6}, 30},
     {"vask_orva", product::vask_orva, {105, 103, 4, 10, 5, 1}, {77, 75}, 9, {15, 6}, 0, 11},
     {"vask_orva_16k", product::vask_orva_16k, {126, 124, 4, 5, 6, 2}, {77, 75}, 9, {15, 6}, 0, 11},
+    {"halm_orva_black", product::halm_orva_black, halm_orva, {75, 0}, 8, {}, 0, 2, 5, false,
+        {10, 8, 3, true}},
+    {"halm_orva_gray", product::halm_orva_gray, halm_orva, {75, 0}, 8, {}, 0, 2, 5, false, {10, 8, 3, true}},
+    {"halm_orva_white", product::halm_orva_white, halm_orva, {75, 0}, 8, {}, 0, 2, 5, false,
+        {10, 8, 3, true}},
+    {"melo_100", product::melo_100, melo, {69, 67}, 9, {17, 13}, 0, 2, 5, false, {13, 11, 3}, true},
+    {"melo_120", product::melo_120, melo, {69, 67}, 9, {17, 13}, 0, 2, 5, false, {13, 11, 3}, true},
+    {"rt100", product::rt100, melo, {69, 67}, 9, {}, 0, 1, 5, false, {13, 11, 3}, true, true},
+    {"rt200", product::rt200, melo, {69, 67}, 9, {}, 0, 2, 5, false, {13, 11, 3}, true, true},
 };
 } // namespace
 
@@ -64,16 +76,25 @@ std::vector<simulated_model> block_mice()
         simulated_collection control = {0x000B, 0,
             {{feature, request_report, 4}, {feature, profile_report, 4},
                 {feature, settings_report, row.settings.size}, {feature, buttons_report, row.buttons.size},
-                {feature, macro_report, macro_part_size}, {feature, version_report, row.version_size},
-                {feature, frame_report, 46}, {feature, 14, 6}, {feature, 16, 16}}};
+                {feature, macro_report, row.newer ? macro_size : macro_part_size},
+                {feature, version_report, row.version_size}, {feature, row.frame.report, row.frame.size},
+                {feature, 14, 6}, {feature, 16, 16}}};
         if (row.extra.size)
             control.reports.push_back({feature, row.extra.report, row.extra.size});
-        const simulated_collection functions = {0x000A, 0, {{report_kind::input, 3, 8}}};
+        simulated_collection functions = {0x000A, 0, {{report_kind::input, 3, 8}}};
         const simulated_collection pointer = {1, 2, {{report_kind::input, 1, 8}}};
         std::vector<simulated_interface> interfaces = {{control, functions}, {pointer}};
         if (row.has_gamepad) {
             interfaces.push_back({{1, 6, {{report_kind::input, 1, 9}}}});
             interfaces.push_back({{1, 4, {{report_kind::input, 0, 9}}}});
+        }
+        if (row.newer) {
+            control.reports.push_back({feature, 15, 6});
+            control.reports.push_back({feature, 18, 64});
+            control.usage_page = 0xFF01;
+            functions.usage_page = 0xFF02;
+            control.usage = functions.usage = 1;
+            interfaces = {{pointer}, {{1, 6, {{report_kind::input, 1, 8}}}}, {functions}, {control}};
         }
         models.push_back({.name = row.name,
             .type = row.type,
@@ -103,7 +124,7 @@ void block_mouse::reset()
         const char head[] = {char(m_row.extra.report), char(m_row.extra.size)};
         simulated_device::set_feature(QByteArray(head, 2).leftJustified(m_row.extra.size, '\0'));
     }
-    for (int profile = 0; profile < m_row.profiles; ++profile) {
+    for (int profile = 0; profile <= slot_of(m_row.profiles - 1); ++profile) {
         add_block(settings_report, m_row.settings.size, profile);
         add_block(buttons_report, m_row.buttons.size, profile);
         add_block(side_buttons_report, m_row.side_buttons_size, profile);
@@ -155,11 +176,15 @@ bool block_mouse::on_set_feature(int interface, const QByteArray &report)
 {
     const auto byte = [&](int at) { return at < report.size() ? quint8(report[at]) : 0; };
     bool done = true;
+    if (byte(0) == m_row.frame.report && m_row.leds) {
+        m_frame = report;
+        m_result = 1;
+        return true;
+    }
     switch (byte(0)) {
     case request_report:
-        m_selected = byte(1) < macro_part ? selection{quint8(byte(2)), byte(1), 0}
-                                          : selection{quint8(byte(1) & 0x30), byte(1) & 0x0F, byte(2)};
-        done = m_blocks.contains(m_selected) || byte(1) >= macro_part;
+        m_selected = selected_by(report);
+        done = m_blocks.contains(m_selected) || m_selected.kind < kind_of(settings_report);
         break;
     case settings_report:
     case buttons_report:
@@ -167,15 +192,12 @@ bool block_mouse::on_set_feature(int interface, const QByteArray &report)
         done = take_block(report);
         break;
     case macro_report:
-        done = take_macro_part(report);
+        done = m_row.newer ? take_macro(report) : take_macro_part(report);
         break;
     case version_report: // written, it asks for the factory settings
         reset();
         tell(reset_function, 0);
         tell(reset_function, 1);
-        break;
-    case frame_report:
-        m_frame = report;
         break;
     default:
         simulated_device::on_set_feature(interface, report);
@@ -184,11 +206,22 @@ bool block_mouse::on_set_feature(int interface, const QByteArray &report)
     return true;
 }
 
+block_mouse::selection block_mouse::selected_by(const QByteArray &request) const
+{
+    const quint8 profile = request[1];
+    const quint8 block = request[2];
+    if (m_row.newer && block < 16)
+        return {macro_part, slot_of(profile), block};
+    if (profile >= macro_part)
+        return {quint8(profile & 0x30), profile & 0x0F, block};
+    return {block, slot_of(profile), 0};
+}
+
 // A block that is not whole is refused, as a sum that does not fit is.
 bool block_mouse::take_block(QByteArray block)
 {
     const int profile = m_row.profiles > 1 ? block[2] : 0;
-    const auto held = m_blocks.find({kind_of(block[0]), profile, 0});
+    const auto held = m_blocks.find({kind_of(block[0]), slot_of(profile), 0});
     if (held == m_blocks.end() || held->second.size() != block.size())
         return false;
     const QByteArray received = block;
@@ -208,6 +241,17 @@ bool block_mouse::take_macro_part(const QByteArray &part)
     else
         m_written_macro.kind = 2 * macro_part;
     m_blocks[m_written_macro] = part;
+    return true;
+}
+
+// Here the buttons count from 1.
+bool block_mouse::take_macro(const QByteArray &macro)
+{
+    const quint16 sum = byte_sum(macro.left(macro_size - 2));
+    if (macro.size() != macro_size || quint8(macro[macro_size - 2]) != (sum & 0xFF)
+        || quint8(macro[macro_size - 1]) != sum >> 8 || macro[4] < 1)
+        return false;
+    m_blocks[{macro_part, slot_of(macro[3]), macro[4] - 1}] = macro;
     return true;
 }
 
@@ -231,6 +275,11 @@ QByteArray block_mouse::on_get_feature(int interface, quint8 id, int size)
         const char empty[] = {macro_report, char(m_selected.kind / macro_part), char(m_selected.profile),
             char(m_selected.button)};
         const auto held = m_blocks.find(m_selected);
+        if (m_row.newer && held == m_blocks.end()) {
+            const char unused[] = {
+                macro_report, 0x13, 4, char(m_selected.profile), char(m_selected.button + 1)};
+            return QByteArray(unused, 5).leftJustified(macro_size, '\0');
+        }
         return held != m_blocks.end() ? held->second
                                       : QByteArray(empty, 4).leftJustified(macro_part_size, '\0');
     }
@@ -245,19 +294,21 @@ QByteArray block_mouse::on_get_feature(int interface, quint8 id, int size)
 QByteArray block_mouse::settings(int profile) const
 {
     const auto lock = this->lock();
-    return m_blocks.at({kind_of(settings_report), profile, 0});
+    return m_blocks.at({kind_of(settings_report), slot_of(profile), 0});
 }
 
 QByteArray block_mouse::buttons_block(int profile) const
 {
     const auto lock = this->lock();
-    return m_blocks.at({kind_of(buttons_report), profile, 0});
+    return m_blocks.at({kind_of(buttons_report), slot_of(profile), 0});
 }
 
 QByteArray block_mouse::macro(int profile, int button) const
 {
     const auto lock = this->lock();
-    const auto first = m_blocks.find({macro_part, profile, button});
+    const auto first = m_blocks.find({macro_part, slot_of(profile), button});
+    if (m_row.newer)
+        return first == m_blocks.end() ? QByteArray() : first->second;
     const auto second = m_blocks.find({2 * macro_part, profile, button});
     if (first == m_blocks.end() || second == m_blocks.end())
         return {};
@@ -308,7 +359,7 @@ void block_mouse::set_profile(int profile)
 
 void block_mouse::step_dpi(int direction)
 {
-    QByteArray &settings = m_blocks[{kind_of(settings_report), profile(), 0}];
+    QByteArray &settings = m_blocks[{kind_of(settings_report), slot_of(profile()), 0}];
     int stage = settings[m_row.settings.stage_at];
     do
         stage += direction;
@@ -323,10 +374,11 @@ void block_mouse::step_dpi(int direction)
 QVector<QColor> block_mouse::lights() const
 {
     const auto lock = this->lock();
+    const auto &[report, size, step, from_behind] = m_row.frame;
     QVector<QColor> colours(m_row.leds, Qt::black);
-    for (int led = 0; led < m_row.leds && 2 + 4 * led + 2 < m_frame.size(); ++led) {
-        const auto part = [&](int at) { return quint8(m_frame[2 + 4 * led + at]); };
-        colours[led] = QColor(part(0), part(1), part(2));
+    for (int led = 0; led < m_row.leds && 2 + step * led + 2 < m_frame.size(); ++led) {
+        const auto part = [&, step = step](int at) { return quint8(m_frame[2 + step * led + at]); };
+        colours[from_behind ? m_row.leds - 1 - led : led] = QColor(part(0), part(1), part(2));
     }
     return colours;
 }

@@ -28,6 +28,14 @@ struct block_mouse_row {
     int leds = 0;
     int profiles = 5;
     bool has_gamepad = false;
+    struct {
+        quint8 report = 13;
+        int size = 46;
+        int step = 4; // from one colour to the next
+        bool from_behind = false;
+    } frame = {};
+    bool newer = false; // a macro is one record, and events have an interface of their own
+    bool holds_current = false; // there is room for one profile, whichever it is
 };
 
 // A wired mouse that keeps its settings in blocks, one of a kind for each profile. Report 4 {4, profile,
@@ -41,7 +49,7 @@ public:
 
     QByteArray settings(int profile = 0) const; // report 6
     QByteArray buttons_block(int profile = 0) const; // report 7
-    QByteArray macro(int profile, int button) const; // as one record of 2002 bytes
+    QByteArray macro(int profile, int button) const; // as one record, of 2002 or 1043 bytes
     int profile() const;
 
     QStringList buttons() const override;
@@ -65,6 +73,9 @@ private:
     void put_sum(QByteArray &block) const;
     bool take_block(QByteArray block);
     bool take_macro_part(const QByteArray &part);
+    bool take_macro(const QByteArray &macro);
+    selection selected_by(const QByteArray &request) const;
+    int slot_of(int profile) const { return m_row.holds_current ? 0 : profile; }
     void tell(quint8 function, quint8 value);
     void set_profile(int profile);
     void step_dpi(int direction);

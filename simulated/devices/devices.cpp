@@ -4,5 +4,6 @@ std::vector<std::vector<simulated_model>> simulated_families()
 {
     return {
         block_mice(),
+        nuvo_se_mice(),
     };
 }

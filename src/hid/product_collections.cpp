@@ -84,6 +84,7 @@ const std::vector<collection_row> input_collections = {
     {{vask_air}, 1, 0xFF02, 1, {}, normal_ids, true},
     {{vask_air}, 1, 0x0080, 1},
     {{nuvo_sel}, 1, 0xFF01, 2},
+    {{vask_nuvo_se, vask_nuvo_sel}, 1, 0xFF01, 3},
     {{wicka_microphone}, 1, 0x000C, 3},
 };
 const collection_row other_input = {{}, 0, 0x000A};

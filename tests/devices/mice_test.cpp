@@ -1,85 +1,10 @@
 #include "contracts/gamepad.h"
-#include "devices/base/device_worker.h"
-#include "devices/base/product_table.h"
-#include "devices/mice/mice.h"
-#include "devices/mice/mouse_model.h"
-#include "foundation/component_registry.h"
-#include "foundation/product_registry.h"
 #include "persistence/macro_sync.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
-#include "simulated/devices/block_mouse.h"
-#include "tests/devices/test_kernel.h"
+#include "tests/devices/mouse_at_work.h"
 
 #include <QtTest>
-
-namespace
-{
-// A wired mouse on the desk, and what the monitor makes of it.
-struct mouse_at_work {
-    explicit mouse_at_work(const QByteArray &name)
-        : twin(find_simulated_model(name)->make(*find_simulated_model(name)))
-        , hardware(static_cast<block_mouse &>(*twin))
-        , model(*find_mouse_model(find_simulated_model(name)->type))
-    {
-        QFile::remove(global_func_c::get_product_setting_name(model.type));
-        hardware.plug();
-        device_factories factories;
-        add_mice(factories);
-        device.reset(factories.make(model.type));
-        device->init(&kernel);
-    }
-    ~mouse_at_work() { device->stop_filter_thread(); }
-
-    bool is_ready()
-    {
-        return QTest::qWaitFor([this] { return kernel.read == 1; }, 20000);
-    }
-
-    bool apply(const QByteArray &state)
-    {
-        const int before = kernel.applied;
-        ipc_data_s record;
-        record.command = CSC_APPLY_SETTINGS;
-        record.set_text(pool.share("TEST", state));
-        device->on_receiving_cmd(record);
-        return QTest::qWaitFor([&] { return kernel.applied > before; }, 20000);
-    }
-
-    // The whole state with one record changed, as the configuration program sends it back.
-    QByteArray with(const QByteArray &record, const QByteArray &changed) const
-    {
-        return kernel.sent(MSC_GET_ALL_DATA).last().replace(record, changed);
-    }
-    QByteArray with(const QByteArray &record, int at, int value) const
-    {
-        QByteArray changed = record;
-        changed[at] = char(value);
-        return with(record, changed);
-    }
-
-    void report(quint8 function, quint8 value, quint8 second = 0)
-    {
-        const char bytes[] = {3, 5, char(function), char(value), char(second)};
-        hardware.send(QByteArray(bytes, sizeof bytes));
-    }
-
-    int written(quint8 report) const
-    {
-        int count = 0;
-        for (const exchanged_report &sent : hardware.log())
-            count += sent.direction == exchanged_report::set_feature && quint8(sent.report[0]) == report;
-        return count;
-    }
-
-    test_kernel kernel;
-    share_memory_pool_c pool;
-    std::unique_ptr<simulated_device> twin;
-    block_mouse &hardware;
-    const mouse_model &model;
-    component_ptr<monitor_device_i> device;
-};
-} // namespace
 
 namespace
 {
@@ -131,6 +56,13 @@ private slots:
         QTest::newRow("halm_black") << 750;
         QTest::newRow("pesk") << 750;
         QTest::newRow("brel_black") << 750;
+        QTest::newRow("halm_orva_black") << 750;
+        QTest::newRow("halm_orva_gray") << 750;
+        QTest::newRow("halm_orva_white") << 750;
+        QTest::newRow("melo_100") << 700;
+        QTest::newRow("melo_120") << 750;
+        QTest::newRow("rt100") << 700;
+        QTest::newRow("rt200") << 750;
     }
     void settings_reach_the_mouse_and_come_back()
     {
@@ -144,7 +76,7 @@ private slots:
         model.set_dpi(changed, 1, 900);
         QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), changed)));
         QCOMPARE(mouse.written(6), 1);
-        QCOMPARE(mouse.written(7) + mouse.written(8) + mouse.written(15), 0);
+        QCOMPARE(mouse.written(7) + mouse.written(8) + mouse.written(15) + mouse.written(17), 0);
         QCOMPARE(model.get_dpi(mouse.hardware.settings(), 1), 900);
 
         // The mouse's own DPI button, then the wheel of a keyboard.

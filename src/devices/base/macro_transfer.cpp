@@ -73,16 +73,32 @@ bool read_device_macro(device_link &device, quint8 report, int profile, int key,
         return false;
     device.pause(10);
     memcpy(&macro, read.constData(), sizeof macro);
-    device.assume(place(report, profile, key), read);
+    assume_device_macro(device, report, macro); // the mouse has its own number for the button
     return true;
 }
 
+namespace
+{
+QByteArray sealed(mouse_macro_info_t macro, quint8 report)
+{
+    macro.report_id = report;
+    store_block_sum(&macro, offsetof(mouse_macro_info_t, sum));
+    return bytes_of(macro);
+}
+} // namespace
+
 bool write_device_macro(device_link &device, quint8 report, const mouse_macro_info_t &macro)
 {
-    mouse_macro_info_t sent = macro;
-    sent.report_id = report;
-    store_block_sum(&sent, offsetof(mouse_macro_info_t, sum));
-    const QByteArray content = bytes_of(sent);
-    return device.bring(place(report, macro.profile, macro.button), content,
-        [&] { return device.set_feature(content) == report_done; });
+    constexpr int time_to_store = 500; // ms, that the mouse needs after it said that it is done
+    const QByteArray content = sealed(macro, report);
+    return device.bring(place(report, macro.profile, macro.button), content, [&] {
+        const bool is_done = device.set_feature(content) == report_done;
+        device.pause(time_to_store);
+        return is_done;
+    });
+}
+
+void assume_device_macro(device_link &device, quint8 report, const mouse_macro_info_t &macro)
+{
+    device.assume(place(report, macro.profile, macro.button), sealed(macro, report));
 }

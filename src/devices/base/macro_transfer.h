@@ -14,3 +14,4 @@ void assume_device_macro(device_link &device, quint8 report, const macro_data_t 
 // Of mice that play macros by themselves, in one.
 bool read_device_macro(device_link &device, quint8 report, int profile, int key, mouse_macro_info_t &macro);
 bool write_device_macro(device_link &device, quint8 report, const mouse_macro_info_t &macro);
+void assume_device_macro(device_link &device, quint8 report, const mouse_macro_info_t &macro);

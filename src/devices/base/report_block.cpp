@@ -7,6 +7,8 @@
 QByteArray report_block::empty(int profile) const
 {
     QByteArray record(size, 0);
+    if (!report) // no head either
+        return record;
     record[0] = char(report);
     record[1] = char(size);
     if (size > 255)

@@ -9,6 +9,30 @@ namespace
 {
 constexpr quint8 macro_report = 8;
 constexpr int dpi_when_unknown = 200;
+
+// The profiles whose records the mouse has: from the first to the last.
+std::pair<int, int> held_profiles(const mouse_model &model, device_link &device)
+{
+    if (!model.is_kept_on_computer)
+        return {0, profile_count - 1};
+    QByteArray report("\5\4\0\0", 4);
+    device.get_feature(report);
+    const int current = quint8(report[2]) < profile_count ? report[2] : 0;
+    return {current, current};
+}
+
+bool join_list(QVector<macro_group_t> &list, const mouse_model &, const QByteArray &, macro_data_t &macro)
+{
+    return sync_macro_to_database(list, macro);
+}
+
+bool join_list(QVector<macro_group_t> &list, const mouse_model &model, const QByteArray &assignment,
+    mouse_macro_info_t &macro)
+{
+    const auto sync =
+        model.macros == macro_kind::units ? sync_mouse_macro_to_database : sync_mcu_macro_to_database;
+    return sync(list, macro, quint8(assignment[2]));
+}
 } // namespace
 
 block_mouse_c::block_mouse_c(const mouse_model &model)
@@ -17,6 +41,7 @@ block_mouse_c::block_mouse_c(const mouse_model &model)
     , m_model(model)
 {
     add_fields(model, m_fields);
+    m_worker.run([&model](device_link &device) { device.set_rules(model.rules); });
 }
 
 void *block_mouse_c::query_interface(const guid &id)
@@ -33,21 +58,24 @@ void block_mouse_c::read_device_info()
         mouse_device_c::read_device_info();
     m_worker.run(
         [&model = m_model, read = static_cast<const mouse_records &>(*this)](device_link &device) mutable {
-            if (model.extra.size)
+            const auto [first, last] = held_profiles(model, device);
+            if (model.extra.size && model.has_extra)
                 device.read_record(model.extra, 0, read.m_extra);
-            for (int profile = 0; profile < read.m_settings.size(); ++profile)
+            if (model.second_extra.size)
+                device.read_record(model.second_extra, 0, read.m_second_extra);
+            for (int profile = first; profile <= last && profile < read.m_settings.size(); ++profile)
                 device.read_record(model.settings, profile, read.m_settings[profile]);
-            for (int profile = 0; profile < read.m_buttons.size(); ++profile)
+            for (int profile = first; profile <= last && profile < read.m_buttons.size(); ++profile)
                 device.read_record(model.buttons, profile, read.m_buttons[profile]);
-            for (int profile = 0; profile < read.m_side_buttons.size(); ++profile)
+            for (int profile = first; profile <= last && profile < read.m_side_buttons.size(); ++profile)
                 device.read_record(model.side_buttons, profile, read.m_side_buttons[profile]);
-            for (int profile = 0; profile < read.m_buttons.size(); ++profile)
-                for (int button = 0; button < model.button_count; ++button) {
-                    macro_data_t &macro = read.m_macros[profile][button];
-                    if (!plays_macro(read.m_buttons[profile], button)
-                        || !read_device_macro(device, macro_report, profile, button, macro))
-                        assume_device_macro(device, macro_report, macro);
-                }
+            read.each_macro([&, first = first, last = last](int profile, int button, auto &macro) {
+                if (profile < first || profile > last)
+                    return;
+                if (!model.plays_macro(read.m_buttons[profile], button)
+                    || !read_device_macro(device, macro_report, profile, button, macro))
+                    assume_device_macro(device, macro_report, macro);
+            });
             return read;
         },
         [this](const mouse_records &read) { static_cast<mouse_records &>(*this) = read; });
@@ -56,56 +84,79 @@ void block_mouse_c::read_device_info()
 void block_mouse_c::after_read_device_info()
 {
     load_settings();
-    for (const macro_data_t &macro : sync_macros())
-        m_worker.run([macro](device_link &device) { write_device_macro(device, macro_report, macro); });
-    activate_driver_status(true);
+    if (sync_macros())
+        write_macros();
+    introduce();
     send_all_data_to_plexa();
     mouse_device_c::after_read_device_info();
 }
 
-QVector<macro_data_t> block_mouse_c::sync_macros()
+bool block_mouse_c::sync_macros()
 {
-    QVector<macro_data_t> renamed;
     QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
-    for (int profile = 0; list && profile < m_buttons.size(); ++profile)
-        for (int button = 0; button < m_model.button_count; ++button) {
-            macro_data_t &macro = m_macros[profile][button];
-            if (plays_macro(m_buttons[profile], button) && sync_macro_to_database(*list, macro))
-                renamed.append(macro);
-        }
-    return renamed;
+    bool is_renamed = false;
+    if (list)
+        each_macro([&](int profile, int button, auto &macro) {
+            const QByteArray &buttons = m_buttons[profile];
+            if (m_model.plays_macro(buttons, button))
+                is_renamed |= join_list(*list, m_model, buttons.mid(m_model.place_of(button)), macro);
+        });
+    return is_renamed;
+}
+
+void block_mouse_c::write_macros()
+{
+    m_worker.run(
+        [&model = m_model, current = current_profile(), held = as_held()](device_link &device) mutable {
+            held.each_macro([&](int profile, int button, const auto &macro) {
+                const bool is_wanted = !model.is_kept_on_computer
+                    || (profile == current && model.plays_macro(held.m_buttons[profile], button));
+                if (is_wanted)
+                    write_device_macro(device, macro_report, macro);
+            });
+        });
 }
 
 device_record_list block_mouse_c::device_records()
 {
     device_record_list records;
-    for (int profile = 0; profile < m_buttons.size(); ++profile)
-        records.push_back({m_model.buttons, profile, m_buttons[profile]});
-    for (int profile = 0; profile < m_side_buttons.size(); ++profile)
-        records.push_back({m_model.side_buttons, profile, m_side_buttons[profile]});
-    for (int profile = 0; profile < m_settings.size(); ++profile)
-        records.push_back({m_model.settings, profile, m_settings[profile]});
-    if (m_model.extra.size)
-        records.push_back({m_model.extra, 0, m_extra});
+    const mouse_records held = as_held();
+    const auto add = [&](const report_block &block, const QVector<QByteArray> &profiles) {
+        for (int profile = 0; profile < profiles.size(); ++profile)
+            if (!m_model.is_kept_on_computer || profile == current_profile())
+                records.push_back({block, profile, profiles[profile]});
+    };
+    add(m_model.buttons, held.m_buttons);
+    add(m_model.side_buttons, held.m_side_buttons);
+    add(m_model.settings, held.m_settings);
+    if (m_model.second_extra.size)
+        records.push_back({m_model.second_extra, 0, held.m_second_extra});
+    if (m_model.extra.size && m_model.has_extra)
+        records.push_back({m_model.extra, 0, held.m_extra});
     return records;
+}
+
+// Head and sum stay right in what the pages get, too.
+void block_mouse_c::seal_records()
+{
+    for (int profile = 0; profile < m_settings.size(); ++profile)
+        m_settings[profile] = m_model.settings.sealed(m_settings[profile], profile);
+    for (int profile = 0; profile < m_buttons.size(); ++profile)
+        m_buttons[profile] = m_model.buttons.sealed(m_buttons[profile], profile);
 }
 
 void block_mouse_c::write_changes()
 {
+    seal_records();
     mouse_device_c::write_changes();
-    m_worker.run([macros = m_macros](device_link &device) {
-        for (const auto &profile : macros)
-            for (const macro_data_t &macro : profile)
-                write_device_macro(device, macro_report, macro);
-    });
+    write_macros();
 }
 
 void block_mouse_c::after_driver_reset()
 {
-    m_worker.run([macros = m_macros](device_link &device) {
-        for (const auto &profile : macros)
-            for (const macro_data_t &macro : profile)
-                assume_device_macro(device, macro_report, macro);
+    m_worker.run([held = as_held()](device_link &device) mutable {
+        held.each_macro(
+            [&device](int, int, const auto &macro) { assume_device_macro(device, macro_report, macro); });
     });
     mouse_device_c::after_driver_reset();
 }
@@ -188,12 +239,12 @@ void block_mouse_c::on_settings_changed()
 
 void block_mouse_c::on_device_change_sensitivity(const QByteArray &report)
 {
-    const auto &[x_at, y_at] = m_model.sensitivity;
-    const quint8 x = report[3];
-    const quint8 y = report[4];
-    const bool is_up = setting(x_at) < x && (!y_at || setting(y_at) < y);
-    const bool is_x_new = change_setting(x_at, x);
-    const bool is_y_new = change_setting(y_at, y);
+    const auto &[x_at, y_at, even] = m_model.sensitivity;
+    const qint8 x = report[3];
+    const qint8 y = report[4];
+    const bool is_up = qint8(setting(x_at)) < x && (!y_at || qint8(setting(y_at)) < y);
+    const bool is_x_new = change_setting(x_at, quint8(x));
+    const bool is_y_new = change_setting(y_at, quint8(y));
     if (!is_x_new && !is_y_new)
         return;
     if (has_sound(sensitivity_sound))

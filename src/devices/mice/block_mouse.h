@@ -7,6 +7,8 @@
 // read as report 6 (settings) or 7 (buttons) and written back the same way. Report 4, read, tells what
 // became of the last report. Macros travel in two reports 8, one macro for each button.
 //
+// Newer controllers keep a macro in one report.
+//
 // A model is a row of mouse_model.cpp. Mice that do more derive from this class.
 class block_mouse_c : public mouse_device_c, public parl_device_i, protected mouse_records
 {
@@ -39,7 +41,11 @@ protected:
     bool change_setting(int at, quint8 value); // of the profile in use; false when it is so already
     int record_of(int profile) const { return m_model.one_profile ? 0 : profile; }
     void on_settings_changed(); // by the mouse: tells the configuration program
-    QVector<macro_data_t> sync_macros(); // with the user's list; gives those that had to be renamed for it
+    bool sync_macros(); // with the user's list; true when one had to be renamed for it
+    void write_macros();
+    void seal_records();
+    virtual mouse_records as_held() const { return *this; } // what the mouse keeps when it is in line
+    virtual void introduce() { activate_driver_status(true); }
 
     const mouse_model &m_model;
 

@@ -1,6 +1,9 @@
 #include "devices/mice/mouse_model.h"
 
 #include "foundation/product_types.h"
+#include "persistence/settings.h"
+
+#include <QHash>
 
 #include <algorithm>
 
@@ -73,6 +76,102 @@ constexpr mouse_model brel(int type)
     };
 }
 
+constexpr mouse_model halm_orva(int type)
+{
+    using enum mouse_item;
+    return {
+        .type = type,
+        .settings = settings_block(37, 35),
+        .buttons = buttons_block(75, 0),
+        .color_size = 35,
+        .button_count = 24,
+        .sensitivity = {.x = 4},
+        .stages_at = 6,
+        .stage_at = 12,
+        .polling_rate_at = 13,
+        .dpi = {.at = 7, .unit = 50, .highest = 5000},
+        .light = {.mode_at = 16,
+            .own_modes = 1 << 1 | 1 << 2 | 1 << 3,
+            .state_at = 8,
+            .record_size = 10,
+            .frame_report = 10,
+            .frame_size = 8,
+            .zones = 2,
+            .from_behind = true},
+        .items = {buttons, settings, custom_colors, macros, lights},
+        .presets = {{14, 51}},
+    };
+}
+
+// The Melo and RT mice have one kind of controller. The larger ones count DPI in steps of 50, the sensor of
+// the smaller ones has codes of its own.
+constexpr mouse_model melo(int type, const char *codes)
+{
+    using enum mouse_item;
+    mouse_model model = {
+        .type = type,
+        .rules = {.select_size = 4, .status_size = 4, .status_tries = 100},
+        .settings = settings_block(63, 61),
+        .buttons = buttons_block(69, 67),
+        .extra = extra_block,
+        .second_extra = {.report = 17, .size = 13, .sum_at = 11},
+        .color_size = 35,
+        .button_count = 16,
+        .button = {.size = 4, .function_at = 3, .macro = 7},
+        .macros = macro_kind::units,
+        .sensitivity = {.x = 3, .y = 4, .even = 0},
+        .stages_at = 5,
+        .stage_at = 6,
+        .automatic_stages_at = 53,
+        .polling_rate_at = 29,
+        .dpi =
+            {.at = 7, .y_at = 17, .width = 2, .unit = 50, .highest = 16000, .lowest = 50, .if_unknown = 800},
+        .light = {.mode_at = 30,
+            .own_modes = 1 << 1 | 1 << 2 | 1 << 3 | 1 << 4 | 1 << 10,
+            .state_at = 51,
+            .is_strict = true,
+            .frame_report = 13,
+            .frame_size = 11,
+            .zones = 2},
+        .items = {buttons, settings, custom_colors, macros, second_extra, extra},
+        .presets = {{36, 0xFF}, {37, 0xFF}, {41, 0xFF}, {42, 0xFF}, {46, 0xFF}, {47, 0xFF}},
+    };
+    if (codes) {
+        model.dpi.codes = codes;
+        model.dpi.unit = 100;
+        model.dpi.lowest = 200;
+        model.dpi.highest = 8500;
+        model.has_extra = false;
+    }
+    return model;
+}
+
+constexpr mouse_model rt(int type, const char *codes)
+{
+    mouse_model model = melo(type, codes);
+    model.second_extra = {};
+    if (codes)
+        model.extra = {};
+    model.macros = macro_kind::mcu_units;
+    model.light.zones = codes ? 1 : 2;
+    model.is_kept_on_computer = true;
+    return model;
+}
+
+// These tell their settings in commands instead of blocks: the record is the suite's own.
+constexpr mouse_model nuvo_se(int type)
+{
+    return {
+        .type = type,
+        .settings = {.size = 24},
+        .stage_at = 17,
+        .dpi = {.at = 1, .width = 2, .unit = 1, .highest = 5000, .lowest = 200, .step = 100},
+        .items = {mouse_item::settings},
+        .one_profile = true,
+        .is_synced = false,
+    };
+}
+
 constexpr mouse_model models[] = {
     {
         .type = product::vask_nuvo_vizor,
@@ -102,10 +201,6 @@ constexpr mouse_model models[] = {
     halm(product::halm_gray),
     halm(product::halm_white),
     halm(product::halm_black),
-    ostra(product::ostra),
-    ostra(product::ostra_stand),
-    brel(product::brel_black),
-    brel(product::brel_white),
     {
         .type = product::pesk,
         .settings = {.report = 6, .size = 65, .sum_at = 50},
@@ -119,22 +214,74 @@ constexpr mouse_model models[] = {
         .one_profile = true,
         .is_synced = false,
     },
+    ostra(product::ostra),
+    ostra(product::ostra_stand),
+    brel(product::brel_black),
+    brel(product::brel_white),
+    halm_orva(product::halm_orva_black),
+    halm_orva(product::halm_orva_gray),
+    halm_orva(product::halm_orva_white),
+    melo(product::melo_100, "melo/melo_dpi.ini"),
+    melo(product::melo_120, nullptr),
+    rt(product::rt100, "zinth/Zinth_Core_dpi.ini"),
+    rt(product::rt200, nullptr),
+    nuvo_se(product::vask_nuvo_se),
+    nuvo_se(product::vask_nuvo_sel),
 };
+
+// A sensor's codes by DPI. The file has one group, named after the mouse.
+const QMap<int, int> &sensor_codes(const char *name)
+{
+    static QHash<QByteArray, QMap<int, int>> known;
+    QMap<int, int> &codes = known[name];
+    if (codes.isEmpty()) {
+        QSettings file(get_default_file(name), QSettings::IniFormat);
+        file.beginGroup(file.childGroups().value(0));
+        for (const QString &dpi : file.childKeys())
+            codes[dpi.toInt()] = file.value(dpi).toString().toInt(nullptr, 16);
+    }
+    return codes;
+}
 } // namespace
 
-int mouse_model::get_dpi(const QByteArray &record, int stage) const
+int mouse_model::read_dpi(const QByteArray &record, int at) const
 {
     int value = 0;
     for (int byte = dpi.width - 1; byte >= 0; --byte)
-        value = value << 8 | quint8(record[dpi.at + stage * dpi.width + byte]);
-    return (value + dpi.offset) * dpi.unit;
+        value = value << 8 | quint8(record[at + byte]);
+    if (dpi.codes)
+        return sensor_codes(dpi.codes).key(value, dpi.if_unknown);
+    const int found = (value + dpi.offset) * dpi.unit;
+    return dpi.if_unknown && (found < dpi.lowest || found > dpi.highest) ? dpi.if_unknown : found;
+}
+
+void mouse_model::write_dpi(QByteArray &record, int at, int value) const
+{
+    const int steps = std::clamp(value, lowest_dpi(), dpi.highest) / dpi.unit;
+    const int stored = dpi.codes ? sensor_codes(dpi.codes).value(steps * dpi.unit) : steps - dpi.offset;
+    for (int byte = 0; byte < dpi.width; ++byte)
+        record[at + byte] = char(stored >> 8 * byte);
+}
+
+int mouse_model::get_dpi(const QByteArray &record, int stage) const
+{
+    return read_dpi(record, dpi.at + stage * dpi.width);
 }
 
 void mouse_model::set_dpi(QByteArray &record, int stage, int value) const
 {
-    const int stored = std::clamp(value, (1 + dpi.offset) * dpi.unit, dpi.highest) / dpi.unit - dpi.offset;
-    for (int byte = 0; byte < dpi.width; ++byte)
-        record[dpi.at + stage * dpi.width + byte] = char(stored >> 8 * byte);
+    write_dpi(record, dpi.at + stage * dpi.width, value);
+    if (dpi.y_at)
+        write_dpi(record, dpi.y_at + stage * dpi.width, value);
+}
+
+void mouse_model::step_dpi(QByteArray &record, int stage, bool up) const
+{
+    for (const int first : {dpi.at, dpi.y_at}) {
+        const int at = first + stage * dpi.width;
+        if (first)
+            write_dpi(record, at, read_dpi(record, at) + (up ? dpi_step() : -dpi_step()));
+    }
 }
 
 const mouse_model *find_mouse_model(int product_type)

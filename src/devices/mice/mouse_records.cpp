@@ -4,26 +4,46 @@
 
 mouse_records::mouse_records(const mouse_model &model)
     : m_settings(model.settings.empty_set(model.one_profile ? 1 : profile_count))
-    , m_extra(model.extra.size ? model.extra.empty() : QByteArray())
+    , m_custom_colors(model.color_size, 0)
+    , m_extra(model.extra.empty())
+    , m_second_extra(model.second_extra.empty())
 {
     if (model.side_buttons.size)
         m_side_buttons = model.side_buttons.empty_set();
+    for (QByteArray &record : m_settings)
+        for (const auto &[at, value] : model.presets)
+            if (at)
+                record[at] = char(value);
     if (!model.buttons.size)
         return;
+
     m_buttons = model.buttons.empty_set();
-    for (int profile = 0; profile < profile_count; ++profile) {
-        m_macros.append(QVector<macro_data_t>(model.button_count));
-        for (int button = 0; button < model.button_count; ++button) {
-            m_macros[profile][button].profile = quint8(profile);
-            m_macros[profile][button].key_index = quint8(button);
-        }
+    if (model.macros == macro_kind::keys)
+        m_macros.fill(QVector<macro_data_t>(model.button_count), profile_count);
+    else
+        m_unit_macros.fill(QVector<mouse_macro_info_t>(model.button_count), profile_count);
+    each_macro([](int profile, int button, auto &macro) {
+        macro.profile = quint8(profile);
+        if constexpr (requires { macro.key_index; })
+            macro.key_index = quint8(button);
+        else
+            macro.button = quint8(button + 1);
+    });
+
+    if (model.light.record_size) {
+        QByteArray light(model.light.record_size, 0);
+        light[0] = light[4] = light[9] = char(255);
+        light[8] = char(0x80);
+        m_lights.fill(light, profile_count);
     }
 }
 
 void mouse_records::add_fields(const mouse_model &model, field_list &fields)
 {
-    const auto stored = [&model](const char *key) {
-        return field_options{.key = model.is_kept_on_computer ? key : nullptr};
+    // The newer mice have names of their own in the settings file.
+    const auto stored = [&model](const char *key, const char *newer_key) {
+        const bool is_newer = model.macros != macro_kind::keys;
+        return field_options{.key = !model.is_kept_on_computer ? nullptr : is_newer ? newer_key : key};
     };
     const auto mend_sizes = [size = model.side_buttons.size](QVector<QByteArray> &read) {
         for (QByteArray &record : read)
@@ -35,10 +55,10 @@ void mouse_records::add_fields(const mouse_model &model, field_list &fields)
         case mouse_item::none:
             break;
         case mouse_item::buttons:
-            fields.add(m_buttons, stored("btn_setting"));
+            fields.add(m_buttons, stored("btn_setting", "m_btn_setting"));
             break;
         case mouse_item::settings:
-            fields.add(m_settings, stored("main_setting"));
+            fields.add(m_settings, stored("main_setting", "m_main_setting"));
             break;
         case mouse_item::extra:
             if (model.extra.size)
@@ -48,7 +68,10 @@ void mouse_records::add_fields(const mouse_model &model, field_list &fields)
             fields.add(m_custom_colors, {.key = "CustomColors"});
             break;
         case mouse_item::macros:
-            fields.add(m_macros, stored("btn_macro_data"));
+            if (model.macros == macro_kind::keys)
+                fields.add(m_macros, stored("btn_macro_data", nullptr));
+            else
+                fields.add(m_unit_macros, stored(nullptr, "m_macro_info"));
             break;
         case mouse_item::custom_scroll:
             fields.add(m_custom_scroll, {.key = "custom_scroll_enable"});
@@ -61,6 +84,12 @@ void mouse_records::add_fields(const mouse_model &model, field_list &fields)
             break;
         case mouse_item::sub_settings:
             fields.add(m_sub_settings, {.key = "sub_setting"});
+            break;
+        case mouse_item::second_extra:
+            fields.add(m_second_extra);
+            break;
+        case mouse_item::lights:
+            fields.add(m_lights, {.key = "APLedInfos"});
             break;
         }
 }

@@ -9,15 +9,29 @@ struct mouse_records {
     explicit mouse_records(const mouse_model &model);
 
     void add_fields(const mouse_model &model, field_list &fields);
-    static bool plays_macro(const QByteArray &buttons, int button) { return buttons[3 + 3 * button] == 0x30; }
+
+    // Calls it with the profile, the button and the macro, whatever its kind.
+    template <class Visit> void each_macro(Visit visit)
+    {
+        const auto walk = [&visit](auto &macros) {
+            for (int profile = 0; profile < macros.size(); ++profile)
+                for (int button = 0; button < macros[profile].size(); ++button)
+                    visit(profile, button, macros[profile][button]);
+        };
+        walk(m_macros);
+        walk(m_unit_macros);
+    }
 
     QVector<QByteArray> m_buttons; // by profile
     QVector<QByteArray> m_settings;
-    QByteArray m_custom_colors = QByteArray(48, 0); // of the page's colour picker
-    QVector<QVector<macro_data_t>> m_macros; // by profile and button
+    QByteArray m_custom_colors; // of the page's colour picker
+    QVector<QVector<macro_data_t>> m_macros; // by profile and button; a mouse has this kind
+    holtek_macro_info_t m_unit_macros; // or that
     QByteArray m_extra;
+    QByteArray m_second_extra;
     qint8 m_custom_scroll = 0;
     QVector<QByteArray> m_side_buttons; // by profile
     QVector<QByteArray> m_side_button_library; // every plate that the user has named, in the same form
     QVector<quint8> m_sub_settings = QVector<quint8>(5); // of the page, by profile
+    QVector<QByteArray> m_lights; // by profile
 };

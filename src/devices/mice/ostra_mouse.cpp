@@ -58,7 +58,7 @@ void ostra_mouse_c::after_read_device_info()
         file.save_later();
     };
     load_settings();
-    if (!sync_macros().isEmpty())
+    if (sync_macros())
         save("btn_macro_data", m_macros);
     activate_driver_status(true);
     note_writing(true);

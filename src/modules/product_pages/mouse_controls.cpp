@@ -9,8 +9,10 @@ mouse_controls::mouse_controls(const mouse_model &model, mouse_state &state, hos
 {
     add(component::dpi_switcher_control_ex);
     set_dpi_scale();
-    add(model.sensitivity.y ? component::advanced_sensitivity_control : component::sensitivity_control);
-    add(component::polling_rate_control);
+    if (model.sensitivity.x)
+        add(model.sensitivity.y ? component::advanced_sensitivity_control : component::sensitivity_control);
+    if (model.polling_rate_at)
+        add(component::polling_rate_control);
     add(component::sound_feedback_control);
     if (m_host.common_data) {
         add(component::pointer_speed_control);
@@ -92,9 +94,9 @@ void mouse_controls::set_dpi_scale()
     if (!control)
         return;
     const auto &dpi = m_model.dpi;
-    const int lowest = std::max(100, (1 + dpi.offset) * dpi.unit);
+    const int lowest = std::max(100, m_model.lowest_dpi());
     const int bend = dpi.highest / 4 / 100 * 100;
-    control->set_range(dpi.highest, lowest, dpi.unit);
+    control->set_range(dpi.highest, lowest, m_model.dpi_step());
     control->set_xy_option_visible(false);
     control->set_scale({lowest, bend, dpi.highest},
         {QString::number(lowest), QString::number(bend), QString::number(dpi.highest)}, {0, 50, 100});
@@ -110,18 +112,19 @@ void mouse_controls::refresh()
     };
     show(component::polling_rate_control, get(m_model.polling_rate_at));
     if (auto *control = face<dpi_switcher_ex_ctrl_funcs_i>(component::dpi_switcher_control_ex)) {
+        const int stages = m_model.stages_at ? get(m_model.stages_at) : 0x1F;
         for (int stage = 0; stage < 5; ++stage) {
             const int dpi = m_model.get_dpi(m_state.m_settings[profile()], stage);
-            control->set_slot_enabled(stage, get(m_model.stages_at) >> stage & 1);
+            control->set_slot_enabled(stage, stages >> stage & 1);
             control->set_slot_x(stage, dpi);
             control->set_slot_y(stage, dpi);
         }
         control->set_active_slot(get(m_model.stage_at));
     }
-    show(component::sensitivity_control, get(m_model.sensitivity.x) - even_sensitivity);
+    show(component::sensitivity_control, qint8(get(m_model.sensitivity.x)) - m_model.sensitivity.even);
     if (auto *control = face<adv_sen_ctrl_funcs_i>(component::advanced_sensitivity_control)) {
-        const int x = get(m_model.sensitivity.x) - even_sensitivity;
-        const int y = get(m_model.sensitivity.y) - even_sensitivity;
+        const int x = qint8(get(m_model.sensitivity.x)) - m_model.sensitivity.even;
+        const int y = qint8(get(m_model.sensitivity.y)) - m_model.sensitivity.even;
         control->set_x_value(x);
         control->set_y_value(y);
         control->set_adv_enabled(control->is_adv_enabled() || x != y);
@@ -176,7 +179,7 @@ void mouse_controls::on_value_changed(int type, int value)
         set(m_model.polling_rate_at, value);
         break;
     case control_type::sensitivity:
-        set(m_model.sensitivity.x, value + even_sensitivity);
+        set(m_model.sensitivity.x, value + m_model.sensitivity.even);
         break;
     case control_type::pointer_speed:
         common->pointer_speed = quint8(value);
@@ -242,8 +245,8 @@ void mouse_controls::reset(ctrl_funcs_i *control)
         break;
     case control_type::sensitivity:
     case control_type::advanced_sensitivity:
-        set(m_model.sensitivity.x, even_sensitivity);
-        set(m_model.sensitivity.y, even_sensitivity);
+        set(m_model.sensitivity.x, m_model.sensitivity.even);
+        set(m_model.sensitivity.y, m_model.sensitivity.even);
         if (auto *advanced = query<adv_sen_ctrl_funcs_i>(control))
             advanced->set_adv_enabled(false);
         break;

@@ -50,8 +50,14 @@ public:
     void on_slot_y_changed(int, int) override { } // such a mouse has one value for both directions
     void on_active_slot_changed(int slot) override { set(m_model.stage_at, slot); }
     void on_value_changed(int type, int value) override;
-    void on_x_value_changed(int value) override { set(m_model.sensitivity.x, value + even_sensitivity); }
-    void on_y_value_changed(int value) override { set(m_model.sensitivity.y, value + even_sensitivity); }
+    void on_x_value_changed(int value) override
+    {
+        set(m_model.sensitivity.x, value + m_model.sensitivity.even);
+    }
+    void on_y_value_changed(int value) override
+    {
+        set(m_model.sensitivity.y, value + m_model.sensitivity.even);
+    }
     void on_adv_enabled_changed(bool on) override;
     void on_dpi_feedback_changed(bool on) override { switch_sound(dpi_sound, on); }
     void on_profile_feedback_changed(bool on) override { switch_sound(profile_sound, on); }
@@ -66,8 +72,6 @@ public:
     void on_reset() override { m_host.reset_device(); }
 
 private:
-    static constexpr int even_sensitivity = 6; // as the mouse counts it; its page counts from -5 to 5
-
     struct entry {
         component::id id;
         component_ptr<ctrl_funcs_i> control;

@@ -1,0 +1,193 @@
+#include "devices/mice/nuvo_se_mouse.h"
+
+#include "contracts/ipc.h"
+#include "hid/hid_requests.h"
+#include "platform/clock.h"
+
+#include <QtEndian>
+
+namespace
+{
+constexpr int stage_interval = 500; // ms
+constexpr int pause_between_commands = 200;
+constexpr int dpi_when_unknown = 400;
+
+enum command : quint8 {
+    write_settings = 0x01,
+    write_stages = 0x07,
+    write_last_stage = 0x08,
+    write_color = 0x0C,
+    reset_mouse = 0x13,
+    read_settings = 0x81,
+    read_stages = 0x87,
+    read_last_stage = 0x88,
+    read_color = 0x8C,
+};
+
+// The suite's own record of the mouse.
+enum place { first_stage = 0, dpi = 1, stage_now = 17, settings = 18, color = 20 };
+constexpr int dpi_values = 8; // five stages, and three that the mouse only tells
+
+QByteArray make_command(command code, const QByteArray &data = {})
+{
+    const QByteArray bytes = (QByteArray(1, 0) + char(code) + data).leftJustified(8, 0, true);
+    return bytes + char(~byte_sum(bytes.constData(), bytes.size()));
+}
+
+// The sensor counts in steps of 43 DPI. It has codes for 200, 300, ... 5000.
+quint8 code_of(int dpi)
+{
+    return quint8((dpi / 100 * 100 + 21) / 43 - 1);
+}
+
+int dpi_of(quint8 code)
+{
+    for (int dpi = 200; dpi <= 5000; dpi += 100)
+        if (code_of(dpi) == code)
+            return dpi;
+    return 800;
+}
+
+quint8 code_at(const QByteArray &record, int stage)
+{
+    return code_of(qFromLittleEndian<quint16>(record.constData() + dpi + 2 * stage));
+}
+
+void put_dpi(QByteArray &record, int stage, char code)
+{
+    qToLittleEndian(quint16(dpi_of(quint8(code))), record.data() + dpi + 2 * stage);
+}
+
+// What the record says, in the order of writing.
+QVector<QByteArray> commands_for(const QByteArray &record)
+{
+    QByteArray stages = QByteArray(1, record[stage_now]) + char(5);
+    for (int number = 0; number < 4; ++number)
+        stages += char(code_at(record, number));
+    return {
+        make_command(write_last_stage, QByteArray(1, char(code_at(record, 4)))),
+        make_command(write_stages, stages),
+        make_command(
+            write_settings, QByteArray(1, record[settings]) + QByteArray(2, 0) + record[settings + 1]),
+        make_command(write_color, QByteArray(1, 0) + record.mid(color, 4)),
+    };
+}
+
+void assume(device_link &device, const QByteArray &record)
+{
+    for (const QByteArray &command : commands_for(record))
+        device.assume(command.left(2), command);
+}
+
+QByteArray ask(device_link &device, command code) // empty when there is no answer
+{
+    QByteArray report = make_command(code);
+    return device.send_feature(report) && device.get_feature(report) ? report : QByteArray();
+}
+
+void read_record(device_link &device, QByteArray &record)
+{
+    if (const QByteArray answer = ask(device, read_last_stage); !answer.isEmpty())
+        for (int number = 4; number < dpi_values; ++number)
+            put_dpi(record, number, answer[number - 2]);
+    if (const QByteArray answer = ask(device, read_stages); !answer.isEmpty()) {
+        record[first_stage] = answer[2];
+        for (int number = 0; number < 4; ++number)
+            put_dpi(record, number, answer[number + 4]);
+    }
+    if (const QByteArray answer = ask(device, read_settings); !answer.isEmpty()) {
+        record[settings] = answer[2];
+        record[settings + 1] = answer[5];
+    }
+    if (const QByteArray answer = ask(device, read_color); !answer.isEmpty())
+        record.replace(color, 4, answer.mid(3, 4));
+}
+} // namespace
+
+nuvo_se_mouse_c::nuvo_se_mouse_c(const mouse_model &model)
+    : mouse_device_c(model.type)
+    , mouse_records(model)
+    , m_model(model)
+{
+    add_fields(model, m_fields);
+    m_stage_timer.setSingleShot(true);
+    connect(&m_stage_timer, &QTimer::timeout, this, &nuvo_se_mouse_c::ask_for_stage);
+}
+
+void nuvo_se_mouse_c::stop_filter_thread()
+{
+    m_stage_timer.stop();
+    mouse_device_c::stop_filter_thread();
+}
+
+void nuvo_se_mouse_c::read_device_info()
+{
+    load_settings();
+    m_worker.run(
+        [record = m_settings[0]](device_link &device) mutable {
+            read_record(device, record);
+            assume(device, record);
+            return record;
+        },
+        [this](const QByteArray &record) { m_settings[0] = record; });
+}
+
+void nuvo_se_mouse_c::after_read_device_info()
+{
+    send_all_data_to_plexa();
+    mouse_device_c::after_read_device_info();
+    m_stage_timer.start(real_ms(stage_interval));
+}
+
+void nuvo_se_mouse_c::write_changes()
+{
+    m_worker.run([commands = commands_for(m_settings[0])](device_link &device) {
+        for (const QByteArray &command : commands)
+            device.bring(command.left(2), command, [&] {
+                const bool is_sent = device.send_feature(command);
+                device.pause(pause_between_commands);
+                return is_sent;
+            });
+    });
+}
+
+// The mouse does not say when it has finished.
+void nuvo_se_mouse_c::before_driver_reset()
+{
+    m_worker.run([](device_link &device) { device.send_feature(make_command(reset_mouse, "\xFF")); },
+        [this] { on_device_reset_report(QByteArray("\3\5\x08\1\0", 5)); });
+}
+
+// --- DPI ---
+
+void nuvo_se_mouse_c::ask_for_stage()
+{
+    m_worker.run([](device_link &device) { return ask(device, read_stages); },
+        [this](const QByteArray &answer) {
+            if (!answer.isEmpty() && !is_busy())
+                on_stage(quint8(answer[2]));
+            m_stage_timer.start(real_ms(stage_interval));
+        });
+}
+
+void nuvo_se_mouse_c::on_stage(int number)
+{
+    QByteArray &record = m_settings[0];
+    if (quint8(record[stage_now]) == number || number > 4)
+        return;
+    on_dpi_change(get_dpi(0, number), get_current_dpi(0));
+    record[stage_now] = char(number);
+    m_worker.run([command = commands_for(record)[1]](
+                     device_link &device) { device.assume(command.left(2), command); });
+    send_to_gui(MSC_GET_MAIN_SETTING, write_all(m_settings));
+}
+
+int nuvo_se_mouse_c::get_dpi(int profile, int number)
+{
+    return profile || number < 0 || number > 4 ? dpi_when_unknown : m_model.get_dpi(m_settings[0], number);
+}
+
+int nuvo_se_mouse_c::get_current_dpi(int profile)
+{
+    return get_dpi(profile, quint8(m_settings[0][first_stage]));
+}

@@ -1,0 +1,149 @@
+#include "devices/mice/lit_mouse.h"
+#include "platform/clock.h"
+#include "simulated/devices/nuvo_se_mouse.h"
+#include "tests/devices/mouse_at_work.h"
+
+// What the mice with lights, those with room for one profile, and the office mice do in their own way.
+class lit_mice_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        set_clock_speed(20);
+    }
+    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+
+    void lights_follow_the_mode_data()
+    {
+        QTest::addColumn<QByteArray>("by_suite");
+        QTest::addColumn<QByteArray>("by_itself");
+        const QByteArray on("\x0E\6\1\1\0\xFF", 6);
+        QTest::newRow("halm_orva_black") << on << QByteArray("\x0E\6\0\0\0\xFF", 6);
+        QTest::newRow("melo_100") << on << QByteArray("\x0E\6\1\0\0\xFF", 6);
+        QTest::newRow("rt200") << on << QByteArray("\x0E\6\1\0\0\xFF", 6);
+    }
+    void lights_follow_the_mode()
+    {
+        QFETCH(QByteArray, by_suite);
+        QFETCH(QByteArray, by_itself);
+        const QVector<QColor> colors = {QColor(255, 0, 0), QColor(0, 100, 200)};
+        mouse_at_work mouse(QTest::currentDataTag());
+        QVERIFY(mouse.is_ready());
+        auto &lights = dynamic_cast<lit_mouse_c &>(*mouse.device);
+        const auto set_mode = [&mouse](int mode) {
+            mouse.device->on_receiving_cmd({.command = CSC_GET_ALL_DATA});
+            return mouse.apply(mouse.with(mouse.hardware.settings(), mouse.model.light.mode_at, mode));
+        };
+
+        QVERIFY(set_mode(1));
+        QTRY_COMPARE(mouse.hardware.feature(14), by_itself);
+        lights.show_colors(colors);
+        QVERIFY(set_mode(9));
+        QTRY_COMPARE(mouse.hardware.feature(14), by_suite);
+        QCOMPARE(mouse.written(mouse.model.light.frame_report), 0);
+        lights.show_colors({colors[1], colors[0]});
+        lights.show_colors(colors);
+        QTRY_COMPARE(mouse.hardware.lights(), colors);
+        lights.show_colors({QColor(200, 100, 50, 0), colors[1]});
+        QTRY_COMPARE(mouse.hardware.lights()[0], QColor(Qt::black));
+
+        mouse.hardware.clear_log();
+        mouse.device->stop_filter_thread();
+        const auto lights_itself = [&mouse] {
+            const auto log = mouse.hardware.log();
+            return std::any_of(log.begin(), log.end(), [](const exchanged_report &sent) {
+                return sent.report == QByteArray("\x0E\6\0\0\0\xFF", 6);
+            });
+        };
+        QTRY_VERIFY(lights_itself());
+    }
+
+    // The mouse has room for one profile: the chosen one is brought to it, in its own words.
+    void another_profile_is_brought_to_the_mouse()
+    {
+        mouse_at_work mouse("rt200");
+        QVERIFY(mouse.is_ready());
+        constexpr int button = 4;
+        const int assignment = mouse.model.place_of(button);
+
+        mouse.hardware.press("Profile 3", true);
+        QTRY_COMPARE(mouse.hardware.settings()[2], char(2));
+        QTRY_COMPARE(mouse.hardware.buttons_block()[2], char(2));
+        QCOMPARE(mouse.hardware.settings()[30], char(3)); // as it comes with the mouse
+
+        // "Until released" is 2 on the page; the mouse wants a mark and a count of 0 with it.
+        const QByteArray before = mouse.hardware.buttons_block();
+        QByteArray after = before;
+        after.replace(assignment, 4, QByteArray("\0\0\2\7", 4));
+        mouse_macro_info_t macro;
+        macro.profile = 2;
+        macro.button = button + 1;
+        const QByteArray no_macro(reinterpret_cast<const char *>(&macro), sizeof macro);
+        strcpy(macro.member_name, "Combo");
+        macro.loop_count = 1;
+        const QByteArray combo(reinterpret_cast<const char *>(&macro), sizeof macro);
+        QByteArray state = mouse.kernel.sent(MSC_GET_ALL_DATA).last();
+        QVERIFY(state.contains(before) && state.contains(no_macro));
+        state[state.indexOf(QByteArray("\5\4\0\5", 4)) + 2] = 2;
+        QVERIFY(mouse.apply(state.replace(before, after).replace(no_macro, combo)));
+
+        const auto is_there = [&] {
+            const QByteArray held = mouse.hardware.macro(2, button);
+            return mouse.hardware.buttons_block().mid(assignment, 4) == QByteArray("\0\1\2\7", 4)
+                && held.mid(45, 5) == "Combo" && held[79] == char(0);
+        };
+        QVERIFY(is_there());
+        mouse.hardware.press("Profile 2", true);
+        QTRY_COMPARE(mouse.hardware.buttons_block()[2], char(1));
+        QCOMPARE(mouse.hardware.buttons_block()[assignment + 3], char(1));
+        mouse.hardware.press("Profile 3", true);
+        QTRY_VERIFY(is_there());
+    }
+
+    void dpi_adapts_to_the_user()
+    {
+        mouse_at_work mouse("melo_100");
+        QVERIFY(mouse.is_ready());
+        auto *automatic = query<automatic_dpi_listener_i>(mouse.device.get());
+        automatic->on_dpi_automatic_calibrate_finish(true); // the stage does not take part
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), mouse.model.automatic_stages_at, 1)));
+        QCOMPARE(mouse.written(18), 0);
+        automatic->on_dpi_automatic_calibrate_finish(false); // 800 becomes 700
+        QTRY_COMPARE(mouse.written(18), 1);
+        QCOMPARE(mouse.hardware.feature(18).left(8), QByteArray("\x12\x40\0\x0F\0\x0F\0\0", 8));
+    }
+
+    void an_office_mouse_answers_commands()
+    {
+        mouse_at_work<nuvo_se_mouse> mouse("nuvo_se");
+        QVERIFY(mouse.is_ready());
+        const auto &model = mouse.model;
+        QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 1); // the stage that it is in
+        mouse.device->on_receiving_cmd({.command = CSC_GET_ALL_DATA});
+        const QByteArray record = mouse.kernel.sent(MSC_GET_MAIN_SETTING).last().mid(8);
+        QCOMPARE(record[model.stage_at], char(1));
+        for (const auto &[stage, dpi] : {std::pair(0, 400), {1, 800}, {2, 1600}, {3, 3200}, {4, 5000}})
+            QCOMPARE(model.get_dpi(record, stage), dpi);
+
+        QByteArray changed = record;
+        model.set_dpi(changed, 2, 1000);
+        changed[20] = 0x55;
+        mouse.hardware.clear_log();
+        QVERIFY(mouse.apply(mouse.kernel.sent(MSC_GET_ALL_DATA).last().replace(record, changed)));
+        QCOMPARE(mouse.hardware.held(7), QByteArray("\1\5\x08\x12\x16\x49", 6));
+        QCOMPARE(mouse.hardware.held(0x0C), QByteArray("\0\x55\xFF\0\0\0", 6));
+
+        mouse.hardware.press("DPI", true);
+        QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 2);
+        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).last()[8 + model.stage_at], char(2));
+
+        mouse.device->on_receiving_cmd({.command = CSC_DRIVERRESET});
+        QTRY_COMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), 1);
+        QCOMPARE(mouse.hardware.held(7), QByteArray("\1\5\x08\x12\x24\x49", 6));
+    }
+};
+
+QTEST_MAIN(lit_mice_test)
+#include "lit_mice_test.moc"

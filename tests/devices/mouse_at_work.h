@@ -1,0 +1,77 @@
+#pragma once
+
+#include "devices/base/device_worker.h"
+#include "devices/base/product_table.h"
+#include "devices/mice/mice.h"
+#include "devices/mice/mouse_model.h"
+#include "foundation/component_registry.h"
+#include "foundation/product_registry.h"
+#include "simulated/devices/block_mouse.h"
+#include "tests/devices/test_kernel.h"
+
+#include <QtTest>
+
+// A wired mouse on the desk, and what the monitor makes of it.
+template <class Twin = block_mouse> struct mouse_at_work {
+    explicit mouse_at_work(const QByteArray &name)
+        : twin(find_simulated_model(name)->make(*find_simulated_model(name)))
+        , hardware(static_cast<Twin &>(*twin))
+        , model(*find_mouse_model(find_simulated_model(name)->type))
+    {
+        QFile::remove(global_func_c::get_product_setting_name(model.type));
+        hardware.plug();
+        device_factories factories;
+        add_mice(factories);
+        device.reset(factories.make(model.type));
+        device->init(&kernel);
+    }
+    ~mouse_at_work() { device->stop_filter_thread(); }
+
+    bool is_ready()
+    {
+        return QTest::qWaitFor([this] { return kernel.read == 1; }, 20000);
+    }
+
+    bool apply(const QByteArray &state)
+    {
+        const int before = kernel.applied;
+        ipc_data_s record;
+        record.command = CSC_APPLY_SETTINGS;
+        record.set_text(pool.share("TEST", state));
+        device->on_receiving_cmd(record);
+        return QTest::qWaitFor([&] { return kernel.applied > before; }, 20000);
+    }
+
+    // The whole state with one record changed, as the configuration program sends it back.
+    QByteArray with(const QByteArray &record, const QByteArray &changed) const
+    {
+        return kernel.sent(MSC_GET_ALL_DATA).last().replace(record, changed);
+    }
+    QByteArray with(const QByteArray &record, int at, int value) const
+    {
+        QByteArray changed = record;
+        changed[at] = char(value);
+        return with(record, changed);
+    }
+
+    void report(quint8 function, quint8 value, quint8 second = 0)
+    {
+        const char bytes[] = {3, 5, char(function), char(value), char(second)};
+        hardware.send(QByteArray(bytes, sizeof bytes));
+    }
+
+    int written(quint8 report) const
+    {
+        int count = 0;
+        for (const exchanged_report &sent : hardware.log())
+            count += sent.direction == exchanged_report::set_feature && quint8(sent.report[0]) == report;
+        return count;
+    }
+
+    test_kernel kernel;
+    share_memory_pool_c pool;
+    std::unique_ptr<simulated_device> twin;
+    Twin &hardware;
+    const mouse_model &model;
+    component_ptr<monitor_device_i> device;
+};
