@@ -4,10 +4,13 @@
 #include "kit/style.h"
 #include "product_stub.h"
 #include "utility/function_controls/control_table.h"
+#include "utility/function_controls/dpi_calibration.h"
 
 #include <QApplication>
 #include <QDir>
+#include <QTimer>
 #include <QVBoxLayout>
+#include <QtTest>
 
 // What only some products have, and lists that a product fills.
 static void show_all(ctrl_funcs_i *control)
@@ -27,7 +30,34 @@ static void show_all(ctrl_funcs_i *control)
     }
 }
 
-// Saves a picture of the panels of all function controls:  control_gallery <language> <folder>
+// Saves what a modal call shows, and ends it.
+static void save_dialog(const QString &file, const std::function<void()> &run)
+{
+    QTimer::singleShot(0, [file] {
+        QWidget *dialog = QApplication::activeModalWidget();
+        QApplication::processEvents();
+        dialog->grab().save(file);
+        dialog->close();
+    });
+    run();
+}
+
+static void save_calibration(const QString &file)
+{
+    dpi_calibration_window window({}, 1600);
+    window.show();
+    window.on_animation_finished(); // of the countdown
+    for (const QPoint &place : {QPoint(300, 300), {800, 200}, {900, 500}, {400, 600}, {1100, 400}}) {
+        for (int part = 0; part < 4; ++part)
+            for (int i = 0; i < 50; ++i)
+                QTest::mouseMove(&window, place / 2 + place * part / 8 + QPoint(i % 2, 10 * (part % 2)));
+        QTest::mouseClick(&window, Qt::LeftButton, {}, place);
+    }
+    window.grab().save(file);
+}
+
+// Saves pictures of the panels of all function controls and of their dialogs:
+//     control_gallery <language> <folder>
 int main(int argc, char **argv)
 {
     QApplication application(argc, argv);
@@ -67,9 +97,13 @@ int main(int argc, char **argv)
     for (QVBoxLayout *column : columns)
         column->addStretch();
 
+    const QString folder = argv[2];
+    save_dialog(folder + "/calibration_start.png", [] { calibrate_dpi({}, 1600); });
+    save_calibration(folder + "/calibration.png");
+
     page.show();
     QApplication::processEvents();
-    const bool saved = page.grab().save(argv[2] + QString("/function_controls.png"));
+    const bool saved = page.grab().save(folder + "/function_controls.png");
     controls.clear();
     return saved ? 0 : 1;
 }

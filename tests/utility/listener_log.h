@@ -1,5 +1,6 @@
 #pragma once
 
+#include "contracts/dpi_switcher.h"
 #include "contracts/function_controls.h"
 #include "foundation/listener.h"
 
@@ -21,7 +22,8 @@ class listener_log : public listener_i,
                      public debounce_time_ctrl_funcs_listener_i,
                      public sound_feedback_ex_ctrl_funcs_listener_i,
                      public led_fb_ctrl_funcs_listener_i,
-                     public led_fb_ex_ctrl_funcs_listener_i
+                     public led_fb_ex_ctrl_funcs_listener_i,
+                     public dpi_switcher_ex_ctrl_funcs_listener_i
 {
 public:
     const QStringList &heard() const { return m_heard; }
@@ -35,7 +37,7 @@ public:
             caps_lock_ctrl_funcs_listener_i, fn_ctrl_funcs_listener_i, screen_saver_ctrl_funcs_listener_i,
             angle_snapping_ctrl_funcs_listener_i, debounce_time_ctrl_funcs_listener_i,
             sound_feedback_ex_ctrl_funcs_listener_i, led_fb_ctrl_funcs_listener_i,
-            led_fb_ex_ctrl_funcs_listener_i>(this, id);
+            led_fb_ex_ctrl_funcs_listener_i, dpi_switcher_ex_ctrl_funcs_listener_i>(this, id);
     }
     void release() override { }
     void on_mgr_released(listener_mgr_i *) override { m_heard << "gone"; }
@@ -78,8 +80,18 @@ public:
     void on_wake_up_effect(quint8 effect) override { hear("wake-up effect", effect); }
     void on_profile_change_effect(quint8 effect) override { hear("profile effect", effect); }
     void on_sleep_time(quint8 time) override { hear("sleep time", time); }
+    void on_slot_enabled_changed(int slot, bool on) override { hear("level enabled", slot, on); }
+    void on_slot_auto_changed(int slot, bool on) override { hear("level auto", slot, on); }
+    void on_xy_mode_changed(bool on) override { hear("apart", on); }
+    void on_slot_x_changed(int slot, int dpi) override { hear("level x", slot, dpi); }
+    void on_slot_y_changed(int slot, int dpi) override { hear("level y", slot, dpi); }
+    void on_active_slot_changed(int slot) override { hear("level", slot); }
 
 private:
+    void hear(const char *what, int which, int value)
+    {
+        m_heard << QString("%1 %2 %3").arg(what).arg(which).arg(value);
+    }
     void hear(const char *what, int value) { m_heard << QString("%1 %2").arg(what).arg(value); }
 
     QStringList m_heard;

@@ -50,10 +50,10 @@ dpi_row::dpi_row(int level, const dpi_range &range)
         });
 }
 
-slider_spin *dpi_row::make_axis(const char *name, bool with_captions)
+slider_spin *dpi_row::make_axis(const QString &name, bool with_captions)
 {
     auto *slider = new slider_ex_c(Qt::Horizontal);
-    slider->setObjectName(QString("wg_slider_") + name);
+    slider->setObjectName("wg_slider_" + name);
     slider->set_range(m_range.maximum, m_range.minimum, m_range.step);
     const int marks = std::min({m_range.values.size(), m_range.labels.size(), m_range.percents.size()});
     for (int mark = 0; mark < marks; ++mark)
@@ -64,9 +64,15 @@ slider_spin *dpi_row::make_axis(const char *name, bool with_captions)
     slider->setMinimumHeight(with_captions ? 42 : 30);
 
     auto *axis = new slider_spin(slider);
-    axis->spin_box()->setObjectName(QString("sb_value_") + name);
+    axis->spin_box()->setObjectName("sb_value_" + name);
     axis->spin_box()->setFixedWidth(53);
     axis->spin_box()->setKeyboardTracking(false); // a number is taken when it is whole
+
+    auto *label = make_widget<QLabel>("lb_" + name);
+    label->setText(name.toUpper());
+    label->setProperty("look", "title");
+    axis->put_before(label);
+    m_axis_names.append(label);
     return axis;
 }
 
@@ -79,6 +85,8 @@ void dpi_row::show_level(const dpi_slot_t &level, bool in_use, bool xy_mode)
     m_x->show_value(level.x);
     m_y->show_value(level.y);
     m_y->setVisible(xy_mode);
+    for (QLabel *name : m_axis_names)
+        name->setVisible(xy_mode);
     const bool is_open = level.enabled && !level.auto_dpi;
     for (slider_spin *axis : {m_x, m_y}) {
         axis->slider()->set_interactive(is_open);

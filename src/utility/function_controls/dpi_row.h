@@ -52,11 +52,12 @@ protected:
     void paintEvent(QPaintEvent *event) override;
 
 private:
-    slider_spin *make_axis(const char *name, bool with_captions);
+    slider_spin *make_axis(const QString &name, bool with_captions);
 
     const dpi_range m_range;
     QCheckBox *m_enabled;
     QCheckBox *m_auto;
+    QVector<QLabel *> m_axis_names; // while both directions are apart
     slider_spin *m_x;
     slider_spin *m_y;
     bool m_is_in_use = false;

@@ -1,10 +1,14 @@
 #include "contracts/dpi_switcher.h"
 
+#include "contracts/ctrl_center_kernel.h"
+#include "kit/host.h"
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_panel.h"
+#include "utility/function_controls/dpi_calibration.h"
 #include "utility/function_controls/dpi_row.h"
 
 #include <QMap>
+#include <QPushButton>
 
 namespace
 {
@@ -33,10 +37,20 @@ public:
     int get_slot_y(int slot) override { return m_levels.value(slot).y; }
 
     void set_active_slot(int slot) override { set(m_active, slot); }
-    void set_xy_mode(bool on) override { m_xy_mode.set(on), refresh(); }
+    void set_xy_mode(bool on) override
+    {
+        m_xy_mode.set(on);
+        refresh();
+        for (int slot = 0; slot < level_count; ++slot)
+            share_value(slot);
+    }
     void set_slot_enabled(int slot, bool on) override { set(m_levels[slot].enabled, on); }
     void set_slot_auto(int slot, bool on) override { set(m_levels[slot].auto_dpi, on); }
-    void set_slot_x(int slot, int dpi) override { set(m_levels[slot].x, dpi); }
+    void set_slot_x(int slot, int dpi) override
+    {
+        set(m_levels[slot].x, dpi);
+        share_value(slot);
+    }
     void set_slot_y(int slot, int dpi) override { set(m_levels[slot].y, dpi); }
 
     void set_range(int maximum, int minimum, int step) override
@@ -57,7 +71,11 @@ public:
         m_range.critical_from = from;
         m_range.critical_step = std::max(1, step);
     }
-    void set_calibration_slot(int, int, int) override { } // there is no calibration yet
+    void set_calibration_slot(int slot, int x, int) override
+    {
+        m_calibrated_slot = slot;
+        m_calibrated_dpi = x;
+    }
     void set_xy_option_visible(bool visible) override
     {
         m_has_xy_option = visible;
@@ -94,7 +112,14 @@ private:
             m_rows.append(row);
         }
         m_xy_box = make_check_box("cb_x_y_sens", 871, m_xy_mode);
-        panel.add(m_xy_box);
+        auto *calibrate = make_widget<QPushButton>("btn_calibrate_dpi", 499);
+        calibrate->setProperty("look", "action");
+        calibrate->setMinimumWidth(120);
+        QObject::connect(calibrate, &QPushButton::clicked, [this] { this->calibrate(); });
+        QHBoxLayout *last = panel.add_row();
+        last->addWidget(m_xy_box);
+        last->addStretch();
+        last->addWidget(calibrate);
         m_xy_box->setVisible(m_has_xy_option);
         refresh();
     }
@@ -128,6 +153,27 @@ private:
         tell(&listener::on_slot_y_changed, slot, dpi);
     }
 
+    // While a panel shows one value for both directions, the page may set the first alone.
+    void share_value(int slot)
+    {
+        if (m_xy_box && !m_xy_mode && m_levels[slot].y != m_levels[slot].x)
+            edit_y(slot, m_levels[slot].x);
+    }
+
+    void calibrate()
+    {
+        const QPointer<QCheckBox> asked_on = m_xy_box;
+        const std::optional<int> dpi = calibrate_dpi(m_range, m_calibrated_dpi);
+        if (!dpi || !asked_on)
+            return; // declined, or the page left meanwhile, perhaps with this control
+        m_calibrated_dpi = *dpi;
+        edit_x(m_calibrated_slot, *dpi);
+        if (m_xy_mode)
+            edit_y(m_calibrated_slot, *dpi);
+        if (ctrl_center_kernel_i *center = get_ctrl_center())
+            center->apply_all();
+    }
+
     // Both directions share a value again.
     void on_xy_mode_edited(bool on)
     {
@@ -142,6 +188,8 @@ private:
     int m_active = 0;
     setting<bool> m_xy_mode{false, [this](bool on) { on_xy_mode_edited(on); }};
     bool m_has_xy_option = true;
+    int m_calibrated_slot = 0;
+    int m_calibrated_dpi = 1200;
     QVector<QPointer<dpi_row>> m_rows;
     QPointer<QCheckBox> m_xy_box;
 };
