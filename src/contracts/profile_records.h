@@ -51,6 +51,7 @@ enum sound_switch : quint8 {
     profile_sound = 2,
     sensitivity_sound = 4,
     volume_sound = 8,
+    macro_sound = 32, // while a macro is recorded on the device
 };
 
 struct main_sub_data_t {
@@ -72,6 +73,19 @@ struct profile_setting_t {
 struct mouse_common_data_ex_t {
     quint8 bytes[4] = {0, 6, 6, 6};
 };
+
+struct kb_common_data_t {
+    quint8 byte = 0; // means something else on each keyboard
+};
+
+struct kb_sound_fb_data_t {
+    quint8 theme = 0; // of the typing sounds; 0: none
+    quint8 macros = 0; // bit 0 of these two: on
+    quint8 profiles = 0;
+    quint8 wake_up = 0;
+    quint8 sleep = 0;
+};
+static_assert(sizeof(kb_sound_fb_data_t) == 5);
 
 struct favorite_t {
     quint8 bytes[4] = {};

@@ -27,6 +27,7 @@ public:
 
     // Services that a test may bring along.
     macro_player_i *macros = nullptr;
+    QVector<macro_group_t> *macros_of_user = nullptr;
     dinput_controller_i *gamepad = nullptr;
     orva_effect_controller_i *effects = nullptr;
 
@@ -83,7 +84,7 @@ public:
     void set_value(int, int) override { }
     void send_parl_device_info(quint16) override { }
     void flush_parl_data() override { }
-    QVector<macro_group_t> *macro_list() override { return nullptr; }
+    QVector<macro_group_t> *macro_list() override { return macros_of_user; }
     common_data_t *common_data() override { return nullptr; }
     keydeck_mgr_i *keydeck_mgr() override { return nullptr; }
     void open_plexa() override { }

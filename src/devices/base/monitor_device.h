@@ -126,6 +126,7 @@ protected:
     bool is_busy() const { return m_is_resetting || m_applies > 0; }
     bool is_keyboard() const;
     int key_of(const QByteArray &report) const;
+    quint8 language_region() const { return m_firmware.language_region; } // the layout of a keyboard
 
     device_worker m_worker;
     field_list m_fields;

@@ -1,0 +1,73 @@
+#include "devices/keyboards/table_keyboard.h"
+
+#include "contracts/ipc.h"
+#include "contracts/monitor_kernel.h"
+#include "devices/keyboards/keyboard_macros.h"
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "persistence/macro_files.h"
+#include "persistence/macro_sync.h"
+#include "persistence/record.h"
+
+// Macros that the user records on the keyboard.
+
+void table_keyboard_c::on_recording_report(const QByteArray &report)
+{
+    constexpr quint8 recorded = 3;
+    static const char *const sounds[] = {nullptr, "macro-select-macro-key", "macro-Enter-Macro-and-press",
+        "macro-recorded-successfully", "macro-recording-canceled", "macro-Key-not-available"};
+    const quint8 key = quint8(report[3]);
+    const quint8 state = quint8(report[4]);
+    if (!kernel())
+        return;
+    write_log("on_macro_live_recording");
+    write_log(QString("macro_state %1").arg(state));
+    if (has_sound(macro_sound) && state > 0 && state < std::size(sounds))
+        play_sound(sounds[state]);
+    if (state != recorded || key >= m_macros[current_profile()].size())
+        return;
+
+    constexpr int time_to_store = 100; // ms
+    m_worker.run(
+        [halved = m_model.halves_macros, profile = current_profile(), key](device_link &device) {
+            macro_data_t macro;
+            macro.profile = quint8(profile);
+            macro.key_index = key;
+            device.pause(time_to_store);
+            read_keyboard_macro(device, halved, macro);
+            return macro;
+        },
+        [this](const macro_data_t &macro) { keep_recording(macro); });
+}
+
+// It gets a name of its own and goes back to the keyboard with it.
+void table_keyboard_c::keep_recording(macro_data_t macro)
+{
+    constexpr const char *group = "My Macros";
+    constexpr int most_keys = sizeof macro.keys / sizeof *macro.keys;
+    QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
+    const int number = 1 + (list ? last_default_member_number(*list, group) : 0);
+    write_text(macro.group_name, sizeof macro.group_name, group);
+    macro_data_layout.set_name(QString("My Macro %1").arg(number, 3, 10, QChar('0')), &macro);
+    const int used = std::min(macro.type_and_count & 0x0FFF, most_keys);
+    memset(macro.keys[used], 0, sizeof macro.keys[0] * size_t(most_keys - used));
+
+    const int profile = macro.profile;
+    if (const auto table = let_play_macro(profile, macro.key_index))
+        on_record_changed(m_model.tables[*table].block, profile, m_tables[*table][profile]);
+    if (list) {
+        sync_macro_to_database(*list, macro);
+        save_later([path = global_func_c::get_macro_path() + "macro_list.dat", macros = *list] {
+            save_macro_dat(path, macros);
+        });
+    }
+    m_macros[profile][macro.key_index] = macro;
+    m_worker.run([macro, halved = m_model.halves_macros](
+                     device_link &device) { write_keyboard_macro(device, halved, macro); });
+
+    QByteArray news;
+    for (size_t table = 0; table < m_tables.size(); ++table)
+        if (m_model.tables[table].macro_keys)
+            news += write_all(m_tables[table]);
+    send_to_gui(MSC_MACRO_LIVE_RECORD, news + write_all(m_macros));
+}

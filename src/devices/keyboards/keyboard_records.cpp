@@ -1,0 +1,70 @@
+#include "devices/keyboards/keyboard_records.h"
+
+#include "contracts/profile_records.h"
+#include "foundation/product_registry.h"
+
+namespace
+{
+constexpr int key_size = 3; // a function and two parameters
+const QByteArray plays_its_macro("\xBE\0\0", key_size);
+
+bool has_table(const key_table &table, int product_type)
+{
+    switch (table.owner) {
+    case key_table::those_with_m_keys:
+        return global_func_c::is_m_key_product(product_type);
+    case key_table::those_with_t_keys:
+        return global_func_c::is_t_key_product(product_type);
+    default:
+        return true;
+    }
+}
+} // namespace
+
+keyboard_records::keyboard_records(const keyboard_model &model)
+    : m_model(&model)
+{
+    for (const key_table &table : model.tables)
+        m_tables.push_back(table.block.empty_set(has_table(table, model.type) ? profile_count : 0));
+    m_macros.fill(QVector<macro_data_t>(global_func_c::get_macro_key_count(model.type)), profile_count);
+    for (int profile = 0; profile < profile_count; ++profile)
+        for (int key = 0; key < m_macros[profile].size(); ++key) {
+            m_macros[profile][key].profile = quint8(profile);
+            m_macros[profile][key].key_index = quint8(key);
+        }
+}
+
+void keyboard_records::add_fields(field_list &fields)
+{
+    for (QVector<QByteArray> &table : m_tables)
+        fields.add(table);
+    fields.add(m_macros);
+}
+
+std::optional<keyboard_records::place> keyboard_records::find_macro_key(int macro_key) const
+{
+    for (size_t table = 0; table < m_tables.size(); ++table) {
+        const key_table &row = m_model->tables[table];
+        if (m_tables[table].isEmpty())
+            continue;
+        if (macro_key < row.macro_keys)
+            return place{table, row.first_at + key_size * macro_key};
+        macro_key -= row.macro_keys;
+    }
+    return {};
+}
+
+bool keyboard_records::plays_macro(int profile, int macro_key) const
+{
+    const auto found = find_macro_key(macro_key);
+    return found && m_tables[found->table][profile][found->at] == plays_its_macro[0];
+}
+
+std::optional<size_t> keyboard_records::let_play_macro(int profile, int macro_key)
+{
+    const auto found = find_macro_key(macro_key);
+    if (!found)
+        return {};
+    m_tables[found->table][profile].replace(found->at, key_size, plays_its_macro);
+    return found->table;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "devices/keyboards/keyboard_model.h"
+#include "persistence/fields.h"
+#include "persistence/macro_layouts.h"
+
+#include <optional>
+
+// What such a keyboard keeps, as the monitor and the configuration program exchange it. The keys that can
+// play a macro are numbered through all its tables.
+struct keyboard_records {
+    explicit keyboard_records(const keyboard_model &model);
+
+    void add_fields(field_list &fields);
+
+    bool plays_macro(int profile, int macro_key) const;
+    std::optional<size_t> let_play_macro(int profile, int macro_key); // the table that has changed
+
+    // Calls it with each macro that a key plays.
+    template <class Visit> void visit_macros(Visit visit)
+    {
+        for (int profile = 0; profile < m_macros.size(); ++profile)
+            for (int key = 0; key < m_macros[profile].size(); ++key)
+                if (plays_macro(profile, key))
+                    visit(m_macros[profile][key]);
+    }
+
+    // As in the model, by profile; empty when the product has none. They stay in their places: fields refer
+    // to them.
+    std::vector<QVector<QByteArray>> m_tables;
+    QVector<QVector<macro_data_t>> m_macros; // by profile and key
+
+private:
+    struct place {
+        size_t table;
+        int at;
+    };
+    std::optional<place> find_macro_key(int macro_key) const;
+
+    const keyboard_model *m_model;
+};
