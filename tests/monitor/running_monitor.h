@@ -4,6 +4,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "foundation/share_memory.h"
+#include "persistence/stream.h"
 #include "platform/clock.h"
 #include "simulated/devices/block_mouse.h"
 

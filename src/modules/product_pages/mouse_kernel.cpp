@@ -216,6 +216,8 @@ void mouse_kernel::on_monitor_record(const ipc_data_s *record)
 
 void mouse_kernel::on_all_data(const QByteArray &bytes)
 {
+    if (m_is_known && bytes == m_known.write())
+        return; // no news: what the user has changed meanwhile stays
     if (!m_known.read(bytes))
         return;
     m_state.read(bytes);

@@ -1,0 +1,83 @@
+#include "foundation/log.h"
+#include "gui/shell/control_center.h"
+#include "gui/shell/loaded_module.h"
+#include "gui/shell/main_window.h"
+#include "kit/style.h"
+#include "tests/monitor/running_monitor.h"
+
+#include <QAbstractButton>
+#include <QSpinBox>
+
+// The whole suite, as its user has it: a mouse on the desk, the monitor behind, the window in front.
+class suite_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})
+            loaded_module(global_func_c::get_dll_path(pictures, product::suite));
+        load_style();
+    }
+
+    void a_user_sets_the_dpi()
+    {
+        const simulated_model &model = *find_simulated_model("vizor");
+        const auto twin = model.make(model);
+        auto &mouse = static_cast<block_mouse &>(*twin);
+        mouse.plug();
+        running_monitor monitor;
+        control_center center;
+        main_window window(center);
+        window.show();
+        center.start();
+
+        // The page opens by itself. A new value goes to the mouse when it is applied, not before.
+        QSpinBox *second_level = nullptr;
+        QTRY_VERIFY_WITH_TIMEOUT(second_level = find_level(window, 2), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
+        QCOMPARE(second_level->value(), 1600);
+        second_level->setFocus();
+        second_level->selectAll();
+        QTest::keyClicks(second_level, "2500");
+        QTest::keyClick(second_level, Qt::Key_Return);
+        QCOMPARE(mouse.settings()[8], char(15));
+        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[8], char(24), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
+
+        // The mouse's own button: the window follows.
+        const auto is_in_use = [&](int level) {
+            auto *row = window.findChild<QWidget *>(QString("wg_slot_%1").arg(level));
+            return row && !row->findChild<QAbstractButton *>("cb_dpi")->isEnabled();
+        };
+        QVERIFY(is_in_use(1));
+        mouse.press("DPI +", true);
+        mouse.press("DPI +", false);
+        QTRY_VERIFY(is_in_use(2));
+
+        // Out and in again.
+        mouse.unplug();
+        QTRY_VERIFY_WITH_TIMEOUT(!find_level(window, 2), 20000);
+        QVERIFY(!center.get_current_product_kernel());
+        mouse.plug();
+        QTRY_VERIFY_WITH_TIMEOUT(find_level(window, 2), 20000);
+        QTRY_COMPARE_WITH_TIMEOUT(find_level(window, 2)->value(), 2500, 20000);
+    }
+
+private:
+    static QSpinBox *find_level(const QWidget &window, int level)
+    {
+        auto *row = window.findChild<QWidget *>(QString("wg_slot_%1").arg(level));
+        return row && row->isVisible() ? row->findChild<QSpinBox *>("sb_value_x") : nullptr;
+    }
+
+    static void click(const QWidget &window, const QString &name)
+    {
+        QTest::mouseClick(window.findChild<QAbstractButton *>(name), Qt::LeftButton);
+    }
+};
+
+QTEST_MAIN(suite_test)
+#include "suite_test.moc"
