@@ -16,6 +16,7 @@
 namespace
 {
 constexpr int save_macros_delay = 500;
+constexpr int unlock_delay = 2000;
 constexpr int caller_monitor = 2; // for the lighting module
 
 enum device_kind { mouse_kind = 0, keyboard_kind = 1, headset_kind = 2 };
@@ -50,7 +51,10 @@ monitor_kernel_c::monitor_kernel_c()
     , m_automatic_dpi([this](bool add_dpi) {
         m_listeners.notify(&automatic_dpi_listener_i::on_dpi_automatic_calibrate_finish, add_dpi);
     })
+    , m_keyboard(input_watcher::keys)
     , m_server(*this)
+    , m_device_service(m_devices, m_server)
+    , m_sync(*this)
     , m_successor(*this)
 {
     connect(&m_arrival, &device_arrival::device_added, this, &monitor_kernel_c::on_device_added);
@@ -62,6 +66,9 @@ monitor_kernel_c::monitor_kernel_c()
         m_common.save_macros();
         send_common_data();
     });
+    follow_keyboard();
+    m_unlock_timer.setSingleShot(true);
+    connect(&m_unlock_timer, &QTimer::timeout, this, &monitor_kernel_c::restore_devices);
 
     m_language = read_language_setting();
     load_translation();
@@ -123,14 +130,17 @@ monitor_device_i *monitor_kernel_c::find_device_by_type(quint16 vendor, int prod
 void monitor_kernel_c::on_device_added(monitor_device_i *device)
 {
     sync_device_list();
-    send_parl_device_info(device->product_id());
+    m_sync.send_device(device);
+    m_device_service.follow_devices();
 }
 
 void monitor_kernel_c::on_device_removed(int type, quint16, quint16 product)
 {
     write_setting(global_func_c::get_product_setting_name(type), "firmware_update_result", qint8(0));
     m_values.remove(uint(type));
+    m_sync.send_removed(product);
     sync_device_list();
+    m_device_service.follow_devices();
     choose_battery_owner(product);
 }
 
@@ -241,17 +251,42 @@ void monitor_kernel_c::on_vol_mute(vol_type_e type, bool mute)
 
 // Session
 
+// While the session is locked its devices belong to nobody. They come back a moment after it, when the
+// desktop is there again.
 void monitor_kernel_c::on_lock_status(int status)
 {
     write_log(QString("Lock status %1.").arg(status));
-    if (status) {
-        if (m_effects)
-            m_effects->release_engine_devices();
-        m_arrival.pause();
-        sync_device_list();
-    } else {
-        m_arrival.resume();
+    if (!status) {
+        write_log("Monitor kernel : On window unlock, postpone restore devices.");
+        m_unlock_timer.start(real_ms(unlock_delay));
+        return;
     }
+    write_log("Monitor kernel : On window lock, try to remove all devices.");
+    m_unlock_timer.stop();
+    if (m_effects)
+        m_effects->release_engine_devices();
+    m_sync.say_goodbye();
+    m_arrival.pause();
+    write_log("Monitor kernel : On window lock, remove all devices finish.");
+    sync_device_list();
+}
+
+void monitor_kernel_c::restore_devices()
+{
+    write_log("Monitor kernel : On window unlock, try to restore all devices.");
+    m_arrival.resume();
+    write_log("Monitor kernel : On window unlock, restore all devices finish.");
+    sync_device_list();
+}
+
+void monitor_kernel_c::follow_keyboard()
+{
+    if (!m_keyboard.is_watching())
+        write_log("Hook failed");
+    connect(&m_keyboard, &input_watcher::key_pressed, this,
+        [this](int usage) { m_listeners.notify(&hook_key_listener_i::on_key_down, usage); });
+    connect(&m_keyboard, &input_watcher::key_released, this,
+        [this](int usage) { m_listeners.notify(&hook_key_listener_i::on_key_up, usage); });
 }
 
 void monitor_kernel_c::on_os_power_status(int state)
@@ -288,6 +323,20 @@ void monitor_kernel_c::load_translation()
     QCoreApplication::removeTranslator(&m_translator);
     if (m_translator.load(file))
         QCoreApplication::installTranslator(&m_translator);
+}
+
+void monitor_kernel_c::send_parl_device_info(quint16 product)
+{
+    m_sync.send_device(find_device(maker_vendor_id, product));
+}
+
+void monitor_kernel_c::flush_parl_data()
+{
+    parl_key_record_s key = {};
+    if (!read_all(m_parl_data, key))
+        return;
+    m_sync.send_key(key);
+    m_successor.forward_sync_record(key);
 }
 
 // Services

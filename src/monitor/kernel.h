@@ -2,7 +2,6 @@
 
 #include "contracts/lighting.h"
 #include "contracts/monitor_kernel.h"
-#include "contracts/partner_devices.h"
 #include "contracts/smart_keys.h"
 #include "contracts/volume.h"
 #include "devices/base/automatic_dpi.h"
@@ -13,8 +12,11 @@
 #include "monitor/common_settings.h"
 #include "monitor/device_arrival.h"
 #include "monitor/device_list.h"
+#include "monitor/device_service.h"
+#include "monitor/device_sync.h"
 #include "monitor/ipc_server.h"
 #include "monitor/successor.h"
+#include "platform/input.h"
 
 #include <QTimer>
 
@@ -25,7 +27,6 @@ struct device_service_event_t;
 //
 // kernel.cpp            start and end, devices, services, language
 // kernel_messages.cpp   what the configuration program is told, and what it asks for
-// kernel_sync.cpp       the sync with the maker's other programs
 class monitor_kernel_c final : public QObject,
                                public monitor_kernel_i,
                                public device_start_observer_i,
@@ -46,6 +47,7 @@ public:
 
     device_arrival &arrival() { return m_arrival; }
     device_list &devices() { return m_devices; }
+    device_sync &sync() { return m_sync; }
 
     // What clients ask for
     void on_gui_connected();
@@ -67,7 +69,8 @@ public:
 
     monitor_ipc_server_i *ipc_server() override { return &m_server; }
     void send_data(int channel, int command, const QString &text) override;
-    void post_parl_message(int id, const QByteArray &bytes) override;
+    void share_with_gui(int channel, int command, const QByteArray &bytes);
+    void post_parl_message(int id, const QByteArray &bytes) override { m_sync.post(id, bytes); }
     void on_receiving_cmd(const ipc_data_s &record) override;
     void sync_device_list() override;
 
@@ -82,7 +85,7 @@ public:
     int get_language() override { return m_language; }
 
     void after_device_apply(monitor_device_i *device) override;
-    void send_device_parl_info(monitor_device_i *device) override;
+    void send_device_parl_info(monitor_device_i *device) override { m_sync.send_device(device); }
     void set_value(int key, int value) override { m_values[uint(key)] = value; }
     void set_parl_data(const QByteArray &record) override { m_parl_data = record; }
     void send_parl_device_info(quint16 product) override;
@@ -128,10 +131,10 @@ private:
     void on_device_added(monitor_device_i *device);
     void on_device_removed(int type, quint16 vendor, quint16 product);
     void choose_battery_owner(quint16 gone_product);
-    void on_parl_message(int id, const QByteArray &bytes);
     void load_translation();
+    void follow_keyboard();
+    void restore_devices();
     void search_updates();
-    void share_with_gui(int channel, int command, const QByteArray &bytes);
     void send_common_data();
 
     message_center_c m_message_center;
@@ -147,10 +150,13 @@ private:
     QMap<uint, int> m_values; // of the products, for the configuration program
     QMap<int, quint16> m_battery_owners; // by the kind of device: whose battery the smart keys show
     automatic_dpi_tool_c m_automatic_dpi;
-    QMap<int, parl_device_info_t> m_partners; // devices of the maker's other programs
-    QByteArray m_parl_data;
+    input_watcher m_keyboard;
+    QTimer m_unlock_timer;
 
     CIPC_Server m_server;
+    device_service m_device_service;
+    device_sync m_sync;
+    QByteArray m_parl_data; // the key that a device is about to send
     successor_bridge m_successor;
     bool m_is_open_update_pending = false;
     QTimer m_update_timer;

@@ -1,6 +1,5 @@
 #include "contracts/ipc.h"
 #include "contracts/monitor_services.h"
-#include "contracts/partner_devices.h"
 #include "foundation/custom_event.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
@@ -60,7 +59,7 @@ void monitor_kernel_c::on_gui_connected()
 
     write_log("begin monitor_kernel_c::send_datas_to_plexa");
     send_common_data();
-    share_with_gui(IPC_PARL, MSC_VEXLOR_PARL_DEVICE_ADD, write_all(m_partners));
+    share_with_gui(IPC_PARL, MSC_VEXLOR_PARL_DEVICE_ADD, write_all(m_sync.partner_devices()));
     ipc_data_s request;
     request.command = CSC_SOCKET_CONNECTED; // a device that is ready sends its state
     m_devices.notify(&monitor_device_i::on_receiving_cmd, request);

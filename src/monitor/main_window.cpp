@@ -6,6 +6,7 @@
 #include "foundation/system_helpers.h"
 #include "kit/debug_window.h"
 #include "monitor/kernel.h"
+#include "monitor/lock_files.h"
 #include "monitor/run_record.h"
 #include "persistence/settings.h"
 
@@ -65,7 +66,10 @@ bool main_window::init()
     write_log("void MainWindow::init() 1");
     if (is_upgrade_running())
         return false;
+    write_log(QSysInfo::prettyProductName() + ' ' + QSysInfo::currentCpuArchitecture());
     QThreadPool::globalInstance()->start(remove_old_folders);
+    QThreadPool::globalInstance()->start(
+        [] { remove_stale_lock_files(global_func_c::get_user_data_path()); });
     end_firmware_updates();
 
     create_tray_icon();
@@ -99,6 +103,7 @@ void main_window::follow_session()
     connect(&m_session, &session_watcher::woke_up, this, [this] { activate_drivers(true); });
     connect(&m_session, &session_watcher::display_changed, this,
         [this](display_state state) { m_kernel->on_os_power_status(int(state)); });
+    connect(&m_kernel->sync(), &device_sync::partner_left, &m_icon, &QSystemTrayIcon::show);
     connect(&m_network, &network_watcher::changed, this, &main_window::on_internet_connection_changed);
 }
 

@@ -27,8 +27,6 @@ enum to_successor : quint32 {
     products_moved = 7,
 };
 
-enum sync_message { all_flip_shift = 0x100A, all_flip_shift_lock = 0x100B };
-
 QString list_path()
 {
     return global_func_c::get_setting_path() + "Plexa_II.ini";
@@ -86,11 +84,11 @@ void successor_bridge::on_message(const ipc_message &message)
     switch (record.command) {
     case flip_shift:
         if (read_all(bytes, status))
-            m_kernel.post_parl_message(all_flip_shift, write_all(status));
+            m_kernel.post_parl_message(sync_all_flip_shift, write_all(status));
         break;
     case flip_shift_lock:
         if (read_all(bytes, status))
-            m_kernel.post_parl_message(all_flip_shift_lock, write_all(status));
+            m_kernel.post_parl_message(sync_all_flip_shift_lock, write_all(status));
         break;
     case managed_products:
         if (read_all(bytes, products))
