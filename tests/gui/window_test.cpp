@@ -38,6 +38,8 @@ class window_test : public QObject
         return nullptr;
     }
 
+    static QString get_settings() { return global_func_c::get_product_setting_name(product::suite); }
+
 private slots:
     void initTestCase()
     {
@@ -47,6 +49,7 @@ private slots:
     void init()
     {
         QDir(global_func_c::get_setting_path()).removeRecursively();
+        write_setting(get_settings(), "MigrationEnable", true); // no offers
         QCursor::setPos(0, 0);
     }
 
@@ -88,6 +91,18 @@ private slots:
         desk.plug({product::melo_200}); // both at once
         QVERIFY(desk.strip().get_place(product::melo_200_dongle).isEmpty());
         QCOMPARE(desk.center.current_product(), int(product::melo_200));
+    }
+
+    void a_device_whose_firmware_is_written_keeps_its_place()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro});
+        desk.plug({product::kaldor_pro});
+        desk.window.products().hold(product::vask_pro);
+        desk.unplug({product::vask_pro});
+        QCOMPARE(desk.center.current_product(), int(product::vask_pro));
+        desk.window.products().release(product::vask_pro);
+        QCOMPARE(desk.center.current_product(), int(product::kaldor_pro));
     }
 
     void features_stand_there_only_when_they_work()
@@ -275,6 +290,32 @@ private slots:
         QCOMPARE(request.value("uninstall_device_count").toInt(), 2);
         QCOMPARE(request.value("uninstall_device_type0").toInt(), int(product::vask_pro_air));
         QCOMPARE(request.value("uninstall_device_type1").toInt(), int(product::vask_pro_dongle));
+    }
+
+    void the_successor_is_offered_once_for_each_device()
+    {
+        write_setting(get_settings(), "MigrationEnable", false);
+        shell_desk desk;
+        const auto find_offer = [&] {
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+            return desk.find<QDialog>("migration_dialog_c");
+        };
+        desk.plug({product::vask_pro});
+        QVERIFY(find_offer());
+        auto *go_on = find_offer()->findChild<QPushButton *>("next_button");
+        go_on->click();
+        desk.plug({product::kaldor_pro}); // while it is open
+        const QString devices = find_offer()->findChild<QLabel *>("lb_supported_devices")->text();
+        for (const int type : {product::vask_pro, product::kaldor_pro})
+            QVERIFY(devices.contains(global_func_c::get_disp_name(type)));
+        go_on->click();
+        QVERIFY(!find_offer());
+
+        desk.unplug({product::kaldor_pro});
+        desk.plug({product::kaldor_pro});
+        QVERIFY(!find_offer());
+        desk.plug({product::teskor});
+        QVERIFY(find_offer());
     }
 
     void a_notice_takes_the_place_of_missing_pages()

@@ -260,9 +260,11 @@ void product_strip::paintEvent(QPaintEvent *)
     QPainter painter(this);
     painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
     painter.setClipRect(0, 0, visible_count() * step, height());
-    if (m_pointed >= 0)
-        painter.drawPixmap(QPointF(m_light.value() * step - m_offset.value() + (step - picture_width) / 2, 0),
-            get_picture(pictures + "over.png"));
+    if (m_pointed >= 0) {
+        const QPixmap &light = get_picture(pictures + "over.png");
+        const QRectF place(m_light.value() * step - m_offset.value() + 4, 0, name_width, height());
+        painter.drawPixmap(place, light, light.rect());
+    }
     for (int i = 0; i < m_places.size(); ++i)
         if (get_place_at(i).intersects(rect()))
             paint_place(painter, i);
@@ -306,7 +308,7 @@ void product_strip::paint_place(QPainter &painter, int index) const
     painter.drawText(
         text, Qt::AlignCenter, fontMetrics().elidedText(place.name, Qt::ElideRight, text.width()));
     if (is_selected)
-        painter.fillRect(area.left() + 12, height() - 2, step - 24, 2, colour::accent);
+        painter.fillRect(area.left() + 4, height() - 2, name_width, 2, colour::accent);
     painter.setOpacity(1);
 }
 
