@@ -9,6 +9,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QPainterPath>
+#include <QTimer>
 #include <QWindow>
 
 void cut_out(QWidget *window, const QPainterPath &shape)
@@ -46,10 +47,45 @@ private:
     int m_radius;
 };
 
+// Asks once more for the place that the window was opened at.
+class place_keeper : public QObject
+{
+public:
+    explicit place_keeper(QWidget *window)
+        : QObject(window)
+    {
+        window->installEventFilter(this);
+    }
+
+protected:
+    bool eventFilter(QObject *object, QEvent *event) override
+    {
+        auto *window = static_cast<QWidget *>(object);
+        if (event->type() == QEvent::Show && !event->spontaneous()) {
+            m_place = window->pos();
+            m_is_new = true;
+        } else if (event->type() == QEvent::WindowActivate && std::exchange(m_is_new, false)
+            && !window->isMaximized())
+            QTimer::singleShot(0, window, [window, place = m_place] { window->move(place); });
+        return false;
+    }
+
+private:
+    QPoint m_place;
+    bool m_is_new = false;
+};
+
+void keep_true_place(QWidget *window)
+{
+    new place_keeper(window);
+}
+
 void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius)
 {
     window->setWindowFlags(type | Qt::FramelessWindowHint | Qt::NoDropShadowWindowHint);
     window->setAttribute(Qt::WA_TranslucentBackground);
+    if (type == Qt::Dialog)
+        keep_true_place(window);
     if (corner_radius)
         new corner_cutter(window, corner_radius);
 }

@@ -12,6 +12,10 @@ class QWidget;
 // The window draws its own shape. Type is Qt::Tool, Qt::Popup, Qt::ToolTip or Qt::Dialog.
 void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius = 0);
 
+// Some window managers do not tell a frameless window where it stands, and then all that opens from it opens
+// elsewhere. Dialogs have this already.
+void keep_true_place(QWidget *window);
+
 // Desktops without transparency show black around the shape: there it is cut off. For every new size;
 // round corners are cut by themselves.
 void cut_out(QWidget *window, const QPainterPath &shape);

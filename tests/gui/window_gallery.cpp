@@ -36,7 +36,6 @@ int main(int argc, char **argv)
     write_setting(
         global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true); // not now
     shell_desk desk(atoi(argv[1]));
-    desk.window.move(100, 60);
     QTest::qWait(2200); // until the logo stands still
     save(desk, "empty");
 

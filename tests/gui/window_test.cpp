@@ -318,6 +318,17 @@ private slots:
         QVERIFY(find_offer());
     }
 
+    // Or else its menus and bubbles would open elsewhere.
+    void the_window_knows_where_it_stands()
+    {
+        shell_desk desk;
+        const QPoint place = desk.window.pos();
+        QVERIFY(!place.isNull());
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        QTest::qWait(300);
+        QCOMPARE(desk.window.mapToGlobal({0, 0}), place);
+    }
+
     void a_notice_takes_the_place_of_missing_pages()
     {
         shell_desk desk;

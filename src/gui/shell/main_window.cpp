@@ -12,6 +12,7 @@
 #include "gui/shell/window_edges.h"
 #include "kit/debug_window.h"
 #include "kit/message_box.h"
+#include "kit/windows.h"
 #include "persistence/settings.h"
 
 #include <QApplication>
@@ -29,6 +30,7 @@ main_window::main_window(control_center &center)
     setObjectName("MainWindow");
     setWindowTitle("Vexlor Plexa");
     setWindowFlag(Qt::FramelessWindowHint);
+    keep_true_place(this);
     setMinimumSize(1024, 768);
 
     auto *central = new QWidget;
