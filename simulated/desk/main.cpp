@@ -10,7 +10,8 @@ int main(int argc, char **argv)
     load_style();
     desk_window window;
     window.show();
+    constexpr int title_bar = 30;
     const QRect screen = window.screen()->availableGeometry(); // beside the suite's own window
-    window.move(screen.right() - window.frameGeometry().width(), screen.top());
+    window.move(screen.right() - window.width(), screen.top() + title_bar);
     return application.exec();
 }
