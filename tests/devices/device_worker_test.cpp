@@ -79,6 +79,29 @@ private slots:
         QVERIFY(frames_shown > 0);
     }
 
+    void a_frame_that_comes_while_another_is_sent_is_not_lost()
+    {
+        device_worker worker;
+        std::mutex mutex;
+        QByteArrayList sent;
+        frame_writer frames(worker, {.gap = 1, .send = [&](device_link &device, const QByteArray &frame) {
+                                         {
+                                             std::lock_guard lock(mutex);
+                                             sent.append(frame);
+                                         }
+                                         return device.pause(1000); // the device takes its time
+                                     }});
+        const auto last = [&] {
+            std::lock_guard lock(mutex);
+            return sent.value(sent.size() - 1);
+        };
+        for (const char *frame : {"red", "green", "red", "blue"}) {
+            frames.show(frame);
+            QTRY_COMPARE(last(), QByteArray(frame));
+        }
+        worker.leave();
+    }
+
     void of_the_frames_the_newest_is_shown_and_none_twice()
     {
         simulated_block_mouse mouse(product::vask_nuvo_vizor);

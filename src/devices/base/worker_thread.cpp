@@ -102,9 +102,9 @@ void worker_thread::run()
     while (!is_leaving()) {
         if (const device_worker::job job = take_job())
             job(*this);
-        const qint64 next_frame = send_due_frames();
+        send_due_frames();
         if (!has_work()) // an earlier wait may have taken the wake-up for it
-            wait(next_frame);
+            wait(next_frame_at());
     }
     say_farewell();
     close();
@@ -140,27 +140,33 @@ device_worker::job worker_thread::take_job()
     return job;
 }
 
-qint64 worker_thread::send_due_frames()
+void worker_thread::send_due_frames()
 {
-    qint64 next = never;
     std::unique_lock lock(mutex);
     const auto slots_now = frames;
     for (const auto &slot : slots_now) {
-        if (slot->is_paused || !slot->waiting)
+        if (slot->is_paused || !slot->waiting || slot->next_at > now_ms())
             continue;
-        if (slot->next_at > now_ms()) {
-            next = std::min(next, slot->next_at);
-            continue;
-        }
-        const QByteArray frame = *std::exchange(slot->waiting, {});
+        const QByteArray frame = slot->shown = *std::exchange(slot->waiting, {});
         slot->next_at = now_ms() + slot->gap;
         lock.unlock();
         const bool is_shown = slot->send(*this, frame);
         if (!is_shown && slot->on_failure)
             tell(slot->on_failure);
         lock.lock();
-        slot->shown = is_shown ? frame : QByteArray();
+        if (!is_shown)
+            slot->shown.clear();
     }
+}
+
+// Also of frames that came while others were on their way.
+qint64 worker_thread::next_frame_at()
+{
+    qint64 next = never;
+    std::lock_guard lock(mutex);
+    for (const auto &slot : frames)
+        if (!slot->is_paused && slot->waiting)
+            next = std::min(next, slot->next_at);
     return next;
 }
 

@@ -50,7 +50,8 @@ private:
     void say_farewell();
     bool has_work();
     device_worker::job take_job();
-    qint64 send_due_frames(); // when the next one is due, or never
+    void send_due_frames();
+    qint64 next_frame_at(); // when the next one is due, or never
     void wait(qint64 until, hid_device *reader = nullptr);
     void take_reports(listener &from);
     void pass_on(hid_device *source, const QByteArray &report) override;
