@@ -1,4 +1,5 @@
 #include "persistence/record.h"
+#include "persistence/record_defaults.h"
 #include "persistence/stream.h"
 
 #include <QtTest>
@@ -32,6 +33,15 @@ private slots:
         QCOMPARE(to_color(to_image(color)), color);
         QCOMPARE(to_color(to_image(color.toHsv())), color);
         QVERIFY(!to_color(to_image(QColor())).isValid());
+    }
+
+    void records_begin_with_their_defaults()
+    {
+        QCOMPARE(
+            default_record("kaldor2_max_fs_zone_data_t"), QByteArray::fromHex("0C0602") + QByteArray(515, 0));
+        QCOMPARE(default_record("caps_lock_key_t"), QByteArray::fromHex("070B000000 0B0A 00000000"));
+        QCOMPARE(default_record("kaldor2_mini_air_default_setting_t").size(), 34);
+        QCOMPARE(default_record("caps_lock"), QByteArray());
     }
 };
 
