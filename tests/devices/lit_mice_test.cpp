@@ -1,7 +1,20 @@
-#include "devices/mice/lit_mouse.h"
+#include "persistence/macro_layouts.h"
 #include "platform/clock.h"
 #include "simulated/devices/nuvo_se_mouse.h"
 #include "tests/devices/mouse_at_work.h"
+#include "tests/devices/played_effects.h"
+
+namespace
+{
+// As an effect does it: the device's own grid with other colours.
+void show_colors(orva_device_i &light, const QVector<QColor> &colors)
+{
+    zone_grid grid = light.zone_keys(-1);
+    for (int led = 0; led < colors.size(); ++led)
+        grid[led][0].color = to_image(colors[led]);
+    show_frame(light, {{-1, grid}});
+}
+} // namespace
 
 // What the mice with lights, those with room for one profile, and the office mice do in their own way.
 class lit_mice_test : public QObject
@@ -29,9 +42,11 @@ private slots:
         QFETCH(QByteArray, by_suite);
         QFETCH(QByteArray, by_itself);
         const QVector<QColor> colors = {QColor(255, 0, 0), QColor(0, 100, 200)};
+        played_effects effects;
         mouse_at_work mouse(QTest::currentDataTag());
         QVERIFY(mouse.is_ready());
-        auto &lights = dynamic_cast<lit_mouse_c &>(*mouse.device);
+        mouse.kernel.effects = &effects;
+        orva_device_i &light = *query<orva_device_i>(mouse.device.get());
         const auto set_mode = [&mouse](int mode) {
             mouse.device->on_receiving_cmd({.command = CSC_GET_ALL_DATA});
             return mouse.apply(mouse.with(mouse.hardware.settings(), mouse.model.light.mode_at, mode));
@@ -39,18 +54,22 @@ private slots:
 
         QVERIFY(set_mode(1));
         QTRY_COMPARE(mouse.hardware.feature(14), by_itself);
-        lights.show_colors(colors);
+        QVERIFY(effects.running.isEmpty());
+        show_colors(light, colors);
         QVERIFY(set_mode(9));
         QTRY_COMPARE(mouse.hardware.feature(14), by_suite);
+        QTRY_COMPARE(effects.running, QVector<orva_device_i *>{&light});
+        QCOMPARE(light.effect_id(), 0x0114);
         QCOMPARE(mouse.written(mouse.model.light.frame_report), 0);
-        lights.show_colors({colors[1], colors[0]});
-        lights.show_colors(colors);
+        show_colors(light, {colors[1], colors[0]});
+        show_colors(light, colors);
         QTRY_COMPARE(mouse.hardware.lights(), colors);
-        lights.show_colors({QColor(200, 100, 50, 0), colors[1]});
+        show_colors(light, {QColor(200, 100, 50, 0), colors[1]});
         QTRY_COMPARE(mouse.hardware.lights()[0], QColor(Qt::black));
 
         mouse.hardware.clear_log();
         mouse.device->stop_filter_thread();
+        QVERIFY(effects.running.isEmpty());
         const auto lights_itself = [&mouse] {
             const auto log = mouse.hardware.log();
             return std::any_of(log.begin(), log.end(), [](const exchanged_report &sent) {
@@ -58,6 +77,64 @@ private slots:
             });
         };
         QTRY_VERIFY(lights_itself());
+    }
+
+    void vask_orva_lights_eleven_places_data()
+    {
+        QTest::addColumn<int>("mode_at");
+        QTest::newRow("vask_orva") << 18;
+        QTest::newRow("vask_orva_16k") << 33;
+    }
+    void vask_orva_lights_eleven_places()
+    {
+        QFETCH(int, mode_at);
+        played_effects effects;
+        mouse_at_work mouse(QTest::currentDataTag());
+        mouse.kernel.effects = &effects;
+        QVERIFY(mouse.is_ready());
+        orva_device_i &light = *query<orva_device_i>(mouse.device.get());
+        QCOMPARE(light.product_type(), int(product::vask_orva));
+
+        QByteArray settings = mouse.hardware.settings();
+        settings[mode_at] = 6;
+        settings[mode_at + 1] = 2;
+        const int last_color = mode_at + 28 + 5 * 10;
+        settings.replace(last_color, 4, QByteArray("\x80\1\2\3", 4));
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), settings)));
+        QTRY_COMPARE(effects.running, QVector<orva_device_i *>{&light});
+        QCOMPARE(light.effect_id(), 0x0814);
+        QCOMPARE(light.effect_speed(-1), 2);
+        QCOMPARE(light.colors().size(), 11);
+        QCOMPARE(light.colors()[10], QColor(1, 2, 3));
+
+        // A snake on its way: each place of it has an LED, and the frame shows them where they are.
+        zone_grid grid = light.zone_keys(-1);
+        QCOMPARE(to_color(grid[4][2].color), QColor(1, 2, 3, 128));
+        int leds = 0;
+        for (auto &column : grid)
+            for (lighting_effect_t &cell : column) {
+                leds += cell.enabled;
+                cell.color = to_image(Qt::black);
+            }
+        QCOMPARE(leds, 11);
+        for (const auto &[column, row] : query<orva_snake_device_i>(&light)->snake_path(-1))
+            QVERIFY(grid[column][row].enabled);
+        grid[3][4].color = to_image(QColor(255, 128, 0, 128));
+        show_frame(light, {{-1, grid}});
+        QVector<QColor> shown(11, Qt::black);
+        shown[8] = QColor(128, 64, 0);
+        QTRY_COMPARE(mouse.hardware.lights(), shown);
+
+        // Its Flip-Shift keys, and all of them together.
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.buttons_block(), 3 + 3 * 8, 0x41)));
+        effects.events.clear();
+        mouse.report(0xEE, 0x01, 0x04); // with a button that does something else
+        mouse.report(0xEE, 0x00, 0x04);
+        mouse.report(0xEE, 0x81, 0x00);
+        mouse.report(0xEE, 0x01, 0x00);
+        const QString pressed = "12 #ffffff 1 3";
+        const QString released = "12 #ffffff 0 3";
+        QTRY_COMPARE(effects.events, (QStringList{pressed, released, pressed, released}));
     }
 
     // The mouse has room for one profile: the chosen one is brought to it, in its own words.

@@ -59,6 +59,8 @@ private slots:
         QTest::newRow("halm_orva_black") << 750;
         QTest::newRow("halm_orva_gray") << 750;
         QTest::newRow("halm_orva_white") << 750;
+        QTest::newRow("vask_orva") << 750;
+        QTest::newRow("vask_orva_16k") << 750;
         QTest::newRow("melo_100") << 700;
         QTest::newRow("melo_120") << 750;
         QTest::newRow("rt100") << 700;

@@ -13,26 +13,30 @@ void melo_mouse_c::introduce()
         kernel()->send_parl_device_info(product_id());
 }
 
-// A record 15 with a 2 in front belongs to the programs alone.
-device_record_list melo_mouse_c::device_records()
-{
-    device_record_list records;
-    for (const device_record &record : lit_mouse_c::device_records())
-        if (record.block.report != 15 || record.bytes[2] != char(2))
-            records.push_back(record);
-    return records;
-}
-
 // --- functions that need the computer ---
 
 void melo_mouse_c::on_hid_report(const QByteArray &report)
 {
     const auto byte = [&report](int at) { return at < report.size() ? quint8(report[at]) : 0; };
     const bool is_release = byte(5) == 1;
+    if (byte(2) == 0xEE)
+        on_buttons_report(quint16(byte(4) | byte(5) << 8));
     if (byte(2) != 0xF0 && byte(2) != 0xF1)
         lit_mouse_c::on_hid_report(report);
     else if (report.size() > 4 && !is_release)
         byte(2) == 0xF0 ? on_media_function(report) : on_quick_function(report);
+}
+
+// A bit for each button; of those that are there, it is off while the button is pressed.
+void melo_mouse_c::on_buttons_report(quint16 mask)
+{
+    constexpr quint16 released = 0x00E7;
+    constexpr int thumb_button = 6;
+    const auto is_flip_shift = [this](int button) {
+        const QByteArray assignment = m_buttons[current_profile()].mid(m_model.place_of(button), 4);
+        return assignment[2] == char(1) && assignment[3] == char(10);
+    };
+    on_buttons_changed(mask ^ released, {is_flip_shift, [](int button) { return button == thumb_button; }});
 }
 
 void melo_mouse_c::on_media_function(const QByteArray &report)

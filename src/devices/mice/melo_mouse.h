@@ -23,11 +23,11 @@ public:
 
 protected:
     void introduce() override;
-    device_record_list device_records() override;
     void on_hid_report(const QByteArray &report) override;
     QVector<QByteArray> farewell_reports() override;
 
 private:
+    void on_buttons_report(quint16 mask);
     void on_media_function(const QByteArray &report);
     void on_quick_function(const QByteArray &report);
     bool is_dpi_automatic() const;

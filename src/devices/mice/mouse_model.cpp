@@ -90,13 +90,20 @@ constexpr mouse_model halm_orva(int type)
         .stage_at = 12,
         .polling_rate_at = 13,
         .dpi = {.at = 7, .unit = 50, .highest = 5000},
-        .light = {.mode_at = 16,
+        .light = {.leds = "AB",
+            .type = product::halm_orva_gray,
+            .mode_at = 16,
             .own_modes = 1 << 1 | 1 << 2 | 1 << 3,
+            .old_engine_mode = 4,
+            .speed_at = 17,
+            .has_speed_steps = true,
+            .colors_at = 18,
+            .color_step = 4,
+            .brightness_at = 9,
             .state_at = 8,
             .record_size = 10,
             .frame_report = 10,
             .frame_size = 8,
-            .zones = 2,
             .from_behind = true},
         .items = {buttons, settings, custom_colors, macros, lights},
         .presets = {{14, 51}},
@@ -126,13 +133,16 @@ constexpr mouse_model melo(int type, const char *codes)
         .polling_rate_at = 29,
         .dpi =
             {.at = 7, .y_at = 17, .width = 2, .unit = 50, .highest = 16000, .lowest = 50, .if_unknown = 800},
-        .light = {.mode_at = 30,
+        .light = {.leds = "AB",
+            .mode_at = 30,
             .own_modes = 1 << 1 | 1 << 2 | 1 << 3 | 1 << 4 | 1 << 10,
+            .speed_at = 31,
+            .colors_at = 37,
+            .brightness_at = 32,
             .state_at = 51,
             .is_strict = true,
             .frame_report = 13,
-            .frame_size = 11,
-            .zones = 2},
+            .frame_size = 11},
         .items = {buttons, settings, custom_colors, macros, second_extra, extra},
         .presets = {{36, 0xFF}, {37, 0xFF}, {41, 0xFF}, {42, 0xFF}, {46, 0xFF}, {47, 0xFF}},
     };
@@ -153,8 +163,51 @@ constexpr mouse_model rt(int type, const char *codes)
     if (codes)
         model.extra = {};
     model.macros = macro_kind::mcu_units;
-    model.light.zones = codes ? 1 : 2;
+    model.light.leds = codes ? "A" : "AB";
+    model.light.type = codes ? product::melo_100 : product::melo_120;
     model.is_kept_on_computer = true;
+    return model;
+}
+
+// Eleven LEDs. The two models differ in their settings block.
+constexpr mouse_model vask_orva(int type)
+{
+    using enum mouse_item;
+    mouse_model model = {
+        .type = type,
+        .settings = settings_block(105, 103),
+        .buttons = buttons_block(77, 75),
+        .extra = extra_block,
+        .button_count = 24,
+        .stages_at = 4,
+        .stage_at = 10,
+        .polling_rate_at = 11,
+        .dpi = {.at = 5, .unit = 50, .highest = 12000},
+        .light = {.leds = "bbAff/bBfFf/JCgGK/dDhHh/eEiIi",
+            .type = product::vask_orva,
+            .mode_at = 18,
+            .own_modes = 1 << 1,
+            .streams_all_modes = true,
+            .speed_at = 19,
+            .colors_at = 46,
+            .brightness_at = 20,
+            .state_at = 101,
+            .frame_report = 13,
+            .frame_size = 46,
+            .frame_step = 4},
+        .items = {buttons, settings, extra, macros, sub_settings},
+    };
+    if (type == product::vask_orva_16k) {
+        model.settings = settings_block(126, 124);
+        model.stage_at = 5;
+        model.polling_rate_at = 26;
+        model.dpi = {.at = 6, .width = 2, .unit = 50, .highest = 16000};
+        model.light.mode_at = 33;
+        model.light.speed_at = 34;
+        model.light.colors_at = 61;
+        model.light.brightness_at = 35;
+        model.light.state_at = 116;
+    }
     return model;
 }
 
@@ -225,6 +278,8 @@ constexpr mouse_model models[] = {
     melo(product::melo_120, nullptr),
     rt(product::rt100, "zinth/Zinth_Core_dpi.ini"),
     rt(product::rt200, nullptr),
+    vask_orva(product::vask_orva),
+    vask_orva(product::vask_orva_16k),
     nuvo_se(product::vask_nuvo_se),
     nuvo_se(product::vask_nuvo_sel),
 };
