@@ -46,6 +46,13 @@ int main(int argc, char **argv)
     QTest::mouseMove(&desk.strip(), desk.place(product::kaldor_pro));
     save(desk, "three_products");
 
+    const QPoint from = desk.place(product::vask_nuvo_vizor), to = desk.place(product::kaldor_pro);
+    QTest::mousePress(&desk.strip(), Qt::LeftButton, {}, from);
+    QTest::qWait(300);
+    QTest::mouseMove(&desk.strip(), to - QPoint(40, 0));
+    save(desk, "dragged_product");
+    QTest::mouseRelease(&desk.strip(), Qt::LeftButton, {}, from);
+
     desk.unplug({product::kaldor_pro});
     desk.plug_outdated(product::vambo);
     save(desk, "unplugged");

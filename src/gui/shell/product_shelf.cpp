@@ -35,6 +35,11 @@ product_shelf::product_shelf(const QList<int> &known_products)
 
 product_shelf::~product_shelf()
 {
+    save_order();
+}
+
+void product_shelf::save_order() const
+{
     write_setting(get_file(), "product_order", m_order);
 }
 
@@ -75,8 +80,10 @@ void product_shelf::show_connected(const QSet<int> &connected, const QSet<int> &
 void product_shelf::swap(int type, int other)
 {
     const int from = m_order.indexOf(type), to = m_order.indexOf(other);
-    if (from >= 0 && to >= 0)
-        std::swap(m_order[from], m_order[to]);
+    if (from < 0 || to < 0)
+        return;
+    std::swap(m_order[from], m_order[to]);
+    save_order(); // programs are not always asked to end
 }
 
 void product_shelf::remove(const QVector<int> &types)

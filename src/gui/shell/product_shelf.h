@@ -11,7 +11,7 @@ class product_shelf
 {
 public:
     explicit product_shelf(const QList<int> &known_products);
-    ~product_shelf(); // remembers the order
+    ~product_shelf();
 
     // Connected devices come to the front. Of two that are one device only one is shown; features of the
     // program only as long as they are offered.
@@ -22,6 +22,7 @@ public:
     QVector<int> places() const; // the shown products in their order
 
 private:
+    void save_order() const;
     void save_shown() const;
 
     QVector<int> m_order; // of all products
