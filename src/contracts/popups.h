@@ -78,3 +78,32 @@ public:
     virtual int selected_player() = 0; // 0 Windows Media player, 1 iTunes, 2 VLC, 3 Winamp
     virtual void close_select() = 0;
 };
+
+class custom_dpi_fm_i : public interface_i // component::custom_dpi: one DPI value
+{
+public:
+    static constexpr guid iid{"{31CA121C-0AA3-42C8-A6E8-7DA856A42FCF}"};
+
+    // Values above the threshold warn; -1 for none. Typed values are rounded; -1 to the step.
+    virtual void setup(int maximum, int minimum, int step, int value, int threshold, int rounding) = 0;
+    virtual void add_scale_mark(int value, const QString &label, double percent) = 0; // after setup
+    virtual int exec() = 0;
+    virtual void close() = 0;
+    virtual int value() = 0; // what was last shown, after a cancel, too
+};
+
+class wireless_pair_client_i : public interface_i // nobody asks for it by a number
+{
+public:
+    virtual void on_dongle_connected() = 0;
+};
+
+class wireless_pair_fm_i : public interface_i // component::wireless_pairing: tells when a receiver is there
+{
+public:
+    static constexpr guid iid{"{916C26EF-4508-49B7-988F-4F812F149259}"};
+
+    virtual int exec(const QString &caption, const QString &step_1, const QString &step_2, quint16 vendor_id,
+        quint16 product_id, wireless_pair_client_i *client) = 0;
+    virtual void close() = 0;
+};

@@ -1,4 +1,5 @@
 #include "contracts/dpi_switcher.h"
+#include "contracts/popups.h"
 #include "control_center.h"
 #include "foundation/product_registry.h"
 #include "kit/style.h"
@@ -99,6 +100,18 @@ int main(int argc, char **argv)
 
     const QString folder = argv[2];
     save_dialog(folder + "/calibration_start.png", [] { calibrate_dpi({}, 1600); });
+    save_dialog(folder + "/custom_dpi.png", [] {
+        const auto dialog = create_component<custom_dpi_fm_i>(component::custom_dpi);
+        dialog->setup(12000, 100, 50, 800, 10000, -1);
+        dialog->add_scale_mark(100, "100", 0);
+        dialog->add_scale_mark(12000, "12000", 100);
+        dialog->exec();
+    });
+    save_dialog(folder + "/pairing.png", [] {
+        const int type = global_func_c::get_product_type_at(0);
+        create_component<wireless_pair_fm_i>(component::wireless_pairing)
+            ->exec("WIRELESS", {}, {}, 0xF0A1, global_func_c::get_pid(type), nullptr);
+    });
     save_calibration(folder + "/calibration.png");
 
     page.show();

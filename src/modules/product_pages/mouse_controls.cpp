@@ -120,6 +120,7 @@ void mouse_controls::refresh()
             control->set_slot_y(stage, dpi);
         }
         control->set_active_slot(get(m_model.stage_at));
+        aim_calibration();
     }
     show(component::sensitivity_control, qint8(get(m_model.sensitivity.x)) - m_model.sensitivity.even);
     if (auto *control = face<adv_sen_ctrl_funcs_i>(component::advanced_sensitivity_control)) {
@@ -169,6 +170,22 @@ void mouse_controls::on_slot_enabled_changed(int slot, bool on)
 void mouse_controls::on_slot_x_changed(int slot, int dpi)
 {
     m_model.set_dpi(m_state.m_settings[profile()], slot, dpi);
+    aim_calibration();
+}
+
+void mouse_controls::on_active_slot_changed(int slot)
+{
+    set(m_model.stage_at, slot);
+    aim_calibration();
+}
+
+// A calibration starts from the level in use, and sets it.
+void mouse_controls::aim_calibration()
+{
+    const int stage = get(m_model.stage_at);
+    const int dpi = m_model.get_dpi(m_state.m_settings[profile()], stage);
+    if (auto *control = face<dpi_switcher_ex_ctrl_funcs_i>(component::dpi_switcher_control_ex))
+        control->set_calibration_slot(stage, dpi, dpi);
 }
 
 void mouse_controls::on_value_changed(int type, int value)

@@ -48,7 +48,7 @@ public:
     void on_xy_mode_changed(bool) override { }
     void on_slot_x_changed(int slot, int dpi) override;
     void on_slot_y_changed(int, int) override { } // such a mouse has one value for both directions
-    void on_active_slot_changed(int slot) override { set(m_model.stage_at, slot); }
+    void on_active_slot_changed(int slot) override;
     void on_value_changed(int type, int value) override;
     void on_x_value_changed(int value) override
     {
@@ -79,6 +79,7 @@ private:
 
     void add(component::id id);
     void set_dpi_scale();
+    void aim_calibration();
     template <class Control> Control *face(component::id id) const;
     int profile() const { return m_model.one_profile ? 0 : m_state.m_profile.current; }
     int get(int at) const { return quint8(m_state.m_settings[profile()][at]); }

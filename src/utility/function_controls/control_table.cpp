@@ -2,6 +2,9 @@
 
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_box.h"
+#include "utility/function_controls/custom_dpi.h"
+#include "utility/function_controls/microphone_recorder.h"
+#include "utility/function_controls/pairing.h"
 
 // Each in the file of its name.
 using maker = ctrl_funcs_c *(const control_row &);
@@ -89,6 +92,9 @@ static constexpr control_row controls[] = {
 template <size_t... row> static constexpr auto make_components(std::index_sequence<row...>)
 {
     return std::array{component_row{component::control_box, make_component<ctrl_funcs_box_fm_c>},
+        component_row{component::custom_dpi, make_component<custom_dpi_fm_c>},
+        component_row{component::wireless_pairing, make_component<pair_fm_c>},
+        component_row{component::microphone_recorder, make_component<mic_recorder_c>},
         component_row{controls[row].id, []() -> interface_i * {
                           return static_cast<ctrl_funcs_i *>(controls[row].make(controls[row]));
                       }}...};

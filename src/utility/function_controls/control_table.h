@@ -18,5 +18,5 @@ struct control_row {
     bool star_needs_page = false; // the favourite star only shows when the product has a page of favourites
 };
 
-// The controls, each with a factory, and the box.
+// The controls, each with a factory, their box, and the dialogs and helpers of product pages.
 std::span<const component_row> function_control_components();
