@@ -95,6 +95,25 @@ private slots:
         QCOMPARE(get_precision(clicks), 0);
     }
 
+    void who_misses_a_target_begins_again()
+    {
+        dpi_calibration_window window({}, 1600);
+        const auto has_countdown = [&] { return window.findChild<QWidget *>("wg_countdown") != nullptr; };
+        const auto hit = [&] { QTest::mouseClick(&window, Qt::LeftButton, {}, {200, 200}); };
+        window.show();
+        QVERIFY(has_countdown());
+        hit(); // does not count yet
+        window.on_animation_finished();
+        for (int target = 0; target < 4; ++target)
+            hit();
+        QTRY_VERIFY(has_countdown()); // a second later
+        hit();
+        window.on_animation_finished();
+        QVERIFY(!window.findChild<QWidget *>("btn_accept")->isVisible());
+        hit();
+        QVERIFY(window.findChild<QWidget *>("btn_accept")->isVisible());
+    }
+
     void an_accepted_calibration_sets_its_level()
     {
         control_page page(component::dpi_switcher_control_ex);

@@ -191,6 +191,7 @@ void dpi_calibration_window::start_countdown()
 {
     constexpr int frames = 90, milliseconds = 33, size = 280;
     m_countdown = std::make_unique<animation_tool_c>();
+    m_countdown->setObjectName("wg_countdown");
     m_countdown->setParent(this);
     m_countdown->setAttribute(Qt::WA_TransparentForMouseEvents);
     m_countdown->setGeometry((width() - size) / 2, (height() - size) / 2, size, size);
