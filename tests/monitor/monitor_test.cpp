@@ -77,7 +77,7 @@ private slots:
         QTest::newRow("before it is served") << 50;
         QTest::newRow("while it tells its version") << 170;
         QTest::newRow("while it is read") << 260;
-        QTest::newRow("in use") << 2000;
+        QTest::newRow("in use") << 700;
     }
 
     void devices_come_and_go()

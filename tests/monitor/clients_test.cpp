@@ -1,0 +1,132 @@
+#include "contracts/monitor_kernel.h"
+#include "persistence/macros.h"
+#include "persistence/settings.h"
+#include "simulated/system.h"
+#include "tests/monitor/running_monitor.h"
+
+#include <QSettings>
+
+using namespace product;
+
+// The other programs that the monitor works with, besides the pages of a product.
+class clients_test : public QObject
+{
+    Q_OBJECT
+
+    static QByteArray shared_settings(const common_data_t &desktop, const QVector<macro_group_t> &macros)
+    {
+        QVector<timer_data_t> timers(1);
+        timers[0].id = 5;
+        return write_all(desktop.mouse, timers, desktop.keyboard, macros);
+    }
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        simulated_system::instance(); // before the first monitor, which then shares it
+    }
+
+    void shared_settings_are_kept_and_damaged_ones_refused()
+    {
+        macro_record_t macro;
+        macro.set_name("Jump");
+        common_data_t desktop;
+        desktop.mouse.vertical_scroll = 9;
+        desktop.mouse.horizontal_tilt = 2;
+        const QByteArray wanted = shared_settings(desktop, {{"Games", {macro}}});
+        {
+            running_monitor monitor;
+            gui_client gui;
+            QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
+            QVERIFY(gui.apply(IPC_GUI, wanted));
+            QVERIFY(gui.apply(IPC_GUI, wanted.left(wanted.size() / 2))); // unlocks all the same
+            QVERIFY(gui.apply(IPC_GUI, QByteArray()));
+        }
+        running_monitor monitor;
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
+        common_data_t read;
+        QVector<timer_data_t> timers;
+        QVector<macro_group_t> macros;
+        QVERIFY(read_all(gui.states[IPC_GUI], read.mouse, timers, read.keyboard, macros));
+        QCOMPARE(int(read.mouse.vertical_scroll), 9);
+        QCOMPARE(int(read.mouse.horizontal_tilt), 2);
+        QCOMPARE(timers.size(), 1);
+        QCOMPARE(timers[0].id, 5);
+        QCOMPARE(macros, QVector<macro_group_t>({{"Games", {macro}}}));
+    }
+
+    void the_last_program_of_a_kind_is_the_one_that_is_served()
+    {
+        running_monitor monitor;
+        gui_client first;
+        QTRY_VERIFY_WITH_TIMEOUT(first.states.contains(IPC_GUI), 20000);
+        gui_client second;
+        QTRY_VERIFY(second.states.contains(IPC_GUI));
+        first.monitor.close();
+        const int heard = first.records.size();
+        QTest::qWait(50);
+        QVERIFY(second.apply(IPC_GUI, QByteArray()));
+        QCOMPARE(first.records.size(), heard);
+    }
+
+    void the_updater_follows_the_language()
+    {
+        running_monitor monitor;
+        gui_client gui;
+        record_channel updater("vexlor_monitor");
+        QVector<QByteArray> heard;
+        connect(&updater, &record_channel::received, this,
+            [&](const ipc_message &message) { heard.append(message.bytes); });
+        QTRY_VERIFY_WITH_TIMEOUT(updater.is_connected() && gui.monitor.is_connected(), 20000);
+        updater.send(IPC_FIRMWARE, FUC_SOCKET_CONNECTED);
+        QTest::qWait(50);
+        gui.monitor.send(IPC_GUI, CSC_CHANGE_LANGUAGE, {}, write_all(qint32(4)));
+        QTRY_COMPARE(heard, QVector<QByteArray>({write_all(qint32(MSF_CHANGE_LANGUANGE), qint32(4))}));
+    }
+
+    void the_successor_takes_a_mouse_and_gives_it_back()
+    {
+        const auto mouse = make_mouse("vizor");
+        mouse->plug();
+        const auto product = qint16(global_func_c::get_pid(vask_nuvo_vizor));
+        share_memory_pool_c pool;
+        QVector<QByteArray> heard;
+        const auto ask = [&](quint32 command) {
+            record_channel successor("PlexaMonitor");
+            connect(&successor, &record_channel::received, this, [&](const ipc_message &message) {
+                heard.append(read_share_memory(message.record().text()));
+            });
+            (void)QTest::qWaitFor([&] { return successor.is_connected(); }, 20000);
+            successor.send(0, command, pool.share("TEST", write_all(QVector<qint16>{product})));
+            const int before = heard.size();
+            (void)QTest::qWaitFor([&] { return heard.size() > before; }, 20000);
+        };
+        const auto is_listed = [&] {
+            QSettings list(global_func_c::get_setting_path() + "Plexa_II.ini", QSettings::IniFormat);
+            return list.value("General/" + QString::number(quint16(product), 16)).toInt() == 1;
+        };
+        {
+            running_monitor monitor;
+            gui_client gui;
+            QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
+            ask(7);
+            QTRY_VERIFY(gui.connected.isEmpty());
+            QCOMPARE(heard.last(), write_all(qint16(7), QVector<qint16>{product}));
+            QVERIFY(is_listed());
+        }
+        running_monitor monitor;
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
+        QTest::qWait(500);
+        QVERIFY(gui.connected.isEmpty());
+        ask(8);
+        QCOMPARE(heard.last(), write_all(qint16(8), QVector<qint16>{product}));
+        QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
+        QVERIFY(!is_listed());
+    }
+};
+
+QTEST_MAIN(clients_test)
+#include "clients_test.moc"
