@@ -1,20 +1,21 @@
 #pragma once
 
-#include <QSharedMemory>
-#include <QSystemSemaphore>
+#include <QByteArray>
 
-// Keeps a program from running twice for one user. What a crashed instance left behind does not count.
+// Keeps a program from running twice for one user. The system lets go of the guard when the program ends,
+// however it ends.
 class RunGuard
 {
 public:
     explicit RunGuard(const QString &key);
     ~RunGuard() { release_instance(); }
+    Q_DISABLE_COPY(RunGuard)
 
     bool another_instance_runs();
     bool acquire_instance(); // true: this instance may run
     void release_instance();
 
 private:
-    QSharedMemory m_segment;
-    QSystemSemaphore m_lock;
+    QByteArray m_path;
+    int m_file = -1; // locked
 };
