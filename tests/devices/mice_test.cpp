@@ -162,6 +162,11 @@ private slots:
             QVERIFY(mouse.apply(mouse.with(mouse.hardware.buttons_block(), 3, 240)));
             QVERIFY(gamepad.devices.value(0)->has_gamepad_functions());
             QCOMPARE(mouse.hardware.buttons_block()[3], char(240));
+
+            mouse.device->on_receiving_cmd({.command = CSC_DRIVERRESET});
+            QTRY_COMPARE(mouse.kernel.sent(MSC_DEVICE_RESET_DONE).size(), 1);
+            QTRY_COMPARE(mouse.hardware.buttons_block()[3], char(1));
+            QVERIFY(!gamepad.devices.value(0)->has_gamepad_functions());
         }
         QVERIFY(gamepad.devices.isEmpty());
     }

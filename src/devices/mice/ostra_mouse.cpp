@@ -152,7 +152,7 @@ void ostra_mouse_c::listen_to_gamepad()
     constexpr int interface_number = 3;
 
     dinput_controller_i *gamepad = kernel() ? kernel()->dinput_controller() : nullptr;
-    if (!gamepad)
+    if (!gamepad || std::exchange(m_is_gamepad, true))
         return;
     gamepad->add_device(this);
     const auto handler = [this](const QByteArray &report) {

@@ -40,4 +40,6 @@ private:
     void refresh_gamepad();
     void on_macro_key(int button, int key_state);
     template <class Value> void save(const char *key, const Value &value);
+
+    bool m_is_gamepad = false; // the controller knows it
 };
