@@ -2,7 +2,6 @@
 
 #include "contracts/monitor_kernel.h"
 #include "foundation/product_registry.h"
-#include "foundation/system_helpers.h"
 
 namespace
 {
@@ -34,19 +33,23 @@ template <class Value> void ostra_mouse_c::save(const char *key, const Value &va
 
 void ostra_mouse_c::load_settings()
 {
-    QByteArray profile;
-    if (!settings_file(settings_path()).read(profile_key, profile) || profile.isEmpty())
-        copy_file_over(get_default_file("ostra/OSTRA"), settings_path());
     block_mouse_c::load_settings();
+    QByteArray profile;
+    if (!settings_file(settings_path()).read(profile_key, profile))
+        take_first_settings();
+}
+
+void ostra_mouse_c::take_first_settings()
+{
+    m_fields.load(get_default_file("ostra/OSTRA"));
+    save_settings();
 }
 
 // The mouse has nothing to tell. After a reset it wants the first settings again.
 void ostra_mouse_c::read_device_info()
 {
-    if (!is_busy())
-        return;
-    m_fields.load(get_default_file("ostra/OSTRA"));
-    save_settings();
+    if (is_busy())
+        take_first_settings();
 }
 
 // The firmware updater waits while the settings file says that the mouse is being written.

@@ -34,6 +34,7 @@ protected:
     bool set_dpi_stage(int stage) override;
 
 private:
+    void take_first_settings();
     void write_current_profile();
     device_record_list records_of(int profile) const;
     void listen_to_gamepad();
