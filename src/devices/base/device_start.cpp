@@ -68,12 +68,18 @@ void monitor_device_c::init(monitor_kernel_i *kernel)
     if (m_path.isEmpty())
         find_path();
 
-    read_setting(settings_path(), "auto_reset", m_is_auto_resetting);
-    if (m_is_auto_resetting) {
-        write_log("monitor_device_c::check_auto_reset()");
-        m_worker.run([report = make_reset_report(m_product_type)](
-                         device_link &device) { device.set_feature(report); });
-    }
+    // Settings can be long. What was read here once, the main thread finds in memory.
+    m_worker.run(
+        [settings = settings_path(), report = make_reset_report(m_product_type)](device_link &device) {
+            bool is_wanted = false;
+            read_setting(settings, "auto_reset", is_wanted);
+            if (is_wanted) {
+                write_log("monitor_device_c::check_auto_reset()");
+                device.set_feature(report);
+            }
+            return is_wanted;
+        },
+        [this](bool is_wanted) { m_is_auto_resetting = is_wanted; });
     if (m_kernel)
         m_kernel->remove_fw_ok_product(m_product_type);
     check_firmware();
