@@ -246,6 +246,15 @@ private slots:
         QVERIFY(page.find("btn_time")->isVisible());
     }
 
+    void an_effect_chosen_again_is_told_again()
+    {
+        control_page page(component::led_feedback_control);
+        page.as<led_fb_ex_ctrl_funcs_i>()->set_start_effect(4); // the last of the list
+        page.open();
+        use(page.find("btn_start_effect"));
+        QCOMPARE(page.log.take(), QStringList("start effect 4"));
+    }
+
     void a_keyboard_shows_the_sounds_it_has()
     {
         control_page page(component::keyboard_sound_feedback_control);

@@ -198,6 +198,7 @@ void dpi_calibration_window::start_countdown()
     m_countdown->set_frames(pictures + "countdown/Countdown_", "png", frames, 1, this);
     m_countdown->start(milliseconds);
     m_countdown->show();
+    m_cancel->show();
     unsetCursor();
 }
 

@@ -70,17 +70,20 @@ private:
                 widget->setVisible(m_sleep != no_sleep);
     }
 
-    const bool m_has_all;
+    void on_sleep_edited(int effect)
+    {
+        show_time();
+        tell(&listener::on_sleep_effect, quint8(effect));
+    }
+
+    const bool m_has_all; // then the page hears an effect that is chosen again: the device can show it again
     QVector<choice_button::choice> m_sleep_effects;
     QVector<QPointer<QWidget>> m_time_widgets;
-    setting<int> m_start{0, telling(&listener::on_start_effect)};
-    setting<int> m_sleep{0, [this](int effect) {
-                             show_time();
-                             tell(&listener::on_sleep_effect, quint8(effect));
-                         }};
-    setting<int> m_wake_up{0, telling(&listener::on_wake_up_effect)};
-    setting<int> m_profile_change{0, telling(&listener::on_profile_change_effect)};
-    setting<int> m_time{0, telling(&listener::on_sleep_time)};
+    setting<int> m_start{0, telling(&listener::on_start_effect), true};
+    setting<int> m_sleep{0, [this](int effect) { on_sleep_edited(effect); }, m_has_all};
+    setting<int> m_wake_up{0, telling(&listener::on_wake_up_effect), true};
+    setting<int> m_profile_change{0, telling(&listener::on_profile_change_effect), true};
+    setting<int> m_time{0, telling(&listener::on_sleep_time), m_has_all};
 };
 } // namespace
 

@@ -5,15 +5,17 @@
 #include <functional>
 
 // One value that a control keeps. The product page sets it, and the panel shows it; the user edits it on
-// the panel, and the listeners hear of it once. An edit that changes nothing goes no further.
+// the panel, and the listeners hear of it once. An edit that changes nothing goes no further, unless the
+// setting repeats itself.
 template <class Value> class setting
 {
 public:
     using receiver = std::function<void(const Value &)>;
 
-    setting(const Value &value, receiver report)
+    setting(const Value &value, receiver report, bool repeats = false)
         : m_value(value)
         , m_report(std::move(report))
+        , m_repeats(repeats)
     {
     }
 
@@ -29,7 +31,7 @@ public:
 
     void edit(const Value &value)
     {
-        if (value == m_value)
+        if (value == m_value && !m_repeats)
             return;
         set(value);
         m_report(m_value);
@@ -45,6 +47,7 @@ public:
 private:
     Value m_value;
     receiver m_report;
+    bool m_repeats;
     QPointer<QObject> m_widget;
     receiver m_show;
 };
