@@ -79,6 +79,34 @@ private slots:
         QTRY_VERIFY(lights_itself());
     }
 
+    void effects_hear_of_the_flip_shift_key_data()
+    {
+        QTest::addColumn<QByteArray>("press"); // as the mouse reports it
+        QTest::addColumn<QByteArray>("release");
+        QTest::addColumn<QString>("key");
+        QTest::newRow("halm_orva_white")
+            << QByteArray("\3\5\xEE\0\1\0", 6) << QByteArray("\3\5\xEE\0\0\0", 6) << "0";
+        QTest::newRow("melo_120") << QByteArray("\3\5\xEE\0\xA7\0", 6) << QByteArray("\3\5\xEE\0\xE7\0", 6)
+                                  << "1";
+    }
+    void effects_hear_of_the_flip_shift_key()
+    {
+        QFETCH(QByteArray, press);
+        QFETCH(QByteArray, release);
+        QFETCH(QString, key);
+        played_effects effects;
+        mouse_at_work mouse(QTest::currentDataTag());
+        mouse.kernel.effects = &effects;
+        QVERIFY(mouse.is_ready());
+        QByteArray buttons = mouse.hardware.buttons_block();
+        if (mouse.model.button.size == 4) // the thumb button has the function
+            buttons.replace(mouse.model.place_of(6), 4, QByteArray("\0\0\1\x0A", 4));
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.buttons_block(), buttons)));
+        mouse.hardware.send(press);
+        mouse.hardware.send(release);
+        QTRY_COMPARE(effects.events, (QStringList{"12 #ffffff 1 " + key, "12 #ffffff 0 " + key}));
+    }
+
     void vask_orva_lights_eleven_places_data()
     {
         QTest::addColumn<int>("mode_at");

@@ -3,7 +3,7 @@
 #include "devices/base/product_table.h"
 #include "devices/mice/block_mouse.h"
 #include "devices/mice/brel_mouse.h"
-#include "devices/mice/lit_mouse.h"
+#include "devices/mice/halm_orva_mouse.h"
 #include "devices/mice/melo_mouse.h"
 #include "devices/mice/nuvo_se_mouse.h"
 #include "devices/mice/orva_mouse.h"
@@ -26,7 +26,7 @@ void add_mice(device_factories &factories)
     factories.add({vask_nuvo_vizor, vask_emp, halm_gray, halm_white, halm_black, pesk}, make<block_mouse_c>);
     factories.add({ostra, ostra_stand}, make<ostra_mouse_c>);
     factories.add({brel_black, brel_white}, make<brel_mouse_c>);
-    factories.add({halm_orva_black, halm_orva_gray, halm_orva_white}, make<lit_mouse_c>);
+    factories.add({halm_orva_black, halm_orva_gray, halm_orva_white}, make<halm_orva_mouse_c>);
     factories.add({vask_orva, vask_orva_16k}, make<orva_mouse_c>);
     factories.add({melo_100, melo_120}, make<melo_mouse_c>);
     factories.add({rt100, rt200}, make<rt_mouse_c>);
