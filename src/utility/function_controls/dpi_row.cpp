@@ -61,7 +61,7 @@ slider_spin *dpi_row::make_axis(const QString &name, bool with_captions)
     slider->set_critical_enabled(false);
     slider->set_captions_visible(with_captions);
     slider->set_top_offset(6);
-    slider->setMinimumHeight(with_captions ? 42 : 30);
+    slider->setMinimumHeight(with_captions ? 46 : 30);
 
     auto *axis = new slider_spin(slider);
     axis->spin_box()->setObjectName("sb_value_" + name);
