@@ -6,6 +6,7 @@
 #include "foundation/system_helpers.h"
 #include "monitor/main_window.h"
 #include "persistence/settings.h"
+#include "platform/desktop.h"
 
 #include <QApplication>
 
@@ -24,6 +25,7 @@ int main(int argc, char **argv)
     if (!guard.acquire_instance())
         return 0;
     apply_scale_factor();
+    leave_out_opengl();
     QApplication application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
     quit_on_termination();

@@ -169,3 +169,9 @@ QRect get_free_screen_area(const QPoint &point)
 {
     return screen_at(point)->availableGeometry();
 }
+
+void leave_out_opengl()
+{
+    if (!qEnvironmentVariableIsSet("QT_XCB_GL_INTEGRATION"))
+        qputenv("QT_XCB_GL_INTEGRATION", "none");
+}

@@ -19,5 +19,9 @@ bool open_sound_settings();
 QRect get_screen_area(const QPoint &point);
 QRect get_free_screen_area(const QPoint &point); // without panels
 
+// No window of the suite draws with OpenGL: loading it would take half of the memory and of the start. Call
+// it before the application object is made.
+void leave_out_opengl();
+
 // Whether windows may be translucent. Without a compositor they show black in place of what is behind them.
 bool is_transparency_shown();

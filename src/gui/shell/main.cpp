@@ -8,6 +8,8 @@
 #include "gui/shell/main_window.h"
 #include "kit/style.h"
 #include "persistence/settings.h"
+#include "platform/desktop.h"
+#include "platform/session.h"
 
 #include <QApplication>
 #include <QTimer>
@@ -56,8 +58,10 @@ int main(int count, char **arguments)
         return 0;
     }
     apply_scale_factor();
+    leave_out_opengl();
 
     QApplication application(count, arguments);
+    quit_on_termination();
     global_func_c::init();
     process_log().init_log(global_func_c::get_user_data_path(), "plexa");
     if (is_being_upgraded())
