@@ -99,10 +99,12 @@ bool find_and_stop_process(const QString &name, bool log)
 
 void apply_scale_factor()
 {
-    const QString tool = "set_scale_factor";
-    if (is_process_running(tool))
-        return;
-    run_program(get_app_dir() + tool, {}, 30000);
+    const QString tool = get_app_dir() + "set_scale_factor";
+    if (QFile::exists(tool)) {
+        if (is_process_running("set_scale_factor"))
+            return;
+        run_program(tool, {}, 30000);
+    }
     const QString factor = QSettings("Vexlor", "PLEXA").value("scale_factor", "1").toString();
     qputenv("QT_SCREEN_SCALE_FACTORS", factor.toUtf8());
 }
