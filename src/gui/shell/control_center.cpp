@@ -5,11 +5,11 @@
 #include "contracts/record_channel.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "foundation/run_guard.h"
 #include "gui/shell/common_data.h"
 #include "gui/shell/product_pairs.h"
 #include "kit/host.h"
 #include "persistence/stream.h"
-#include "platform/processes.h"
 
 #include <QGuiApplication>
 #include <QTimer>
@@ -54,9 +54,8 @@ void *control_center::query_interface(const guid &id)
 
 void control_center::start()
 {
-    constexpr auto monitor = "Vexlor_Plexa_Monitor";
-    if (!is_process_running(monitor))
-        start_program(monitor);
+    if (!RunGuard("VexlorPlexaMonitor").another_instance_runs())
+        start_program("Vexlor_Plexa_Monitor");
     load_modules();
 
     m_monitor = std::make_unique<record_channel>("vexlor_monitor");
