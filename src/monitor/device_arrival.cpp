@@ -4,6 +4,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "monitor/mini_air_question.h"
+#include "monitor/services/keyboard_layout.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
 #include "platform/serial_ports.h"
@@ -14,6 +15,8 @@ namespace
 {
 // The maker's devices, and those that show up under their chip's ids while they are updated.
 constexpr quint16 served_vendors[] = {maker_vendor_id, 0x04D9, 0x0D8C, 0x0E6A, 0x04CA};
+
+constexpr int restart_delay = 5000; // ms
 
 device_identity identity_of(const attached_device &device)
 {
@@ -77,6 +80,7 @@ void device_arrival::pause()
     m_is_paused = true;
     m_waiting.clear();
     m_question.reset();
+    m_layout_check.reset();
     for (monitor_device_i *device : std::exchange(m_checking, {}))
         release_device(device);
     m_devices.release_all();
@@ -165,8 +169,24 @@ void device_arrival::serve_later(const attached_device &device, int delay)
     call_after(delay, this, [this, device, appointment] {
         if (m_waiting.value(device.path) != appointment)
             return;
+        if (identity_of(device).type() == kaldor_tkl) {
+            serve_with_layout(device);
+            return;
+        }
         m_waiting.remove(device.path);
         serve(device);
+    });
+}
+
+// This keyboard may have to ask the user for its layout first, and starts anew then.
+void device_arrival::serve_with_layout(const attached_device &device)
+{
+    m_layout_check = std::make_unique<keyboard_layout_check>([this, device](bool is_restarting) {
+        m_waiting.remove(device.path);
+        if (is_restarting)
+            serve_later(device, restart_delay);
+        else
+            serve(device);
     });
 }
 
@@ -233,6 +253,8 @@ void device_arrival::on_detached(const attached_device &device)
 {
     m_waiting.remove(device.path);
     const device_identity identity = identity_of(device);
+    if (identity.type() == kaldor_tkl)
+        m_layout_check.reset();
     tell_links();
     if (get_product_traits(identity.any_type()).stays_while_updating
         && is_product_under_updating(identity.any_type())) {

@@ -8,6 +8,7 @@
 #include <QMap>
 #include <QSet>
 
+class keyboard_layout_check;
 class monitor_kernel_i;
 
 // Decides which of the connected devices the monitor serves, and when: a device gets its object some time
@@ -51,6 +52,7 @@ private:
     void serve_one_of_two(const attached_device &device, bool is_new);
     void serve_the_one_that_answers(const attached_device &device);
     void serve_later(const attached_device &device, int delay);
+    void serve_with_layout(const attached_device &device);
     void serve(const attached_device &device);
     void settle(monitor_device_i *device);
     void serve_those_behind(const device_identity &gone);
@@ -67,6 +69,7 @@ private:
     int m_last_appointment = 0;
     QVector<monitor_device_i *> m_checking; // objects that are not sure to stay
     std::unique_ptr<device_worker> m_question;
+    std::unique_ptr<keyboard_layout_check> m_layout_check;
     QSet<int> m_updates;
     QSet<quint16> m_others_products;
     bool m_is_paused = false;

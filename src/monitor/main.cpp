@@ -1,9 +1,9 @@
 #include "devices/base/device_worker.h"
-#include "foundation/fonts.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
+#include "kit/style.h"
 #include "monitor/main_window.h"
 #include "persistence/settings.h"
 #include "platform/desktop.h"
@@ -35,7 +35,7 @@ int main(int argc, char **argv)
 
     int result = 0;
     {
-        bind_fonts();
+        load_style();
         main_window window;
         if (window.init())
             result = QApplication::exec();

@@ -1,0 +1,113 @@
+#include "monitor/services/keyboard_layout.h"
+
+#include "devices/base/product_table.h"
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "kit/popup_frame.h"
+#include "persistence/record.h"
+#include "ui_language_confirm.h"
+
+#include <QCoreApplication>
+#include <QPointer>
+
+namespace
+{
+constexpr char holds_layout = 'm'; // in byte 2 of the region report; byte 6 is the region
+constexpr report_rules quick_answer = {.status_delay = 10};
+
+void log_step(const char *what)
+{
+    write_log(
+        QString("Pr-Checking device %1%2").arg(global_func_c::get_alias_name(product::kaldor_tkl), what));
+}
+
+bool open_keyboard(device_link &device)
+{
+    return device.open(maker_vendor_id, global_func_c::get_pid(product::kaldor_tkl));
+}
+
+QByteArray make_layout_report(int region, const QByteArray &region_report)
+{
+    QByteArray report("\x12\x0E\0\1\1\1\0\1\x64\0\0\0\0\0", 14);
+    report[2] = char(region);
+    report[9] = region_report[2];
+    report[10] = region_report[3];
+    store_block_sum(report.data(), 12);
+    return report;
+}
+} // namespace
+
+keyboard_layout_check::keyboard_layout_check(std::function<void(bool is_restarting)> then)
+    : m_then(std::move(then))
+{
+    m_worker.run(
+        [](device_link &device) {
+            QByteArray report = QByteArray("\x0F\x08").leftJustified(8, 0);
+            return open_keyboard(device) && device.get_feature(report) ? report : QByteArray();
+        },
+        [this](const QByteArray &report) { on_report(report); });
+}
+
+keyboard_layout_check::~keyboard_layout_check() = default;
+
+// A keyboard that does not answer is served like one that knows its layout.
+void keyboard_layout_check::on_report(const QByteArray &report)
+{
+    if (report.size() < 8 || report[2] != holds_layout
+        || !global_func_c::get_region_code(quint8(report[6])).isEmpty()) {
+        finish(false);
+        return;
+    }
+    log_step("'s language is not correct, show confirm window!");
+    const QPointer<keyboard_layout_check> self(this); // the keyboard may go while the window is open
+    const int region = ask_user();
+    if (!self)
+        return;
+    if (region < 0)
+        finish(false);
+    else
+        write(region, report);
+}
+
+int keyboard_layout_check::ask_user()
+{
+    const auto tr = [](const char *text) { return QCoreApplication::translate("monitor_kernel_c", text); };
+    m_popup = std::make_unique<popup_frame>();
+    m_popup->setWindowFlag(Qt::WindowStaysOnTopHint);
+    m_popup->set_buttons(true, false);
+    m_popup->set_close_asks(true);
+
+    auto *content = new QWidget(m_popup.get());
+    Ui::language_confirm_fm_c form;
+    form.setupUi(content);
+    form.lb_text->setText(tr("Please choose you language layout"));
+    const auto chosen_region = [&form] {
+        return form.rb_us->isChecked() ? 0 : form.rb_eu->isChecked() ? 1 : form.rb_jp->isChecked() ? 6 : -1;
+    };
+    const QPointer<popup_frame> popup(m_popup.get());
+    m_popup->run(content, tr("Language Confirm"), [&] { return chosen_region() >= 0; });
+    return popup ? chosen_region() : -1;
+}
+
+void keyboard_layout_check::write(int region, const QByteArray &region_report)
+{
+    m_worker.run(
+        [report = make_layout_report(region, region_report)](device_link &device) {
+            QByteArray answer = QByteArray("\x12").leftJustified(report.size(), 0);
+            device.set_feature(report, quick_answer);
+            device.get_feature(answer);
+            device.pause(100);
+            device.set_feature(make_reset_report(product::kaldor_tkl), quick_answer);
+        },
+        [this] {
+            log_step("'s re-write language finish.");
+            finish(true);
+        });
+}
+
+void keyboard_layout_check::finish(bool is_restarting)
+{
+    m_worker.leave();
+    m_then(is_restarting);
+}
