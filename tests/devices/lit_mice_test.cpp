@@ -207,6 +207,18 @@ private slots:
         QTRY_VERIFY(is_there());
     }
 
+    void a_button_opens_the_configuration_program()
+    {
+        mouse_at_work mouse("rt100");
+        QVERIFY(mouse.is_ready());
+        mouse.hardware.send(QByteArray("\3\6\xF1\2\0\1", 6)); // released
+        mouse.hardware.send(QByteArray("\3\6\xF1\xFF\0\0", 6)); // no such function
+        mouse.hardware.send(QByteArray("\3\6\xF1\2\0\0", 6));
+        mouse.report(0xD0, 1); // the last one: all others have been seen
+        QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 1);
+        QCOMPARE(mouse.kernel.opened, 1);
+    }
+
     void dpi_adapts_to_the_user()
     {
         mouse_at_work mouse("melo_100");

@@ -22,6 +22,7 @@ public:
     int applied = 0;
     int read = 0;
     int update_notices = 0;
+    int opened = 0; // the configuration program
     QByteArray parl_data;
     timer_data_t timer{{}, 0, 7};
 
@@ -87,7 +88,7 @@ public:
     QVector<macro_group_t> *macro_list() override { return macros_of_user; }
     common_data_t *common_data() override { return nullptr; }
     keydeck_mgr_i *keydeck_mgr() override { return nullptr; }
-    void open_plexa() override { }
+    void open_plexa() override { ++opened; }
     dinput_controller_i *dinput_controller() override { return gamepad; }
     void show_value_indicator(int, int, int, const QString &) override { }
     void step_dpi_all(bool) override { }

@@ -66,6 +66,28 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(find_level(window, 2)->value(), 2500, 20000);
     }
 
+    void a_level_adapts_to_the_user()
+    {
+        const simulated_model &model = *find_simulated_model("melo_100");
+        const auto twin = model.make(model);
+        auto &mouse = static_cast<block_mouse &>(*twin);
+        mouse.plug();
+        running_monitor monitor;
+        control_center center;
+        main_window window(center);
+        window.show();
+        center.start();
+        QTRY_VERIFY_WITH_TIMEOUT(find_level(window, 2), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
+
+        constexpr int automatic_levels = 53;
+        QCOMPARE(mouse.settings()[automatic_levels], char(0));
+        auto *row = window.findChild<QWidget *>("wg_slot_2");
+        row->findChild<QAbstractButton *>("cb_ad")->click();
+        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[automatic_levels], char(1 << 1), 20000);
+    }
+
 private:
     static QSpinBox *find_level(const QWidget &window, int level)
     {

@@ -112,10 +112,12 @@ void mouse_controls::refresh()
     };
     show(component::polling_rate_control, get(m_model.polling_rate_at));
     if (auto *control = face<dpi_switcher_ex_ctrl_funcs_i>(component::dpi_switcher_control_ex)) {
+        const int automatic = m_model.automatic_stages_at ? get(m_model.automatic_stages_at) : 0;
         const int stages = m_model.stages_at ? get(m_model.stages_at) : 0x1F;
         for (int stage = 0; stage < 5; ++stage) {
             const int dpi = m_model.get_dpi(m_state.m_settings[profile()], stage);
             control->set_slot_enabled(stage, stages >> stage & 1);
+            control->set_slot_auto(stage, automatic >> stage & 1);
             control->set_slot_x(stage, dpi);
             control->set_slot_y(stage, dpi);
         }
@@ -165,6 +167,12 @@ void mouse_controls::on_slot_enabled_changed(int slot, bool on)
 {
     const int stages = get(m_model.stages_at);
     set(m_model.stages_at, on ? stages | 1 << slot : stages & ~(1 << slot));
+}
+
+void mouse_controls::on_slot_auto_changed(int slot, bool on)
+{
+    const int stages = get(m_model.automatic_stages_at);
+    set(m_model.automatic_stages_at, on ? stages | 1 << slot : stages & ~(1 << slot));
 }
 
 void mouse_controls::on_slot_x_changed(int slot, int dpi)

@@ -44,7 +44,7 @@ public:
     void on_mgr_released(listener_mgr_i *) override { }
 
     void on_slot_enabled_changed(int slot, bool on) override;
-    void on_slot_auto_changed(int, bool) override { }
+    void on_slot_auto_changed(int slot, bool on) override;
     void on_xy_mode_changed(bool) override { }
     void on_slot_x_changed(int slot, int dpi) override;
     void on_slot_y_changed(int, int) override { } // such a mouse has one value for both directions
