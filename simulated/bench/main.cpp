@@ -108,6 +108,10 @@ int main(int argc, char **argv)
             application.exit(status == QProcess::NormalExit ? code : 128);
         });
     process.start(program.takeFirst(), program);
+    if (!process.waitForStarted()) {
+        fprintf(stderr, "bench: %s\n", qPrintable(process.errorString()));
+        return 127;
+    }
 
     // Ending the bench ends the program first; then the simulated system is tidied away.
     pipe(signal_pipe);

@@ -1,113 +1,150 @@
 #include "platform/device_watcher.h"
 
-#include "platform/udev.h"
+#include "platform/sysfs.h"
 
-#include <QDir>
-#include <QFile>
 #include <QSocketNotifier>
 
+#include <libudev.h>
 #include <linux/input.h>
 
 #include <optional>
 
 namespace
 {
-QByteArray content(const QString &file)
-{
-    QFile attribute(file);
-    return attribute.open(QIODevice::ReadOnly) ? attribute.readAll().trimmed() : QByteArray();
-}
+const QString usb_devices = "/sys/bus/usb/devices/"; // "1-2" is a device, "1-2:1.0" one of its interfaces
+const QString hid_devices = "/sys/bus/hid/devices/"; // "0003:F0A1:2F1A.0005"
 
-// The HID nodes below a USB interface: 1-2:1.0/0003:F0A1:2F1A.0005/hidraw/hidraw3
-bool has_hid_node(const QDir &interface)
+// Its HID device keeps the node in a folder.
+bool has_hid_node(const QString &interface)
 {
-    for (const QString &hid : interface.entryList({"????:????:????.*"}, QDir::Dirs))
-        if (!QDir(interface.filePath(hid + "/hidraw")).entryList({"hidraw*"}, QDir::Dirs).isEmpty())
+    for (const QString &hid : sysfs_entries(interface))
+        if (hid.startsWith("0003:") && !sysfs_entries(interface + "/" + hid + "/hidraw").isEmpty())
             return true;
     return false;
 }
 
 // How a USB device works, or nothing while the kernel is still setting it up.
-std::optional<device_mode> usb_mode(udev_device *usb)
+std::optional<device_mode> usb_mode(const QString &name)
 {
-    const QDir place(udev_device_get_syspath(usb));
-    const QStringList interfaces = place.entryList({place.dirName() + ":*"}, QDir::Dirs);
-    if (interfaces.size() < udev_attribute(usb, "bNumInterfaces").trimmed().toInt() || interfaces.isEmpty())
+    const QString place = usb_devices + name + "/";
+    const QStringList interfaces = sysfs_entries(place).filter(name + ":");
+    if (interfaces.isEmpty() || interfaces.size() < sysfs_text(place + "bNumInterfaces").toInt())
         return std::nullopt;
 
     device_mode mode = device_mode::boot_loader;
     for (const QString &interface : interfaces) {
-        if (content(place.filePath(interface + "/bInterfaceClass")) != "03")
+        if (sysfs_text(place + interface + "/bInterfaceClass") != "03")
             continue;
-        if (!has_hid_node(place.filePath(interface)))
+        if (!has_hid_node(place + interface))
             return std::nullopt;
         mode = device_mode::hid;
     }
     return mode;
 }
 
-// A HID device that hangs on no USB port: Bluetooth, or made by a program.
-attached_device describe_hid_device(udev_device *hid)
+std::optional<attached_device> describe_usb(const QString &name)
 {
-    const hid_identity identity = hid_identity_of(hid);
-    return {identity.vendor_id, identity.product_id,
-        identity.bus == BUS_BLUETOOTH ? device_bus::bluetooth : device_bus::other, device_mode::hid,
-        udev_device_get_syspath(hid)};
+    const QString place = usb_devices + name;
+    const std::optional<device_mode> mode = usb_mode(name);
+    if (!mode)
+        return std::nullopt;
+    return attached_device{sysfs_hex(place + "/idVendor"), sysfs_hex(place + "/idProduct"), device_bus::usb,
+        *mode, "/dev/" + sysfs_property(place, "DEVNAME")};
+}
+
+// What hangs on no port: a HID device of Bluetooth, or one that a program made.
+std::optional<attached_device> describe_hid(const QString &name)
+{
+    const QString place = hid_devices + name;
+    if (!sysfs_text(place + "/../bInterfaceNumber").isEmpty() || sysfs_entries(place + "/hidraw").isEmpty())
+        return std::nullopt;
+    const hid_identity identity = hid_identity_of(place);
+    return attached_device{identity.ids.vendor_id, identity.ids.product_id,
+        identity.bus == BUS_BLUETOOTH ? device_bus::bluetooth : device_bus::other, device_mode::hid, place};
+}
+
+std::optional<attached_device> describe(const QString &name)
+{
+    return name.contains(':') ? describe_hid(name) : describe_usb(name);
+}
+
+QMap<QString, attached_device> find_devices(quint16 vendor_id, quint16 product_id)
+{
+    QMap<QString, attached_device> devices;
+    const auto add = [&](const QString &name, const usb_device_ids &ids) {
+        if (ids.match(vendor_id, product_id))
+            if (const std::optional<attached_device> device = describe(name))
+                devices[name] = *device;
+    };
+    for (const QString &name : sysfs_entries(usb_devices))
+        if (!name.contains(':'))
+            add(name,
+                {sysfs_hex(usb_devices + name + "/idVendor"), sysfs_hex(usb_devices + name + "/idProduct")});
+    for (const QString &name : sysfs_entries(hid_devices))
+        add(name, hid_identity_of(hid_devices + name).ids);
+    return devices;
 }
 } // namespace
 
 QVector<attached_device> attached_devices(quint16 vendor_id, quint16 product_id)
 {
-    QVector<attached_device> devices;
-    for (const auto &usb : udev_devices("usb")) {
-        if (qstrcmp(udev_device_get_devtype(usb.get()), "usb_device") != 0)
-            continue;
-        if (const std::optional<device_mode> mode = usb_mode(usb.get()))
-            devices.append(
-                {udev_hex_attribute(usb.get(), "idVendor"), udev_hex_attribute(usb.get(), "idProduct"),
-                    device_bus::usb, *mode, udev_device_get_devnode(usb.get())});
-    }
-    for (const auto &node : udev_devices("hidraw"))
-        if (!usb_device_of(node.get()))
-            devices.append(describe_hid_device(udev_device_get_parent(node.get())));
-
-    devices.erase(std::remove_if(devices.begin(), devices.end(),
-                      [&](const attached_device &device) {
-                          return !ids_match(device.vendor_id, device.product_id, vendor_id, product_id);
-                      }),
-        devices.end());
-    return devices;
+    return find_devices(vendor_id, product_id).values().toVector();
 }
+
+struct device_watcher::event_source {
+    udev *context = udev_new();
+    udev_monitor *monitor = udev_monitor_new_from_netlink(context, "udev");
+
+    ~event_source()
+    {
+        udev_monitor_unref(monitor);
+        udev_unref(context);
+    }
+};
 
 device_watcher::device_watcher(QObject *parent)
     : QObject(parent)
-    , m_monitor(udev_monitor_new_from_netlink(udev_context(), "udev"),
-          [](udev_monitor *monitor) { udev_monitor_unref(monitor); })
+    , m_events(new event_source)
 {
-    udev_monitor_filter_add_match_subsystem_devtype(m_monitor.get(), "usb", nullptr);
-    udev_monitor_filter_add_match_subsystem_devtype(m_monitor.get(), "hidraw", nullptr);
-    udev_monitor_enable_receiving(m_monitor.get());
-    auto *notifier = new QSocketNotifier(udev_monitor_get_fd(m_monitor.get()), QSocketNotifier::Read, this);
+    udev_monitor *monitor = m_events->monitor;
+    udev_monitor_filter_add_match_subsystem_devtype(monitor, "usb", nullptr);
+    udev_monitor_filter_add_match_subsystem_devtype(monitor, "hidraw", nullptr);
+    udev_monitor_enable_receiving(monitor);
+    auto *notifier = new QSocketNotifier(udev_monitor_get_fd(monitor), QSocketNotifier::Read, this);
     connect(notifier, &QSocketNotifier::activated, this, &device_watcher::read_events);
-    m_devices = attached_devices();
+    m_devices = find_devices(0, 0);
 }
 
 device_watcher::~device_watcher() = default;
 
-// The events only say that something changed: one plug brings many of them, some twice. What came and what
-// went follows from comparing.
+// Events only say that something changed at a device or below it: one plug brings many of them, some twice.
+// The place of what changed, ".../1-2/1-2:1.0/0003:F0A1:2F1A.0005/hidraw/hidraw3", names the device.
 void device_watcher::read_events()
 {
-    while (udev_ptr<udev_device>(udev_monitor_receive_device(m_monitor.get()))) { }
-
-    const QVector<attached_device> before = std::exchange(m_devices, attached_devices());
-    const QVector<attached_device> now = m_devices; // listeners may cause the next change
-    for (const attached_device &device : before)
-        if (!now.contains(device))
-            emit device_detached(device);
-    for (const attached_device &device : now)
-        if (!before.contains(device))
-            emit device_attached(device);
+    QSet<QString> changed;
+    while (udev_device *part = udev_monitor_receive_device(m_events->monitor)) {
+        for (const QString &name : QString(udev_device_get_syspath(part)).split('/'))
+            if (name.count(':') == 2 || (name.contains('-') && !name.contains(':')))
+                changed.insert(name);
+        udev_device_unref(part);
+    }
+    for (const QString &name : qAsConst(changed))
+        look_at(name);
 }
 
-#include "moc_device_watcher.cpp"
+void device_watcher::look_at(const QString &name)
+{
+    const std::optional<attached_device> now = describe(name);
+    const auto known = m_devices.constFind(name);
+    const auto before = known == m_devices.constEnd() ? std::nullopt : std::optional(*known);
+    if (now == before)
+        return;
+    if (before) {
+        m_devices.remove(name);
+        emit device_detached(*before);
+    }
+    if (now) {
+        m_devices[name] = *now;
+        emit device_attached(*now);
+    }
+}

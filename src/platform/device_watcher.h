@@ -1,12 +1,11 @@
 #pragma once
 
+#include <QMap>
 #include <QObject>
 #include <QString>
 #include <QVector>
 
 #include <memory>
-
-struct udev_monitor;
 
 enum class device_bus : quint8 { usb, bluetooth, other };
 enum class device_mode : quint8 { hid, boot_loader }; // a boot loader has no HID interface
@@ -35,7 +34,7 @@ public:
     ~device_watcher() override;
 
     // Those there before the watcher was made, and what came and went since.
-    const QVector<attached_device> &devices() const { return m_devices; }
+    QVector<attached_device> devices() const { return m_devices.values().toVector(); }
 
 signals:
     void device_attached(const attached_device &device);
@@ -43,7 +42,9 @@ signals:
 
 private:
     void read_events();
+    void look_at(const QString &name);
 
-    std::unique_ptr<udev_monitor, void (*)(udev_monitor *)> m_monitor;
-    QVector<attached_device> m_devices;
+    struct event_source;
+    std::unique_ptr<event_source> m_events;
+    QMap<QString, attached_device> m_devices; // by the kernel's names
 };

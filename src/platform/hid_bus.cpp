@@ -1,10 +1,9 @@
 #include "platform/hid_bus.h"
 
 #include "platform/report_descriptor.h"
-#include "platform/udev.h"
+#include "platform/sysfs.h"
 
 #include <QDeadlineTimer>
-#include <QFile>
 
 #include <linux/hidraw.h>
 #include <linux/input.h>
@@ -27,29 +26,28 @@ std::optional<QString> text_of(const QByteArray &bytes)
 }
 
 // The path names the node and the collection; the ids are there for those who read them out of it.
-QByteArray collection_path(udev_device *node, const hid_collection &collection, int index)
+QByteArray collection_path(const QString &node, const hid_collection &collection, int index)
 {
-    QString path = QString("%1?hid#vid_%2&pid_%3")
-                       .arg(udev_device_get_devnode(node))
-                       .arg(collection.vendor_id, 4, 16, QChar('0'))
-                       .arg(collection.product_id, 4, 16, QChar('0'));
+    QString path = QString::asprintf(
+        "/dev/%s?hid#vid_%04x&pid_%04x", qPrintable(node), collection.vendor_id, collection.product_id);
     if (collection.interface_number >= 0)
-        path += QString("&mi_%1").arg(collection.interface_number, 2, 16, QChar('0'));
-    return (path + QString("&col%1").arg(index + 1, 2, 10, QChar('0'))).toLatin1();
+        path += QString::asprintf("&mi_%02x", collection.interface_number);
+    return (path + QString::asprintf("&col%02d", index + 1)).toLatin1();
 }
 
-hid_collection describe_interface(udev_device *node, udev_device *hid, const hid_identity &identity)
+// The texts of a USB device stand two folders up; others have theirs beside the ids.
+hid_collection describe_interface(const QString &hid, const usb_device_ids &ids)
 {
-    udev_device *usb = usb_device_of(node);
-
+    const QString usb = hid + "/../../";
+    const bool is_usb = !sysfs_text(usb + "idVendor").isEmpty();
     hid_collection interface;
-    interface.vendor_id = identity.vendor_id;
-    interface.product_id = identity.product_id;
-    interface.interface_number = usb_interface_number(node);
-    interface.release_number = udev_hex_attribute(usb, "bcdDevice");
-    interface.manufacturer = text_of(udev_attribute(usb, "manufacturer"));
-    interface.product = text_of(usb ? udev_attribute(usb, "product") : udev_property(hid, "HID_NAME"));
-    interface.serial_number = text_of(usb ? udev_attribute(usb, "serial") : udev_property(hid, "HID_UNIQ"));
+    interface.vendor_id = ids.vendor_id;
+    interface.product_id = ids.product_id;
+    interface.interface_number = usb_interface_number(hid + "/..");
+    interface.release_number = sysfs_hex(usb + "bcdDevice");
+    interface.manufacturer = text_of(sysfs_text(usb + "manufacturer"));
+    interface.product = text_of(is_usb ? sysfs_text(usb + "product") : sysfs_property(hid, "HID_NAME"));
+    interface.serial_number = text_of(is_usb ? sysfs_text(usb + "serial") : sysfs_property(hid, "HID_UNIQ"));
     return interface;
 }
 
@@ -71,20 +69,18 @@ report_descriptor descriptor_of(int node)
 QVector<hid_collection> hid_collections(quint16 vendor_id, quint16 product_id)
 {
     QVector<hid_collection> found;
-    for (const auto &node : udev_devices("hidraw")) {
-        udev_device *hid = udev_device_get_parent_with_subsystem_devtype(node.get(), "hid", nullptr);
-        const hid_identity identity = hid_identity_of(hid);
-        if (!ids_match(identity.vendor_id, identity.product_id, vendor_id, product_id))
-            continue; // before its many attributes are read
-        hid_collection entry = describe_interface(node.get(), hid, identity);
-        entry.accessible = access(udev_device_get_devnode(node.get()), R_OK | W_OK) == 0;
-        QFile descriptor(QString(udev_device_get_syspath(node.get())) + "/device/report_descriptor");
-        descriptor.open(QIODevice::ReadOnly);
-        const auto collections = read_report_descriptor(descriptor.readAll()).collections;
+    for (const QString &node : sysfs_entries("/sys/class/hidraw")) {
+        const QString hid = "/sys/class/hidraw/" + node + "/device";
+        const usb_device_ids ids = hid_identity_of(hid).ids;
+        if (!ids.match(vendor_id, product_id))
+            continue;
+        hid_collection entry = describe_interface(hid, ids);
+        entry.accessible = access(qPrintable("/dev/" + node), R_OK | W_OK) == 0;
+        const auto collections = read_report_descriptor(sysfs_bytes(hid + "/report_descriptor")).collections;
         for (int i = 0; i < collections.size(); ++i) {
             entry.usage_page = collections[i].usage_page;
             entry.usage = collections[i].usage;
-            entry.path = collection_path(node.get(), entry, i);
+            entry.path = collection_path(node, entry, i);
             found.append(entry);
         }
     }
@@ -105,6 +101,9 @@ std::unique_ptr<hid_handle> hid_handle::open(const QByteArray &path)
         epoll_event event = {.events = EPOLLIN, .data = {.fd = source}};
         epoll_ctl(handle->m_descriptor, EPOLL_CTL_ADD, source, &event);
     }
+
+    if (handle->m_queued < 0 || handle->m_descriptor < 0)
+        return nullptr; // too many open files
 
     hidraw_devinfo info = {};
     ioctl(node, HIDIOCGRAWINFO, &info);

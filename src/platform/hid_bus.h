@@ -26,8 +26,7 @@ struct hid_collection {
     std::optional<QString> serial_number;
 };
 
-// Every collection, in a stable order. Ids 0, 0 ask for all, product 0 for all of the
-// vendor.
+// Every collection, in a stable order. Ids 0, 0 ask for all, product 0 for all of the vendor.
 QVector<hid_collection> hid_collections(quint16 vendor_id = 0, quint16 product_id = 0);
 
 // An open collection. Each handle receives its own copy of every input report of its collection, and keeps

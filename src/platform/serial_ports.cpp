@@ -1,18 +1,20 @@
 #include "platform/serial_ports.h"
 
-#include "platform/udev.h"
+#include "platform/sysfs.h"
 
 QVector<serial_port> serial_ports(quint16 vendor_id, quint16 product_id)
 {
     QVector<serial_port> ports;
-    for (const auto &tty : udev_devices("tty")) {
-        udev_device *usb = usb_device_of(tty.get());
-        if (!usb)
-            continue;
-        const serial_port port = {udev_hex_attribute(usb, "idVendor"), udev_hex_attribute(usb, "idProduct"),
-            usb_interface_number(tty.get()), udev_device_get_devnode(tty.get())};
-        if (ids_match(port.vendor_id, port.product_id, vendor_id, product_id))
-            ports.append(port);
+    for (const QString &name : sysfs_entries("/sys/class/tty")) {
+        const QString device = "/sys/class/tty/" + name + "/device";
+        // Some drivers put a folder of their own between the port and the interface.
+        for (const QString &interface : {device, device + "/.."}) {
+            const usb_device_ids ids = {
+                sysfs_hex(interface + "/../idVendor"), sysfs_hex(interface + "/../idProduct")};
+            if (ids.vendor_id && ids.match(vendor_id, product_id))
+                ports.append({ids.vendor_id, ids.product_id, usb_interface_number(interface),
+                    "/dev/" + name.toLatin1()});
+        }
     }
     return ports;
 }

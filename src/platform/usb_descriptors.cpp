@@ -1,6 +1,6 @@
 #include "platform/usb_descriptors.h"
 
-#include "platform/udev.h"
+#include "platform/sysfs.h"
 
 #include <linux/usb/ch9.h>
 #include <linux/usbdevice_fs.h>
@@ -14,9 +14,19 @@ namespace
 constexpr quint8 physical_descriptor = 0x23;
 constexpr quint16 english = 0x0409;
 
-QByteArray ask(udev_device *usb, quint8 recipient, quint8 type, quint8 index, quint16 language_or_interface)
+// The interface in /sys that a path of hid_collections() belongs to; the device lies above it.
+QString interface_of(const QByteArray &collection_path)
 {
-    const int device = usb ? open(udev_device_get_devnode(usb), O_RDWR | O_CLOEXEC) : -1;
+    const QByteArray node = collection_path.left(collection_path.indexOf('?')).mid(int(strlen("/dev/")));
+    return "/sys/class/hidraw/" + node + "/device/..";
+}
+
+QByteArray ask(
+    const QString &interface, quint8 recipient, quint8 type, quint8 index, quint16 language_or_interface)
+{
+    const QByteArray node = sysfs_property(interface + "/..", "DEVNAME");
+    errno = ENODEV;
+    const int device = node.isEmpty() ? -1 : open("/dev/" + node, O_RDWR | O_CLOEXEC);
     if (device < 0)
         return {};
     QByteArray descriptor(255, '\0');
@@ -35,19 +45,12 @@ QByteArray ask(udev_device *usb, quint8 recipient, quint8 type, quint8 index, qu
     errno = error;
     return descriptor.left(qMax(size, 0));
 }
-
-udev_ptr<udev_device> node_of(const QByteArray &collection_path)
-{
-    const QByteArray node = collection_path.left(collection_path.indexOf('?')).mid(int(strlen("/dev/")));
-    return udev_ptr<udev_device>(udev_device_new_from_subsystem_sysname(udev_context(), "hidraw", node));
-}
 } // namespace
 
 QString usb_string(const QByteArray &collection_path, quint8 index)
 {
-    const udev_ptr<udev_device> node = node_of(collection_path);
     const QByteArray answer =
-        node ? ask(usb_device_of(node.get()), USB_RECIP_DEVICE, USB_DT_STRING, index, english) : QByteArray();
+        ask(interface_of(collection_path), USB_RECIP_DEVICE, USB_DT_STRING, index, english);
     // Two bytes of head, then UTF-16.
     return QString::fromUtf16(
         reinterpret_cast<const char16_t *>(answer.constData()) + 1, qMax(answer.size() / 2 - 1, 0));
@@ -55,9 +58,7 @@ QString usb_string(const QByteArray &collection_path, quint8 index)
 
 QByteArray usb_physical_descriptor(const QByteArray &collection_path)
 {
-    const udev_ptr<udev_device> node = node_of(collection_path);
-    if (!node)
-        return {};
-    return ask(usb_device_of(node.get()), USB_RECIP_INTERFACE, physical_descriptor, 0,
-        quint16(qMax(usb_interface_number(node.get()), 0)));
+    const QString interface = interface_of(collection_path);
+    return ask(interface, USB_RECIP_INTERFACE, physical_descriptor, 0,
+        quint16(qMax(usb_interface_number(interface), 0)));
 }

@@ -10,11 +10,9 @@ static int watch_for_the_second_mouse(QCoreApplication &application)
 {
     device_watcher watcher;
     QObject::connect(&watcher, &device_watcher::device_attached, &application, &QCoreApplication::quit);
-    QTimer::singleShot(10000, &application, &QCoreApplication::quit);
-    printf("ready\n");
-    fflush(stdout);
-    application.exec();
-    printf("%d devices\n", watcher.devices().size());
+    QTimer::singleShot(20000, &application, [] { QCoreApplication::exit(1); });
+    if (application.exec() == 0)
+        printf("%d devices\n", watcher.devices().size());
     return 0;
 }
 
@@ -31,7 +29,9 @@ private slots:
         run.setProcessChannelMode(QProcess::MergedChannels);
         run.start(bench,
             {"--plug", "vizor", "--", "sh", "-c",
-                QString("%1 watch & %1 watch & sleep 2; %2; wait; exit 7").arg(self, orders)});
+                QString("%1 watch & %1 watch & while [ $(ls $UMOCKDEV_DIR | grep -c event) -lt 2 ]; do sleep "
+                        "0.1; done; %2; wait; exit 7")
+                    .arg(self, orders)});
         QVERIFY(run.waitForFinished(30000));
         const QByteArray said = run.readAll();
         QVERIFY2(said.count("2 devices\n") == 2, said);
@@ -44,6 +44,7 @@ private slots:
         QCOMPARE(QProcess::execute(bench, {"--plug", "nothing", "--", "true"}), 1);
         QCOMPARE(QProcess::execute(bench, {"--", bench, "--ask", "plug nothing"}), 1);
         QCOMPARE(QProcess::execute(bench, {"--", bench, "--ask", "paint vizor"}), 1);
+        QCOMPARE(QProcess::execute(bench, {"--", "/no/such/program"}), 127);
     }
 };
 
