@@ -50,6 +50,7 @@ public:
                 found.append(sent.report);
         return found;
     }
+    void hide_macros(bool hidden) { m_hides_macros = hidden; }
     void report(quint8 function, quint8 key, quint8 state)
     {
         const char bytes[] = {3, 5, char(function), char(key), char(state)};
@@ -73,12 +74,15 @@ protected:
             return QByteArray("\5\4\0\5", 4);
         if (id == 15)
             return QByteArray("\x0F\x08\x69\1\0\0\1\0", 8);
+        if (id == 14 && m_hides_macros)
+            return {};
         return m_records.value({id, m_profile}, QByteArray(1, char(id)).leftJustified(size, 0));
     }
 
 private:
     QMap<QPair<quint8, int>, QByteArray> m_records;
     int m_profile = 0;
+    std::atomic<bool> m_hides_macros = false;
 };
 
 class my_keyboard final : public table_keyboard_c
@@ -192,6 +196,10 @@ private slots:
 
         keyboard.hardware.report(4, 20, 2);
         keyboard.hardware.report(4, 200, 3); // no such key
+        keyboard.hardware.hide_macros(true);
+        keyboard.hardware.report(4, 21, 3); // it cannot be read: it stays as it is
+        QTest::qWait(200);
+        keyboard.hardware.hide_macros(false);
         keyboard.hardware.report(4, 20, 3);
         QTRY_COMPARE(keyboard.hardware.written(14).size(), 1);
         macro_data_t named;

@@ -21,23 +21,22 @@ QByteArray place_of(const macro_data_t &macro)
 }
 } // namespace
 
-void read_keyboard_macro(device_link &device, bool halved, macro_data_t &macro)
+bool read_keyboard_macro(device_link &device, bool halved, macro_data_t &macro)
 {
     const quint8 profile = macro.profile;
     const quint8 key = macro.key_index;
-    if (halved) {
-        read_device_macro(device, macro_report, profile, key, macro);
-        return;
-    }
+    if (halved)
+        return read_device_macro(device, macro_report, profile, key, macro);
     const char select[] = {4, char(profile), char(key)};
     device.set_feature(QByteArray(select, sizeof select));
     QByteArray report = QByteArray(1, char(macro_report)).leftJustified(sizeof macro, 0);
     if (!device.get_feature(report))
-        return;
+        return false;
     memcpy(&macro, report.constData(), sizeof macro);
     macro.profile = profile;
     macro.key_index = key;
     assume_keyboard_macro(device, halved, macro);
+    return true;
 }
 
 void write_keyboard_macro(device_link &device, bool halved, const macro_data_t &macro)

@@ -6,6 +6,6 @@
 // The macros of the older keyboards on their way: report 14, whole or in two halves. A record names its
 // profile and its key itself. Reading leaves the record unchanged when it fails; writing passes over a macro
 // that the keyboard has already.
-void read_keyboard_macro(device_link &device, bool halved, macro_data_t &macro);
+bool read_keyboard_macro(device_link &device, bool halved, macro_data_t &macro);
 void write_keyboard_macro(device_link &device, bool halved, const macro_data_t &macro);
 void assume_keyboard_macro(device_link &device, bool halved, const macro_data_t &macro); // it has it already

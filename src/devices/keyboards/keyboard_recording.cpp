@@ -29,15 +29,20 @@ void table_keyboard_c::on_recording_report(const QByteArray &report)
 
     constexpr int time_to_store = 100; // ms
     m_worker.run(
-        [halved = m_model.halves_macros, profile = current_profile(), key](device_link &device) {
+        [halved = m_model.halves_macros, profile = current_profile(), key](
+            device_link &device) -> std::optional<macro_data_t> {
             macro_data_t macro;
             macro.profile = quint8(profile);
             macro.key_index = key;
             device.pause(time_to_store);
-            read_keyboard_macro(device, halved, macro);
-            return macro;
+            return read_keyboard_macro(device, halved, macro) ? std::optional(macro) : std::nullopt;
         },
-        [this](const macro_data_t &macro) { keep_recording(macro); });
+        [this](const std::optional<macro_data_t> &macro) {
+            if (macro)
+                keep_recording(*macro);
+            else
+                write_log("The recorded macro cannot be read"); // the keyboard still has it
+        });
 }
 
 // It gets a name of its own and goes back to the keyboard with it.
