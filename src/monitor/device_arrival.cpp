@@ -307,13 +307,16 @@ void device_arrival::serve_those_behind(const device_identity &gone)
         serve_if_free(find_attached(rules.partner), rules.partner_delay);
 }
 
-void device_arrival::cancel(int type)
+bool device_arrival::cancel(int type)
 {
-    if (const std::optional<attached_device> device = find_attached(type)) {
-        m_waiting.remove(device->path);
-        if (monitor_device_i *object = find_object(device->path))
-            remove(object);
-    }
+    const std::optional<attached_device> device = find_attached(type);
+    if (!device)
+        return false;
+    const bool was_waiting = m_waiting.remove(device->path) > 0;
+    monitor_device_i *object = find_object(device->path);
+    if (object)
+        remove(object);
+    return object || was_waiting;
 }
 
 // Firmware updates

@@ -29,6 +29,7 @@ public:
     void resume();
 
     void remove(monitor_device_i *device);
+    bool cancel(int type); // also what is only on its way; false when there is nothing
     void replug(monitor_device_i *device); // gives it a new object
     void on_device_checked(monitor_device_i *device); // it has told its firmware, or failed to
 
@@ -60,7 +61,6 @@ private:
 
     std::optional<attached_device> find_attached(int type) const;
     monitor_device_i *find_object(const QString &path) const;
-    void cancel(int type);
 
     device_list &m_devices;
     monitor_kernel_i &m_kernel;

@@ -118,10 +118,8 @@ void successor_bridge::take_over()
                           .arg(global_func_c::get_disp_name(device->product_type())));
             continue;
         }
-        if (device) {
-            m_kernel.arrival().remove(device);
+        if (m_kernel.arrival().cancel(global_func_c::get_product_type(quint16(product))))
             set_taken(quint16(product), true);
-        }
         m_pending.removeOne(product);
     }
     if (!m_pending.isEmpty()) {

@@ -89,8 +89,15 @@ private slots:
         QCOMPARE(heard[0], write_all(qint32(MSF_CHANGE_LANGUANGE), qint32(4)));
     }
 
+    void the_successor_takes_a_mouse_and_gives_it_back_data()
+    {
+        QTest::addColumn<bool>("is_served");
+        QTest::newRow("in use") << true;
+        QTest::newRow("just plugged in") << false;
+    }
     void the_successor_takes_a_mouse_and_gives_it_back()
     {
+        QFETCH(bool, is_served);
         const auto mouse = make_mouse("vizor");
         mouse->plug();
         const auto product = qint16(global_func_c::get_pid(vask_nuvo_vizor));
@@ -111,9 +118,9 @@ private slots:
             return list.value("General/" + QString::number(quint16(product), 16)).toInt() == 1;
         };
         {
-            running_monitor monitor;
+            running_monitor monitor(is_served ? 10 : 1);
             gui_client gui;
-            QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
+            QVERIFY(!is_served || gui.wait_for_product(vask_nuvo_vizor));
             ask(7);
             QTRY_VERIFY(gui.connected.isEmpty());
             QCOMPARE(heard.last(), write_all(qint16(7), QVector<qint16>{product}));
