@@ -9,6 +9,7 @@
 #include "monitor/lock_files.h"
 #include "monitor/run_record.h"
 #include "persistence/settings.h"
+#include "platform/clock.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -99,7 +100,11 @@ void main_window::follow_session()
 {
     connect(&m_session, &session_watcher::locked, this, [this] { m_kernel->on_lock_status(1); });
     connect(&m_session, &session_watcher::unlocked, this, [this] { m_kernel->on_lock_status(0); });
-    connect(&m_session, &session_watcher::ending, this, [this] { activate_drivers(false); });
+    connect(&m_session, &session_watcher::ending, this, [this] {
+        constexpr int time_to_end = 60000; // ms; whoever is still there then was called back
+        activate_drivers(false);
+        call_after(time_to_end, this, [this] { activate_drivers(true); });
+    });
     connect(&m_session, &session_watcher::woke_up, this, [this] { activate_drivers(true); });
     connect(&m_session, &session_watcher::display_changed, this,
         [this](display_state state) { m_kernel->on_os_power_status(int(state)); });

@@ -68,6 +68,12 @@ private slots:
         QTRY_COMPARE(mouse.hardware.lights()[0], QColor(Qt::black));
 
         mouse.hardware.clear_log();
+        mouse.device->activate_driver_status(true); // the computer has slept
+        QTRY_COMPARE(mouse.hardware.feature(14), by_suite);
+        show_colors(light, {QColor(200, 100, 50, 0), colors[1]});
+        QTRY_VERIFY(mouse.written(mouse.model.light.frame_report) > 0);
+
+        mouse.hardware.clear_log();
         mouse.device->stop_filter_thread();
         QVERIFY(effects.running.isEmpty());
         const auto lights_itself = [&mouse] {

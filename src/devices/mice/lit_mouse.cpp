@@ -130,6 +130,7 @@ void lit_mouse_c::describe_effect()
 void lit_mouse_c::apply_lighting()
 {
     const quint8 state = light_value(m_model.light.state_at);
+    m_is_lit = true;
     describe_effect();
     if (effects()) {
         effects()->set_enabled(state >> 7);
@@ -217,6 +218,14 @@ void lit_mouse_c::after_driver_reset()
 {
     block_mouse_c::after_driver_reset();
     apply_lighting();
+}
+
+// After the computer has slept the mouse lights itself, whatever it was told before.
+void lit_mouse_c::activate_driver_status(bool active)
+{
+    block_mouse_c::activate_driver_status(active);
+    if (active && m_is_lit)
+        apply_lighting();
 }
 
 // With the effects of the suite, another DPI stage shows in a colour of its own for a moment.

@@ -16,6 +16,7 @@ public:
 
     void *query_interface(const guid &id) override;
     void stop_filter_thread() override;
+    void activate_driver_status(bool active) override;
 
 protected:
     void after_read_device_info() override;
@@ -60,6 +61,7 @@ private:
     orva_device_base_c m_light;
     QVector<place> m_places;
     frame_writer m_frames;
+    bool m_is_lit = false; // once the lights were brought in line
     bool m_is_lit_anew = false;
     quint16 m_pressed = 0;
 };
