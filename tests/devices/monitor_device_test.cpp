@@ -124,18 +124,27 @@ private slots:
         QCOMPARE(mouse.device->m_settings.size(), 5);
     }
 
+    void a_reset_left_over_from_the_last_time_comes_before_the_first_read_data()
+    {
+        QTest::addColumn<bool>("ends");
+        QTest::newRow("it ends") << true;
+        QTest::newRow("nobody hears of its end") << false;
+    }
     void a_reset_left_over_from_the_last_time_comes_before_the_first_read()
     {
+        QFETCH(bool, ends);
         const QString path = global_func_c::get_product_setting_name(vask_nuvo_vizor);
         write_setting(path, "auto_reset", true);
         served_mouse mouse(vask_nuvo_vizor);
         QTRY_COMPARE_WITH_TIMEOUT(mouse.kernel.checked, 1, 20000);
         QTest::qWait(50);
         QVERIFY(!mouse.device->is_ready());
-        mouse.hardware.report(8, 1);
+        if (ends)
+            mouse.hardware.report(8, 1);
         QVERIFY(mouse.is_ready());
-        bool is_wanted = true;
-        QVERIFY(read_setting(path, "auto_reset", is_wanted) && !is_wanted);
+        bool is_wanted = ends;
+        QVERIFY(read_setting(path, "auto_reset", is_wanted));
+        QCOMPARE(is_wanted, !ends); // then it is tried again the next time
         QVERIFY(mouse.kernel.sent(MSC_PLEXA_UNLOCK).isEmpty());
     }
 

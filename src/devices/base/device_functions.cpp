@@ -195,7 +195,7 @@ void monitor_device_c::update_program_watch()
 
 void monitor_device_c::on_program_watch()
 {
-    if (!m_kernel)
+    if (!m_kernel || !is_ready()) // with another firmware nobody knows the profiles of the device
         return;
     const foreground_program front = get_foreground_program();
     const auto selects = [&](int profile) {

@@ -212,7 +212,7 @@ void monitor_device_c::find_keyboard_layout()
     write_log(QString("Change language from %1 to %2").arg(named).arg(region));
 }
 
-// While the device resets itself the first read waits; the end of the reset leads to it.
+// While the device resets itself the first read waits; the end of the reset leads to it, or of the patience.
 void monitor_device_c::start_reading()
 {
     const auto handler = [this](const QByteArray &report) {
@@ -222,7 +222,9 @@ void monitor_device_c::start_reading()
             on_hid_report(report);
     };
     m_worker.run([handler](device_link &device) { device.listen(device.input(), handler, function_report); });
-    if (!m_is_auto_resetting)
+    if (m_is_auto_resetting)
+        m_reset_limit.start();
+    else
         start_first_read();
 }
 

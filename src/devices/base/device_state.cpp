@@ -6,7 +6,6 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "persistence/settings.h"
-#include "platform/clock.h"
 
 #include <QBuffer>
 #include <QFileInfo>
@@ -15,8 +14,6 @@
 
 namespace
 {
-constexpr int reset_limit = 60000; // ms; a device that is silent for longer will not answer any more
-
 QString display_name(int product_type)
 {
     return global_func_c::get_disp_name(product_type);
@@ -202,7 +199,7 @@ void monitor_device_c::start_reset(const QByteArray &data)
     write_log("(monitor_device_c)device = " + display_name(m_product_type));
     m_is_resetting = true;
     m_reset_data = data;
-    m_reset_limit.start(real_ms(reset_limit));
+    m_reset_limit.start();
     before_driver_reset();
     if (get_product_traits(m_product_type).resets_itself)
         return;

@@ -5,6 +5,7 @@
 #include "devices/base/send_shared.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "platform/clock.h"
 #include "platform/input.h"
 
 #include <future>
@@ -35,7 +36,9 @@ monitor_device_c::monitor_device_c(int product_type)
         return is_busy() ? std::nullopt : std::optional<int>(m_profile_datas[current_profile()].volume);
     })
 {
+    constexpr int reset_limit = 60000; // ms; a device that is silent for longer will not answer any more
     m_reset_limit.setSingleShot(true);
+    m_reset_limit.setInterval(real_ms(reset_limit));
     connect(&m_reset_limit, &QTimer::timeout, this, &monitor_device_c::end_reset);
     m_countdown_timer.setSingleShot(true);
     connect(&m_countdown_timer, &QTimer::timeout, this, &monitor_device_c::on_countdown);
