@@ -154,7 +154,8 @@ private slots:
     void many_mice_at_once()
     {
         const QMap<int, const char *> names = {{vask_nuvo_vizor, "vizor"}, {vask_emp, "emp"},
-            {halm_gray, "halm_gray"}, {halm_white, "halm_white"}, {halm_black, "halm_black"}, {pesk, "pesk"}};
+            {halm_gray, "halm_gray"}, {halm_white, "halm_white"}, {halm_black, "halm_black"}, {pesk, "pesk"},
+            {brel_black, "brel_black"}, {ostra, "ostra"}, {vask_orva, "vask_orva"}, {rt100, "rt100"}};
         running_monitor monitor;
         gui_client gui;
         QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
