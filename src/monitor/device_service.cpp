@@ -43,7 +43,7 @@ void device_service::follow_devices()
 
 void device_service::start()
 {
-    if (m_is_ending)
+    if (m_is_ending || !QFile::exists(m_program.program()))
         return;
     if (m_server.is_connected(IPC_DEVICE_SERVICE)) {
         write_log("Vexlor device service socket already connected.");
