@@ -22,7 +22,7 @@ public:
         for (QVBoxLayout *&column : m_columns) {
             column = new QVBoxLayout;
             column->setSpacing(12);
-            column->setAlignment(Qt::AlignTop);
+            column->addStretch(); // what is left over stays below the panels
             m_row->addLayout(column, 1);
         }
     }
@@ -30,7 +30,8 @@ public:
     void add(QWidget *panel)
     {
         const auto [first, second] = m_columns;
-        (first->sizeHint().height() <= second->sizeHint().height() ? first : second)->addWidget(panel);
+        QVBoxLayout *column = first->sizeHint().height() <= second->sizeHint().height() ? first : second;
+        column->insertWidget(column->count() - 1, panel);
     }
 
 private:

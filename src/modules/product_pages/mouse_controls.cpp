@@ -21,6 +21,8 @@ mouse_controls::mouse_controls(const mouse_model &model, mouse_state &state, hos
         add(component::horizontal_tilt_control);
     }
     add(component::device_reset_control);
+    if (auto *control = face<adv_sen_ctrl_funcs_i>(component::advanced_sensitivity_control))
+        control->set_adv_enabled(false); // until the mouse says otherwise
     refresh();
 }
 
@@ -98,6 +100,8 @@ void mouse_controls::set_dpi_scale()
     const int bend = dpi.highest / 4 / 100 * 100;
     control->set_range(dpi.highest, lowest, m_model.dpi_step());
     control->set_xy_option_visible(false);
+    if (auto *option = query<dpi_switcher_auto_option_i>(control))
+        option->set_auto_option_visible(m_model.automatic_stages_at);
     control->set_scale({lowest, bend, dpi.highest},
         {QString::number(lowest), QString::number(bend), QString::number(dpi.highest)}, {0, 50, 100});
 }
@@ -112,12 +116,12 @@ void mouse_controls::refresh()
     };
     show(component::polling_rate_control, get(m_model.polling_rate_at));
     if (auto *control = face<dpi_switcher_ex_ctrl_funcs_i>(component::dpi_switcher_control_ex)) {
-        const int automatic = m_model.automatic_stages_at ? get(m_model.automatic_stages_at) : 0;
         const int stages = m_model.stages_at ? get(m_model.stages_at) : 0x1F;
+        const int automatic_stages = m_model.automatic_stages_at ? get(m_model.automatic_stages_at) : 0;
         for (int stage = 0; stage < 5; ++stage) {
             const int dpi = m_model.get_dpi(m_state.m_settings[profile()], stage);
             control->set_slot_enabled(stage, stages >> stage & 1);
-            control->set_slot_auto(stage, automatic >> stage & 1);
+            control->set_slot_auto(stage, automatic_stages >> stage & 1);
             control->set_slot_x(stage, dpi);
             control->set_slot_y(stage, dpi);
         }
@@ -163,16 +167,10 @@ void mouse_controls::set(int at, int value)
         m_state.m_settings[profile()][at] = char(value);
 }
 
-void mouse_controls::on_slot_enabled_changed(int slot, bool on)
+void mouse_controls::switch_stage(int at, int slot, bool on)
 {
-    const int stages = get(m_model.stages_at);
-    set(m_model.stages_at, on ? stages | 1 << slot : stages & ~(1 << slot));
-}
-
-void mouse_controls::on_slot_auto_changed(int slot, bool on)
-{
-    const int stages = get(m_model.automatic_stages_at);
-    set(m_model.automatic_stages_at, on ? stages | 1 << slot : stages & ~(1 << slot));
+    const int stages = get(at);
+    set(at, on ? stages | 1 << slot : stages & ~(1 << slot));
 }
 
 void mouse_controls::on_slot_x_changed(int slot, int dpi)
@@ -222,6 +220,18 @@ void mouse_controls::on_value_changed(int type, int value)
 }
 
 // Without the separate setting both directions are alike.
+void mouse_controls::set_sensitivity(int axis, int value)
+{
+    set(axis, value + m_model.sensitivity.even);
+    auto *control = face<adv_sen_ctrl_funcs_i>(component::advanced_sensitivity_control);
+    if (!control || control->is_adv_enabled())
+        return;
+    control->set_x_value(value);
+    control->set_y_value(value);
+    set(m_model.sensitivity.x, value + m_model.sensitivity.even);
+    set(m_model.sensitivity.y, value + m_model.sensitivity.even);
+}
+
 void mouse_controls::on_adv_enabled_changed(bool on)
 {
     if (on)
@@ -266,6 +276,7 @@ void mouse_controls::reset(ctrl_funcs_i *control)
         for (int stage = 0; stage < 5; ++stage)
             on_slot_x_changed(stage, 400 << stage);
         set(m_model.stages_at, 0x1F);
+        set(m_model.automatic_stages_at, 0);
         set(m_model.stage_at, 1);
         break;
     case control_type::sensitivity:

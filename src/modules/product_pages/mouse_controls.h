@@ -43,21 +43,18 @@ public:
     void release() override { }
     void on_mgr_released(listener_mgr_i *) override { }
 
-    void on_slot_enabled_changed(int slot, bool on) override;
-    void on_slot_auto_changed(int slot, bool on) override;
+    void on_slot_enabled_changed(int slot, bool on) override { switch_stage(m_model.stages_at, slot, on); }
+    void on_slot_auto_changed(int slot, bool on) override
+    {
+        switch_stage(m_model.automatic_stages_at, slot, on);
+    }
     void on_xy_mode_changed(bool) override { }
     void on_slot_x_changed(int slot, int dpi) override;
     void on_slot_y_changed(int, int) override { } // such a mouse has one value for both directions
     void on_active_slot_changed(int slot) override;
     void on_value_changed(int type, int value) override;
-    void on_x_value_changed(int value) override
-    {
-        set(m_model.sensitivity.x, value + m_model.sensitivity.even);
-    }
-    void on_y_value_changed(int value) override
-    {
-        set(m_model.sensitivity.y, value + m_model.sensitivity.even);
-    }
+    void on_x_value_changed(int value) override { set_sensitivity(m_model.sensitivity.x, value); }
+    void on_y_value_changed(int value) override { set_sensitivity(m_model.sensitivity.y, value); }
     void on_adv_enabled_changed(bool on) override;
     void on_dpi_feedback_changed(bool on) override { switch_sound(dpi_sound, on); }
     void on_profile_feedback_changed(bool on) override { switch_sound(profile_sound, on); }
@@ -84,6 +81,8 @@ private:
     int profile() const { return m_model.one_profile ? 0 : m_state.m_profile.current; }
     int get(int at) const { return quint8(m_state.m_settings[profile()][at]); }
     void set(int at, int value);
+    void switch_stage(int at, int slot, bool on);
+    void set_sensitivity(int axis, int value);
     void switch_sound(sound_switch which, bool on);
     mouse_common_data_t *shared() const
     {

@@ -2,11 +2,14 @@
 
 #include "contracts/ctrl_center_kernel.h"
 #include "contracts/ipc.h"
+#include "contracts/popups.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/ui_text.h"
 #include "persistence/settings.h"
 
 #include <QBuffer>
+#include <QTimer>
 
 mouse_kernel::mouse_kernel(const mouse_model &model, comp_creator_i *registry)
     : m_model(model)
@@ -46,8 +49,12 @@ void mouse_kernel::init(ctrl_center_kernel_i *host, QWidget *page_parent)
     for (const auto &page : m_pages)
         page->set_parent(page_parent);
 
-    m_controls.emplace(m_model, m_state,
-        mouse_controls::host{m_registry, this, host->get_common_data_mgr(), [this] { reset_device(); }});
+    m_controls.emplace(
+        m_model, m_state, mouse_controls::host{m_registry, this, host->get_common_data_mgr(), [this] {
+                                                   // The control that asks may be gone before the user has
+                                                   // answered.
+                                                   QTimer::singleShot(0, &m_life, [this] { reset_device(); });
+                                               }});
     for (ctrl_funcs_i *control : m_controls->list())
         if (m_favorites.contains(m_controls->id_of(control)))
             control->set_favorite(true);
@@ -192,9 +199,29 @@ bool mouse_kernel::apply()
     return true;
 }
 
-// The mouse returns to its factory settings; the monitor reads them and sends them here.
+// The mouse returns to its factory settings; the monitor reads them and sends them here. The mouse may be
+// unplugged, and this kernel gone, while the user thinks about it.
 void mouse_kernel::reset_device()
 {
+    constexpr int text_device_reset = 738, text_reset_product = 740, text_all_is_lost = 2004;
+
+    const auto question = create_component<request_fm_i>(m_registry, component::request);
+    if (!question)
+        return;
+    const QPointer<QObject> life = &m_life;
+    const auto closing =
+        QObject::connect(&m_life, &QObject::destroyed, [&question] { question->close_request(); });
+    const QString title = get_ui_text(text_device_reset);
+    const QString text = get_ui_text(text_all_is_lost);
+    const QString name = global_func_c::get_disp_name(m_model.type);
+    const int answer =
+        question->request(title, title, text, get_ui_text(text_reset_product).arg(name), text, false);
+    if (!life)
+        return;
+    QObject::disconnect(closing);
+    if (answer != 1)
+        return;
+    m_state.read(m_known.write()); // what was not applied goes with the rest
     send_command(CSC_DRIVERRESET, {});
 }
 
@@ -241,6 +268,10 @@ void mouse_kernel::on_settings(const QByteArray &bytes)
             if (settings[profile].at(at) != known.at(at))
                 m_state.m_settings[profile][at] = settings[profile][at];
         known = settings[profile];
+        // It may have moved to a DPI level that the user has just switched off.
+        QByteArray &wanted = m_state.m_settings[profile];
+        if (const int stage = wanted[m_model.stage_at]; m_model.stages_at && stage >= 0 && stage < 5)
+            wanted[m_model.stages_at] = char(wanted[m_model.stages_at] | 1 << stage);
     }
     m_controls->refresh();
 }

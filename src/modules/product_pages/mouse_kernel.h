@@ -99,4 +99,5 @@ private:
     std::vector<std::unique_ptr<control_page>> m_pages;
     std::optional<mouse_controls> m_controls; // go before the pages
     control_page *m_shown = nullptr;
+    QObject m_life; // ends questions that are still open
 };

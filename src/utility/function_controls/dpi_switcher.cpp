@@ -15,7 +15,8 @@ namespace
 constexpr int level_count = 5;
 
 class dpi_switcher_control final : public control_with<dpi_switcher_ex_ctrl_funcs_i>,
-                                   public dpi_switcher_ex_ctrl_funcs_attribute_i
+                                   public dpi_switcher_ex_ctrl_funcs_attribute_i,
+                                   public dpi_switcher_auto_option_i
 {
 public:
     using control_with::control_with;
@@ -23,9 +24,11 @@ public:
 
     void *query_interface(const guid &id) override
     {
-        return id == dpi_switcher_ex_ctrl_funcs_attribute_i::iid
-            ? static_cast<dpi_switcher_ex_ctrl_funcs_attribute_i *>(this)
-            : control_with::query_interface(id);
+        if (id == dpi_switcher_ex_ctrl_funcs_attribute_i::iid)
+            return static_cast<dpi_switcher_ex_ctrl_funcs_attribute_i *>(this);
+        if (id == dpi_switcher_auto_option_i::iid)
+            return static_cast<dpi_switcher_auto_option_i *>(this);
+        return control_with::query_interface(id);
     }
     void release() override { control_with::release(); }
 
@@ -82,6 +85,7 @@ public:
         if (m_xy_box)
             m_xy_box->setVisible(visible);
     }
+    void set_auto_option_visible(bool visible) override { m_has_auto_option = visible; }
 
 private:
     template <class Value> void set(Value &member, const Value &value)
@@ -108,6 +112,7 @@ private:
             });
             QObject::connect(row, &dpi_row::x_edited, [this, slot](int dpi) { edit_x(slot, dpi); });
             QObject::connect(row, &dpi_row::y_edited, [this, slot](int dpi) { edit_y(slot, dpi); });
+            row->set_auto_option_visible(m_has_auto_option);
             panel.add(row);
             m_rows.append(row);
         }
@@ -188,6 +193,7 @@ private:
     int m_active = 0;
     setting<bool> m_xy_mode{false, [this](bool on) { on_xy_mode_edited(on); }};
     bool m_has_xy_option = true;
+    bool m_has_auto_option = true;
     int m_calibrated_slot = 0;
     int m_calibrated_dpi = 1200;
     QVector<QPointer<dpi_row>> m_rows;

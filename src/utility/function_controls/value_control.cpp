@@ -18,9 +18,11 @@ void value_control::set_range(int maximum, int minimum, int step, bool number_la
     m_maximum = maximum;
     m_minimum = minimum;
     m_step = step;
-    if (number_labels && step > 0)
-        for (int value = minimum; value <= maximum; value += step)
-            m_labels[value] = QString::number(value);
+    if (!number_labels || step <= 0)
+        return;
+    const bool is_long = (maximum - minimum) / step > 14; // not every number has room
+    for (int value = minimum; value <= maximum; value += step)
+        m_labels[value] = !is_long || value == minimum || value % 5 == 0 ? QString::number(value) : QString();
 }
 
 void value_control::add_scale_label(int value, const QString &text)
