@@ -6,9 +6,33 @@
 #include "tests/monitor/running_monitor.h"
 
 #include <QAbstractButton>
+#include <QPointer>
 #include <QSpinBox>
 
 // The whole suite, as its user has it: a mouse on the desk, the monitor behind, the window in front.
+struct running_suite {
+    explicit running_suite(const char *model)
+        : twin(plug(*find_simulated_model(model)))
+        , mouse(static_cast<block_mouse &>(*twin))
+    {
+        window.show();
+        center.start();
+    }
+
+    static std::unique_ptr<simulated_device> plug(const simulated_model &model)
+    {
+        auto device = model.make(model);
+        device->plug();
+        return device;
+    }
+
+    const std::unique_ptr<simulated_device> twin;
+    block_mouse &mouse;
+    running_monitor monitor;
+    control_center center;
+    main_window window{center};
+};
+
 class suite_test : public QObject
 {
     Q_OBJECT
@@ -23,15 +47,10 @@ private slots:
 
     void a_user_sets_the_dpi()
     {
-        const simulated_model &model = *find_simulated_model("vizor");
-        const auto twin = model.make(model);
-        auto &mouse = static_cast<block_mouse &>(*twin);
-        mouse.plug();
-        running_monitor monitor;
-        control_center center;
-        main_window window(center);
-        window.show();
-        center.start();
+        running_suite suite("vizor");
+        block_mouse &mouse = suite.mouse;
+        control_center &center = suite.center;
+        main_window &window = suite.window;
 
         // The page opens by itself. A new value goes to the mouse when it is applied, not before.
         QSpinBox *second_level = nullptr;
@@ -68,15 +87,10 @@ private slots:
 
     void a_level_adapts_to_the_user()
     {
-        const simulated_model &model = *find_simulated_model("melo_100");
-        const auto twin = model.make(model);
-        auto &mouse = static_cast<block_mouse &>(*twin);
-        mouse.plug();
-        running_monitor monitor;
-        control_center center;
-        main_window window(center);
-        window.show();
-        center.start();
+        running_suite suite("melo_100");
+        block_mouse &mouse = suite.mouse;
+        control_center &center = suite.center;
+        main_window &window = suite.window;
         QTRY_VERIFY_WITH_TIMEOUT(find_level(window, 2), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
 
@@ -88,7 +102,64 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[automatic_levels], char(1 << 1), 20000);
     }
 
+    // The factory settings cost all others: the user is asked, and what was not applied goes as well.
+    void a_user_resets_the_mouse()
+    {
+        running_suite suite("vizor");
+        QSpinBox *second_level = nullptr;
+        QTRY_VERIFY_WITH_TIMEOUT(second_level = find_level(suite.window, 2), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(!suite.center.is_main_form_dark(), 20000);
+
+        // The mouse moves to a level that was just switched off: it is on again.
+        auto *is_used =
+            suite.window.findChild<QWidget *>("wg_slot_2")->findChild<QAbstractButton *>("cb_dpi");
+        is_used->click();
+        QVERIFY(!is_used->isChecked());
+        suite.mouse.press("DPI +", true);
+        suite.mouse.press("DPI +", false);
+        QTRY_VERIFY(is_used->isChecked());
+        const char level_in_use = suite.mouse.settings()[dpi_level];
+        QCOMPARE(level_in_use, char(1));
+
+        second_level->setValue(2500);
+        QAbstractButton *reset = nullptr;
+        for (auto *button : suite.window.findChildren<QAbstractButton *>("btn_reset"))
+            if (button->property("look") == "action")
+                reset = button;
+        QVERIFY(reset);
+
+        QPointer<QTimer> answer = answer_question("btn_cancel");
+        reset->click();
+        QTRY_VERIFY(!answer);
+        QVERIFY(!suite.center.is_main_form_dark());
+        QCOMPARE(suite.mouse.settings()[dpi_level], level_in_use);
+        QCOMPARE(second_level->value(), 2500);
+
+        answer = answer_question("btn_ok");
+        reset->click();
+        QTRY_COMPARE_WITH_TIMEOUT(suite.mouse.settings()[dpi_level], char(0), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(!suite.center.is_main_form_dark(), 20000);
+        QTRY_COMPARE(second_level->value(), 1600);
+    }
+
 private:
+    static constexpr int dpi_level = 17; // where the settings of a Vizor say which one is in use
+
+    // Clicks a button of the next question, which holds up whoever asked it.
+    static QTimer *answer_question(const QString &button)
+    {
+        auto *timer = new QTimer(qApp);
+        connect(timer, &QTimer::timeout, [timer, button] {
+            if (QWidget *question = QApplication::activeModalWidget()) {
+                timer->stop();
+                timer->deleteLater();
+                question->findChild<QAbstractButton *>(button)->click();
+            }
+        });
+        timer->start(20);
+        return timer;
+    }
+
     static QSpinBox *find_level(const QWidget &window, int level)
     {
         auto *row = window.findChild<QWidget *>(QString("wg_slot_%1").arg(level));
