@@ -151,10 +151,12 @@ private slots:
         desk.plug(all);
         const QList<int> order = get_order(desk, all);
         QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        QTest::mouseClick(&desk.strip(), Qt::LeftButton, {}, desk.place(order[0]));
+        QTRY_COMPARE(desk.center.current_product(), order[0]);
         desk.strip().setFocus();
         QTest::keyClick(&desk.strip(), Qt::Key_Right);
         QTest::keyClick(&desk.strip(), Qt::Key_Return);
-        QCOMPARE(desk.center.current_product(), order[1]);
+        QTRY_COMPARE(desk.center.current_product(), order[1]);
         QTest::keyClick(&desk.strip(), Qt::Key_Right, Qt::ControlModifier);
         QCOMPARE(get_order(desk, all), QList<int>({order[0], order[2], order[1]}));
     }
