@@ -238,10 +238,12 @@ void device_arrival::settle(monitor_device_i *device)
     const device_identity identity = {device->vendor_id(), device->product_id()};
     const bool has_other_boot_loader = !global_func_c::get_updating_product_type(identity.product_id);
     if (has_other_boot_loader && !device->is_firmware_version_ok()) {
+        m_silent.insert(device->device_path());
         release_device(device);
         serve_those_behind(identity);
         return;
     }
+    m_silent.remove(device->device_path());
     m_devices.add(device);
     tell_links();
     emit device_added(device);
@@ -252,6 +254,7 @@ void device_arrival::settle(monitor_device_i *device)
 void device_arrival::on_detached(const attached_device &device)
 {
     m_waiting.remove(device.path);
+    m_silent.remove(device.path);
     const device_identity identity = identity_of(device);
     if (identity.type() == kaldor_tkl)
         m_layout_check.reset();
@@ -298,13 +301,21 @@ void device_arrival::serve_those_behind(const device_identity &gone)
     const product_traits &rules = get_product_traits(type);
     if (m_is_paused || is_product_under_updating(type))
         return;
-    const auto serve_if_free = [this](const std::optional<attached_device> &device, int delay) {
-        if (device && !m_waiting.contains(device->path) && !find_object(device->path))
-            serve_later(*device, delay);
-    };
-    serve_if_free(find_attached(type), rules.delay);
+    serve_next(type, rules.delay);
     if (rules.partner_delay)
-        serve_if_free(find_attached(rules.partner), rules.partner_delay);
+        serve_next(rules.partner, rules.partner_delay);
+}
+
+void device_arrival::serve_next(int type, int delay)
+{
+    for (const attached_device &device : m_watcher->devices()) {
+        if (identity_of(device).any_type() != type || device.mode != device_mode::hid
+            || m_silent.contains(device.path))
+            continue;
+        if (!m_waiting.contains(device.path) && !find_object(device.path))
+            serve_later(device, delay);
+        return;
+    }
 }
 
 bool device_arrival::cancel(int type)

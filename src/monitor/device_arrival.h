@@ -57,6 +57,7 @@ private:
     void serve(const attached_device &device);
     void settle(monitor_device_i *device);
     void serve_those_behind(const device_identity &gone);
+    void serve_next(int type, int delay);
     void tell_links();
 
     std::optional<attached_device> find_attached(int type) const;
@@ -68,6 +69,8 @@ private:
     QMap<QString, int> m_waiting; // by path: the number of the appointment
     int m_last_appointment = 0;
     QVector<monitor_device_i *> m_checking; // objects that are not sure to stay
+    QSet<QString>
+        m_silent; // paths of those that told no firmware; they have another try when plugged in anew
     std::unique_ptr<device_worker> m_question;
     std::unique_ptr<keyboard_layout_check> m_layout_check;
     QSet<int> m_updates;

@@ -122,6 +122,28 @@ private slots:
         silent->unplug();
     }
 
+    void a_device_without_a_version_has_one_try_each_time_it_is_plugged_in()
+    {
+        const auto mouse = make_mouse("halm_gray");
+        mouse->set_mood(device_mood::refusing);
+        mouse->plug();
+        running_monitor monitor(100);
+        QByteArray told;
+        const auto has_failed = [&] {
+            told += monitor.process.readAll();
+            return told.contains("read device FW version failed");
+        };
+        QVERIFY(QTest::qWaitFor(has_failed, 20000));
+        QTest::qWait(500);
+        told += monitor.process.readAll();
+        QCOMPARE(told.count("On device plugging"), 1);
+        mouse->unplug();
+        mouse->set_mood(device_mood::well);
+        mouse->plug();
+        gui_client gui;
+        QVERIFY(gui.wait_for_product(halm_gray));
+    }
+
     void killed_in_the_middle_of_writing_it_starts_again()
     {
         const auto mouse = make_mouse("vizor");
