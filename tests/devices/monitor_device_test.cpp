@@ -198,6 +198,12 @@ private slots:
         QVERIFY(!mouse.device->is_ready());
         QVERIFY(mouse.kernel.accepted.isEmpty());
         QCOMPARE(mouse.kernel.sent(MSC_GET_ALL_DATA).size(), 1);
+
+        mouse.command(CSC_APPLY_SETTINGS, mouse.device->state(1, 9, 44)); // of records that nobody has read
+        mouse.command(CSC_DRIVERRESET, mouse.device->state(1, 9, 44));
+        QCOMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), 2);
+        QTest::qWait(100);
+        QCOMPARE(mouse.hardware.written(6) + mouse.hardware.written(7) + mouse.hardware.written(9), 0);
     }
 
     void keys_do_their_work()

@@ -168,6 +168,16 @@ void monitor_device_c::on_receiving_cmd(const ipc_data_s &record)
             command();
     };
 
+    // With another firmware nobody knows what the device holds: its settings stay as they are.
+    const auto when_ready = [&](std::function<void()> command) {
+        when_started([this, command = std::move(command)] {
+            if (is_ready())
+                command();
+            else if (m_kernel)
+                m_kernel->send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
+        });
+    };
+
     switch (record.command) {
     case CSC_SOCKET_CONNECTED:
         if (is_ready())
@@ -177,10 +187,10 @@ void monitor_device_c::on_receiving_cmd(const ipc_data_s &record)
         when_started([this] { send_all_data_to_plexa(); });
         break;
     case CSC_DRIVERRESET: // the shared data are gone after a minute: they are read at once
-        when_started([this, data = read_share_memory(record.text())] { start_reset(data); });
+        when_ready([this, data = read_share_memory(record.text())] { start_reset(data); });
         break;
     case CSC_APPLY_SETTINGS:
-        when_started([this, data = read_share_memory(record.text())] { apply_settings(data); });
+        when_ready([this, data = read_share_memory(record.text())] { apply_settings(data); });
         break;
     case CSC_ACTIVATE_DEVICE:
         set_device_active(true);
