@@ -67,8 +67,16 @@ private slots:
         show_colors(light, {QColor(200, 100, 50, 0), colors[1]});
         QTRY_COMPARE(mouse.hardware.lights()[0], QColor(Qt::black));
 
+        const auto lights_itself = [&mouse] {
+            const auto log = mouse.hardware.log();
+            return std::any_of(log.begin(), log.end(), [](const exchanged_report &sent) {
+                return sent.report == QByteArray("\x0E\6\0\0\0\xFF", 6);
+            });
+        };
         mouse.hardware.clear_log();
-        mouse.device->activate_driver_status(true); // the computer has slept
+        mouse.device->activate_driver_status(false); // the session ends
+        QTRY_VERIFY(lights_itself());
+        mouse.device->activate_driver_status(true); // or does not, or the computer has slept
         QTRY_COMPARE(mouse.hardware.feature(14), by_suite);
         show_colors(light, {QColor(200, 100, 50, 0), colors[1]});
         QTRY_VERIFY(mouse.written(mouse.model.light.frame_report) > 0);
@@ -76,12 +84,6 @@ private slots:
         mouse.hardware.clear_log();
         mouse.device->stop_filter_thread();
         QVERIFY(effects.running.isEmpty());
-        const auto lights_itself = [&mouse] {
-            const auto log = mouse.hardware.log();
-            return std::any_of(log.begin(), log.end(), [](const exchanged_report &sent) {
-                return sent.report == QByteArray("\x0E\6\0\0\0\xFF", 6);
-            });
-        };
         QTRY_VERIFY(lights_itself());
     }
 

@@ -7,6 +7,7 @@ namespace
 {
 constexpr int engine_mode = 9; // the spatial effects, which go across devices
 constexpr int frame_poll = 15; // ms
+const QByteArray lights_itself("\x0E\6\0\0\0\xFF", 6);
 
 // A frame waits for the mouse to take it. One that stays busy has it all the same.
 bool send_frame(device_link &device, const QByteArray &frame, report_rules rules)
@@ -220,9 +221,14 @@ void lit_mouse_c::after_driver_reset()
     apply_lighting();
 }
 
-// After the computer has slept the mouse lights itself, whatever it was told before.
+// When the session ends nobody may be left to say farewell. After the computer has slept the mouse lights
+// itself, whatever it was told before.
 void lit_mouse_c::activate_driver_status(bool active)
 {
+    if (!active) {
+        m_frames.pause();
+        m_worker.run([](device_link &device) { device.set_feature(lights_itself); });
+    }
     block_mouse_c::activate_driver_status(active);
     if (active && m_is_lit)
         apply_lighting();
@@ -252,5 +258,5 @@ void lit_mouse_c::stop_filter_thread()
 
 QVector<QByteArray> lit_mouse_c::farewell_reports()
 {
-    return QVector<QByteArray>{QByteArray("\x0E\6\0\0\0\xFF", 6)} + block_mouse_c::farewell_reports();
+    return QVector<QByteArray>{lights_itself} + block_mouse_c::farewell_reports();
 }
