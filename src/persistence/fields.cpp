@@ -44,7 +44,7 @@ bool field_list::read(record_reader &in)
 {
     std::vector<commit> values;
     for (const field &field : m_fields) {
-        if (!field.sent)
+        if (!field.sent || !field.comes_back)
             continue;
         values.push_back(field.read(in));
         if (!values.back())

@@ -8,6 +8,7 @@
 struct field_options {
     const char *key = nullptr; // in the settings file; without a key the value is not stored
     bool sent = true; // part of the state that programs exchange
+    bool comes_back = true; // otherwise the others are only told
     bool any_length = false; // the list or the bytes may change their size
 };
 
@@ -49,6 +50,7 @@ private:
     struct field {
         QString key;
         bool sent;
+        bool comes_back;
         std::function<commit(record_reader &)> read;
         std::function<void(QDataStream &)> write;
         std::function<bool()> is_unused;
@@ -80,6 +82,7 @@ void field_list::add(
     m_fields.push_back({
         .key = options.key,
         .sent = options.sent,
+        .comes_back = options.comes_back,
         .read = [&value, any_length, check](record_reader &in) -> commit {
             T read = value;
             get(in, read);

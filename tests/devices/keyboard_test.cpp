@@ -114,8 +114,10 @@ struct keyboard_at_work {
         device->init(&kernel);
         return QTest::qWaitFor([this] { return device->is_ready(); }, 20000);
     }
-    bool apply(const QByteArray &state)
+    bool apply(QByteArray state) // as the keyboard has told it
     {
+        constexpr int stored_profiles = 4; // the number of them, none
+        state.remove(state.size() - stored_profiles - 1, 1); // its layout, which does not come back
         ipc_data_s record;
         record.command = CSC_APPLY_SETTINGS;
         record.set_text(pool.share("TEST", state));

@@ -15,10 +15,7 @@ table_keyboard_c::table_keyboard_c(const keyboard_model &model)
     add_common_fields(m_fields);
     add_fields(m_fields);
     m_fields.add(m_common_data, {.key = "KBCommonData"});
-    m_fields.add(m_region, {}, [this](quint8 &read) {
-        read = language_region();
-        return true;
-    });
+    m_fields.add(m_region, {.comes_back = false});
     m_fields.add(m_sound_feedback, {.key = "KBSoundFBData", .sent = false});
 }
 
