@@ -80,6 +80,20 @@ void write_desktop_settings(const common_data_t &now, const common_data_t &befor
 }
 } // namespace
 
+common_settings::common_settings()
+{
+    m_thread.setMaxThreadCount(1); // one after the other
+}
+
+template <class Work, class Then> void common_settings::run_beside(Work work, Then then)
+{
+    m_thread.start([this, work, then]() mutable {
+        const auto result = work();
+        QMetaObject::invokeMethod(
+            this, [then, result] { then(result); }, Qt::QueuedConnection);
+    });
+}
+
 void common_settings::load()
 {
     read_setting(settings_path(), "TimerDatas", timers);
@@ -100,6 +114,22 @@ void common_settings::read_desktop()
     save();
 }
 
+void common_settings::load_macros()
+{
+    run_beside(
+        [read = macros]() mutable {
+            if (!load_macro_dat(macro_list_path(), read))
+                write_log("Load macro dat failed.");
+            return read;
+        },
+        [this](const QVector<macro_group_t> &read) { macros = read; });
+}
+
+void common_settings::save_macros() const
+{
+    save_later([path = macro_list_path(), macros = macros] { save_macro_dat(path, macros); });
+}
+
 void common_settings::save() const
 {
     settings_file file(settings_path());
@@ -109,33 +139,41 @@ void common_settings::save() const
     file.save_later();
 }
 
-QByteArray common_settings::write() const
+void common_settings::share(std::function<void(const QString &)> then)
 {
-    return write_all(desktop.mouse, timers, desktop.keyboard, macros);
+    run_beside(
+        [this, desktop = desktop, timers = timers, macros = macros] {
+            return m_pool.share("MONITOR", write_all(desktop.mouse, timers, desktop.keyboard, macros));
+        },
+        then);
 }
 
-bool common_settings::take_over(const QByteArray &data)
+void common_settings::take_over(const QString &key, std::function<void()> then)
 {
-    const common_data_t before = desktop;
-    common_data_t read = desktop;
-    if (!read_all(data, read.mouse, timers, read.keyboard, macros)) {
-        write_log("The common settings cannot be read, nothing is changed");
-        return false;
-    }
-    desktop = read;
-    save();
-    save_macros();
-    write_desktop_settings(desktop, before);
-    return true;
-}
-
-void common_settings::load_macros()
-{
-    if (!load_macro_dat(macro_list_path(), macros))
-        write_log("Load macro dat failed.");
-}
-
-void common_settings::save_macros() const
-{
-    save_later([path = macro_list_path(), macros = macros] { save_macro_dat(path, macros); });
+    struct content {
+        common_data_t desktop;
+        QVector<timer_data_t> timers;
+        QVector<macro_group_t> macros;
+        bool is_whole;
+    };
+    run_beside(
+        [key] {
+            content read;
+            read.is_whole = read_all(
+                read_share_memory(key), read.desktop.mouse, read.timers, read.desktop.keyboard, read.macros);
+            return read;
+        },
+        [this, then](const content &read) {
+            if (read.is_whole) {
+                const common_data_t before = std::exchange(desktop, read.desktop);
+                timers = read.timers;
+                macros = read.macros;
+                save();
+                save_macros();
+                write_desktop_settings(desktop, before);
+            } else {
+                write_log("The common settings cannot be read, nothing is changed");
+            }
+            then();
+        });
 }

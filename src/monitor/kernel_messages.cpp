@@ -48,9 +48,10 @@ void monitor_kernel_c::sync_device_list()
 void monitor_kernel_c::send_common_data()
 {
     if (m_server.is_gui_connected())
-        share_with_gui(IPC_GUI, MSC_GET_ALL_DATA, m_common.write());
+        m_common.share([this](const QString &key) { send_data(IPC_GUI, MSC_GET_ALL_DATA, key); });
 }
 
+// What all products share comes before their own states.
 void monitor_kernel_c::on_gui_connected()
 {
     sync_device_list();
@@ -58,12 +59,14 @@ void monitor_kernel_c::on_gui_connected()
         send_data(IPC_GUI, MSC_OPEN_UPDATE, {});
 
     write_log("begin monitor_kernel_c::send_datas_to_plexa");
-    send_common_data();
-    share_with_gui(IPC_PARL, MSC_VEXLOR_PARL_DEVICE_ADD, write_all(m_sync.partner_devices()));
-    ipc_data_s request;
-    request.command = CSC_SOCKET_CONNECTED; // a device that is ready sends its state
-    m_devices.notify(&monitor_device_i::on_receiving_cmd, request);
-    write_log(QString("end monitor_kernel_c::send_datas_to_plexa, cmd=%1").arg(request.command));
+    m_common.share([this](const QString &key) {
+        send_data(IPC_GUI, MSC_GET_ALL_DATA, key);
+        share_with_gui(IPC_PARL, MSC_VEXLOR_PARL_DEVICE_ADD, write_all(m_sync.partner_devices()));
+        ipc_data_s request;
+        request.command = CSC_SOCKET_CONNECTED; // a device that is ready sends its state
+        m_devices.notify(&monitor_device_i::on_receiving_cmd, request);
+        write_log(QString("end monitor_kernel_c::send_datas_to_plexa, cmd=%1").arg(request.command));
+    });
 }
 
 void monitor_kernel_c::notify_gui_disconnected()
@@ -83,8 +86,7 @@ void monitor_kernel_c::apply_common_data(const QString &key)
 {
     if (m_effects)
         m_effects->load_brightness();
-    m_common.take_over(read_share_memory(key));
-    send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
+    m_common.take_over(key, [this] { send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {}); });
 }
 
 void monitor_kernel_c::replug_device(const QString &key)
