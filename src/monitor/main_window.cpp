@@ -11,7 +11,7 @@
 #include "persistence/settings.h"
 #include "platform/clock.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QDir>
 #include <QStandardPaths>
 #include <QThreadPool>
@@ -109,7 +109,6 @@ void main_window::follow_session()
     connect(&m_session, &session_watcher::display_changed, this,
         [this](display_state state) { m_kernel->on_os_power_status(int(state)); });
     connect(&m_kernel->sync(), &device_sync::partner_left, &m_icon, &QSystemTrayIcon::show);
-    connect(&m_network, &network_watcher::changed, this, &main_window::on_internet_connection_changed);
 }
 
 void main_window::activate_drivers(bool active)
@@ -117,10 +116,17 @@ void main_window::activate_drivers(bool active)
     m_kernel->devices().notify(&monitor_device_i::activate_driver_status, active);
 }
 
+// A double click opens the configuration program. Some desktops tell of it as two clicks.
 void main_window::iconActivated(QSystemTrayIcon::ActivationReason reason)
 {
-    if (reason == QSystemTrayIcon::DoubleClick)
+    const bool is_second = reason == QSystemTrayIcon::Trigger && m_last_click.isValid()
+        && m_last_click.elapsed() < QApplication::doubleClickInterval();
+    if (reason == QSystemTrayIcon::DoubleClick || is_second) {
+        m_last_click.invalidate();
         open_plexa();
+    } else if (reason == QSystemTrayIcon::Trigger) {
+        m_last_click.start();
+    }
 }
 
 void main_window::open_plexa()

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "foundation/component_registry.h"
-#include "platform/network.h"
 #include "platform/session.h"
 
+#include <QElapsedTimer>
 #include <QMenu>
 #include <QSystemTrayIcon>
 
@@ -24,9 +24,6 @@ public:
 
     void set_tray_visible(bool visible) { m_icon.setVisible(visible); }
 
-signals:
-    void on_internet_connection_changed(bool is_connected);
-
 public slots:
     void close_monitor();
     void open_plexa();
@@ -41,8 +38,8 @@ private:
 
     QMenu m_menu;
     QSystemTrayIcon m_icon;
+    QElapsedTimer m_last_click;
     session_watcher m_session;
-    network_watcher m_network;
     component_ptr<monitor_kernel_c> m_kernel;
     std::unique_ptr<debug_window_fm_c> m_debug_window;
 };

@@ -1,0 +1,98 @@
+#include "simulated/system.h"
+#include "tests/monitor/running_monitor.h"
+
+#include <QDBusConnection>
+#include <QDBusContext>
+#include <QDBusInterface>
+#include <QDBusMetaType>
+#include <QDBusReply>
+
+// One entry of a menu on the session bus, with those below it.
+struct menu_entry {
+    int id = 0;
+    QVariantMap properties;
+    QVariantList children;
+};
+Q_DECLARE_METATYPE(menu_entry)
+
+static const QDBusArgument &operator>>(const QDBusArgument &in, menu_entry &entry)
+{
+    in.beginStructure();
+    in >> entry.id >> entry.properties >> entry.children;
+    in.endStructure();
+    return in;
+}
+
+static QDBusArgument &operator<<(QDBusArgument &out, const menu_entry &entry)
+{
+    out.beginStructure();
+    out << entry.id << entry.properties << entry.children;
+    out.endStructure();
+    return out;
+}
+
+// The notification area of a desktop.
+class notification_area final : public QObject, protected QDBusContext
+{
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.kde.StatusNotifierWatcher")
+    Q_PROPERTY(bool IsStatusNotifierHostRegistered READ is_there)
+    Q_PROPERTY(int ProtocolVersion READ version)
+public:
+    notification_area()
+    {
+        QDBusConnection bus = QDBusConnection::sessionBus();
+        bus.registerObject("/StatusNotifierWatcher", this,
+            QDBusConnection::ExportAllSlots | QDBusConnection::ExportAllProperties);
+        bus.registerService("org.kde.StatusNotifierWatcher");
+    }
+    bool is_there() const { return true; }
+    int version() const { return 0; }
+
+    QVariant about_icon(const char *property) const
+    {
+        return QDBusInterface(icon, "/StatusNotifierItem", "org.kde.StatusNotifierItem").property(property);
+    }
+
+    QDBusInterface menu() const { return QDBusInterface(icon, "/MenuBar", "com.canonical.dbusmenu"); }
+
+    QMap<QString, int> menu_entries() const // their numbers by what the user reads
+    {
+        const QDBusMessage answer = menu().call("GetLayout", 0, -1, QStringList());
+        QMap<QString, int> entries;
+        for (const QVariant &child : qdbus_cast<menu_entry>(answer.arguments().value(1)).children) {
+            const auto entry = qdbus_cast<menu_entry>(child);
+            entries[entry.properties["label"].toString()] = entry.id;
+        }
+        return entries;
+    }
+
+    QString icon; // the program that shows one
+
+public slots:
+    void RegisterStatusNotifierItem(const QString &service) { icon = service; }
+};
+
+class tray_icon_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void the_user_finds_the_monitor_by_its_icon()
+    {
+        qDBusRegisterMetaType<menu_entry>();
+        global_func_c::init();
+        simulated_system::instance();
+        notification_area area;
+        running_monitor monitor;
+        QTRY_VERIFY_WITH_TIMEOUT(!area.icon.isEmpty(), 20000);
+        QCOMPARE(area.about_icon("Title").toString(), QString("Vexlor_Plexa_Monitor"));
+        const QMap<QString, int> entries = area.menu_entries();
+        QCOMPARE(entries.keys(), QStringList({"Configuration", "Exit"}));
+
+        area.menu().call("Event", entries["Exit"], "clicked", QVariant::fromValue(QDBusVariant("")), uint(0));
+        QVERIFY(monitor.has_ended());
+    }
+};
+
+QTEST_MAIN(tray_icon_test)
+#include "tray_icon_test.moc"
