@@ -27,7 +27,7 @@ template <size_t Width> bool set_text(char16_t (&field)[Width], const QString &t
 struct profile_data_t {
     char16_t name[50] = {};
     quint8 reserved_100[4] = {};
-    quint8 volume = 0; // of the device's sounds, in percent
+    quint8 volume = 50; // of the device's sounds, in percent
     quint8 option = 0;
     quint8 auto_switch = 0; // whether programs in front select the profile
     quint8 custom_image = 0;

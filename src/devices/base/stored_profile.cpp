@@ -96,7 +96,6 @@ public:
         : m_layout(layout)
         , m_model_id(layout.ids.front())
     {
-        m_data.volume = 50;
         for (const profile_item &item : m_layout.items)
             m_values.append(new_value(item));
     }
