@@ -148,8 +148,8 @@ void main_window::mousePressEvent(QMouseEvent *event)
 
 void main_window::mouseMoveEvent(QMouseEvent *event)
 {
-    const int distance = (event->pos() - m_grip).manhattanLength();
-    if (event->buttons() == Qt::LeftButton && distance >= QApplication::startDragDistance())
+    constexpr int least_way = 4; // the pointer gets ahead of the window by so much
+    if (event->buttons() == Qt::LeftButton && (event->pos() - m_grip).manhattanLength() >= least_way)
         windowHandle()->startSystemMove();
 }
 

@@ -26,8 +26,10 @@ bool window_edges::eventFilter(QObject *, QEvent *event)
     case QEvent::MouseButtonPress: {
         const auto *press = static_cast<QMouseEvent *>(event);
         const Qt::Edges edges = get_edges(press->pos());
-        return edges && press->button() == Qt::LeftButton
-            && m_window->windowHandle()->startSystemResize(edges);
+        if (!edges || press->button() != Qt::LeftButton)
+            return false;
+        show_cursor({}); // the desktop shows its own until the user lets go
+        return m_window->windowHandle()->startSystemResize(edges);
     }
     case QEvent::Leave:
         show_cursor({});

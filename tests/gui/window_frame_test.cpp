@@ -1,0 +1,155 @@
+#include "foundation/product_registry.h"
+#include "gui/shell/dim_overlay.h"
+#include "kit/style.h"
+#include "platform/input.h"
+#include "platform/processes.h"
+#include "shell_desk.h"
+
+#include <QProcess>
+#include <QtTest>
+
+// The window has no frame of the desktop, and behaves as if it had one.
+class window_frame_test : public QObject
+{
+    Q_OBJECT
+
+    static void move_pointer(QPoint point)
+    {
+        QCursor::setPos(point);
+        QTest::qWait(60);
+    }
+
+    // The desktop takes over after the first step. A busy one may miss a quick drag: then once more.
+    static bool drag(
+        const shell_desk &desk, const std::function<QPoint()> &grip, QPoint way, const QRect &wanted)
+    {
+        const QPoint target = grip() + way;
+        for (int tries = 0; tries < 8 && !is_near(desk.window.geometry(), wanted); ++tries) {
+            const QPoint from = grip();
+            move_pointer(from);
+            send_button(mouse_button::left, true);
+            move_pointer(from + (target - from) / 12);
+            QTest::qWait(300);
+            move_pointer(target);
+            QTest::qWait(300);
+            send_button(mouse_button::left, false);
+            QTest::qWait(300);
+        }
+        return is_near(desk.window.geometry(), wanted);
+    }
+
+    static bool is_near(const QRect &one, const QRect &other)
+    {
+        constexpr int slip = 10;
+        return (one.topLeft() - other.topLeft()).manhattanLength() <= slip
+            && (one.bottomRight() - other.bottomRight()).manhattanLength() <= slip;
+    }
+
+    static void double_click()
+    {
+        for (int i = 0; i < 4; ++i)
+            send_button(mouse_button::left, i % 2 == 0);
+    }
+
+    // The desktop takes a moment to put a new window into its place.
+    static bool is_in_place(shell_desk &desk)
+    {
+        return QTest::qWaitForWindowActive(&desk.window) && QTest::qWaitFor([&desk] {
+            QTest::qWait(200);
+            return desk.window.geometry().center() == desk.window.screen()->availableGeometry().center();
+        });
+    }
+
+    // A place in the title bar without anything to click on.
+    static QPoint get_free_place(const shell_desk &desk) { return desk.window.mapToGlobal({300, 12}); }
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        load_style();
+    }
+    void init() { QDir(global_func_c::get_setting_path()).removeRecursively(); }
+
+    void the_title_bar_moves_it_and_maximises_it()
+    {
+        shell_desk desk;
+        QVERIFY(is_in_place(desk));
+        const QRect before = desk.window.geometry();
+        QVERIFY(drag(
+            desk, [&] { return get_free_place(desk); }, {60, 40}, before.translated(60, 40)));
+        const QRect place = desk.window.geometry();
+
+        move_pointer(get_free_place(desk));
+        double_click();
+        QTRY_VERIFY(desk.window.isMaximized());
+        QTRY_COMPARE(desk.window.geometry(), desk.window.screen()->availableGeometry());
+        QTest::qWait(QApplication::doubleClickInterval());
+        move_pointer(get_free_place(desk));
+        double_click();
+        QTRY_COMPARE(desk.window.geometry(), place);
+    }
+
+    void edges_and_corners_resize_it()
+    {
+        shell_desk desk;
+        QVERIFY(is_in_place(desk));
+        desk.window.setGeometry(150, 60, 1100, 800);
+        QTRY_COMPARE(desk.window.geometry(), QRect(150, 60, 1100, 800));
+        QTest::qWait(100);
+        const auto corner = [&] { return desk.window.geometry().bottomRight() - QPoint(2, 2); };
+        const auto left_edge = [&] { return desk.window.pos() + QPoint(2, 400); };
+        QVERIFY(drag(desk, corner, {50, 30}, {150, 60, 1150, 830}));
+        QVERIFY(drag(desk, left_edge, {-40, 0}, {110, 60, 1190, 830}));
+        QVERIFY(drag(desk, corner, {-600, -600}, {110, 60, 1024, 768}));
+        QVERIFY(!QGuiApplication::overrideCursor());
+    }
+
+    void it_opens_where_it_was()
+    {
+        const QRect place(300, 100, 1200, 820);
+        {
+            shell_desk desk;
+            desk.window.setGeometry(place);
+            QTRY_COMPARE(desk.window.geometry(), place);
+        }
+        const shell_desk desk;
+        QTRY_COMPARE(desk.window.geometry(), place);
+    }
+
+    void darkness_covers_what_it_should()
+    {
+        shell_desk desk;
+        desk.center.set_main_form_dark(true, false, false);
+        const auto *overlay = desk.find<dim_overlay>("m_dark");
+        const int header = desk.window.header().height();
+        QCOMPARE(overlay->geometry(), desk.window.rect().adjusted(0, header, 0, 0));
+        desk.window.resize(1300, 900);
+        QTRY_COMPARE(overlay->width(), 1300);
+        desk.center.set_main_form_dark(true, true, true); // is dark already
+        QCOMPARE(overlay->y(), header);
+        desk.center.set_main_form_dark(false, true, false);
+        QVERIFY(!desk.find<dim_overlay>("m_dark"));
+    }
+
+    void a_second_start_brings_the_first_window_to_the_front()
+    {
+        const QString path = SUITE_FOLDER "/Vexlor_Plexa";
+        const auto is_in_front = [&] { return get_foreground_program().path == path; };
+        QProcess first;
+        first.start(path, QStringList());
+        QTRY_VERIFY_WITH_TIMEOUT(is_in_front(), 20000);
+        QWidget other;
+        other.showMaximized();
+        QTRY_VERIFY(!is_in_front());
+
+        QCOMPARE(QProcess::execute(path, QStringList()), 0);
+        QTRY_VERIFY(is_in_front());
+        first.terminate();
+        QVERIFY(first.waitForFinished());
+        QCOMPARE(first.exitCode(), 0);
+    }
+};
+
+QTEST_MAIN(window_frame_test)
+#include "window_frame_test.moc"
