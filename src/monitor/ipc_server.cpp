@@ -157,10 +157,15 @@ void CIPC_Server::on_device_service_message(record_channel *client, const ipc_me
 
 void CIPC_Server::on_product_message(const ipc_data_s &record)
 {
-    if (record.command == CSC_REPLUG_DEVICE)
+    if (record.command == CSC_REPLUG_DEVICE) {
         m_kernel.replug_device(record.text());
-    else if (monitor_device_i *device = m_kernel.find_device_by_type(maker_vendor_id, record.product_type))
-        device->on_receiving_cmd(record);
+        return;
+    }
+    for (monitor_device_i *device : m_kernel.devices().all())
+        if (device->product_type() == record.product_type) {
+            device->on_receiving_cmd(record);
+            return;
+        }
 }
 
 void CIPC_Server::on_disconnected(record_channel *client)

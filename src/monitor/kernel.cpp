@@ -136,7 +136,9 @@ void monitor_kernel_c::on_device_added(monitor_device_i *device)
 
 void monitor_kernel_c::on_device_removed(int type, quint16, quint16 product)
 {
-    write_setting(global_func_c::get_product_setting_name(type), "firmware_update_result", qint8(0));
+    settings_file settings(global_func_c::get_product_setting_name(type));
+    settings.write("firmware_update_result", qint8(0));
+    settings.save_later();
     m_values.remove(uint(type));
     m_sync.send_removed(product);
     sync_device_list();

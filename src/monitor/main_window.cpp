@@ -13,7 +13,6 @@
 
 #include <QApplication>
 #include <QDir>
-#include <QStandardPaths>
 #include <QThreadPool>
 
 namespace
@@ -27,16 +26,14 @@ bool is_upgrade_running()
     return !is_finished;
 }
 
-// What earlier versions and installations have left.
-void remove_old_folders()
+// Packages that were installed are of no more use.
+void remove_install_packages()
 {
-    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
-    for (const QString &path :
-        {documents + "/VEXLOR/PLEXA/", global_func_c::get_user_data_path() + "install/"})
-        if (QDir folder(path); folder.exists()) {
-            write_log("Try to remove install packages, path = " + path);
-            folder.removeRecursively();
-        }
+    QDir folder(global_func_c::get_user_data_path() + "install/");
+    if (!folder.exists())
+        return;
+    write_log("Try to remove install packages, path = " + folder.path());
+    folder.removeRecursively();
 }
 
 // An update that was cut off by the end of the monitor is over.
@@ -68,7 +65,7 @@ bool main_window::init()
     if (is_upgrade_running())
         return false;
     write_log(QSysInfo::prettyProductName() + ' ' + QSysInfo::currentCpuArchitecture());
-    QThreadPool::globalInstance()->start(remove_old_folders);
+    QThreadPool::globalInstance()->start(remove_install_packages);
     QThreadPool::globalInstance()->start(
         [] { remove_stale_lock_files(global_func_c::get_user_data_path()); });
     end_firmware_updates();
