@@ -59,9 +59,9 @@ void monitor_kernel_c::on_gui_connected()
         send_data(IPC_GUI, MSC_OPEN_UPDATE, {});
 
     write_log("begin monitor_kernel_c::send_datas_to_plexa");
+    share_with_gui(IPC_PARL, MSC_VEXLOR_PARL_DEVICE_ADD, write_all(m_sync.partner_devices()));
     m_common.share([this](const QString &key) {
         send_data(IPC_GUI, MSC_GET_ALL_DATA, key);
-        share_with_gui(IPC_PARL, MSC_VEXLOR_PARL_DEVICE_ADD, write_all(m_sync.partner_devices()));
         ipc_data_s request;
         request.command = CSC_SOCKET_CONNECTED; // a device that is ready sends its state
         m_devices.notify(&monitor_device_i::on_receiving_cmd, request);
