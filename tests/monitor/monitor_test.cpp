@@ -126,7 +126,7 @@ private slots:
 
     void a_device_without_a_version_has_one_try_each_time_it_is_plugged_in()
     {
-        const auto mouse = make_mouse("halm_gray");
+        const auto mouse = make_mouse("ostra");
         mouse->set_mood(device_mood::refusing);
         mouse->plug();
         running_monitor monitor(100);
@@ -143,7 +143,7 @@ private slots:
         mouse->set_mood(device_mood::well);
         mouse->plug();
         gui_client gui;
-        QVERIFY(gui.wait_for_product(halm_gray));
+        QVERIFY(gui.wait_for_product(ostra));
     }
 
     void killed_in_the_middle_of_writing_it_starts_again()
