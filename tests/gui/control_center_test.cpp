@@ -1,10 +1,12 @@
 #include "simulated_monitor.h"
 #include "simulated_product.h"
 
+#include "contracts/product_modules.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
 #include "gui/shell/common_data.h"
 #include "gui/shell/control_center.h"
+#include "kit/host.h"
 #include "persistence/macro_files.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
@@ -223,6 +225,27 @@ private slots:
         QCOMPARE(lost.size(), 1);
         QCOMPARE(lost[0][0].toBool(), true);
         QCOMPARE(program.diary, QStringList({"12 apply"}));
+    }
+
+    void a_module_serves_its_products_from_the_first_to_the_last()
+    {
+        running_program program;
+        control_center &center = program.center;
+        const auto *registry = static_cast<comp_creator_c *>(get_component_registry());
+        const int component = get_product_component(product::halm_gray);
+        for (int round = 0; round < 2; ++round) {
+            center.add_product(product::halm_gray);
+            center.add_product(product::vask_emp); // another name for the same module
+            QVERIFY(center.get_product_kernel(product::halm_gray));
+            center.remove_product(product::halm_gray);
+            QTRY_VERIFY(!center.get_product_kernel(product::halm_gray));
+            QVERIFY(center.get_product_kernel(product::vask_emp));
+            QVERIFY(registry->has_factory(component));
+            center.remove_product(product::vask_emp);
+            QTRY_VERIFY(!registry->has_factory(component));
+        }
+        center.add_product(product::audio_driver); // no module has pages for it
+        QVERIFY(center.get_product_types().isEmpty());
     }
 
     void records_reach_their_product()
