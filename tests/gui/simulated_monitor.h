@@ -10,8 +10,12 @@
 // The monitor as the configuration program sees it: answers nothing by itself, and remembers what it was
 // told.
 struct simulated_monitor {
-    record_server server{"vexlor_monitor",
-        [](const ipc_data_s &record) { return record.command == CSC_START_FIRMWARE_UPDATE ? 2 : 0; }};
+    record_server server{"vexlor_monitor", [](const ipc_data_s &record) {
+                             return record.command == CSC_START_FIRMWARE_UPDATE
+                                     || record.command == CSC_FINISH_FIRMWARE_UPDATE
+                                 ? 2
+                                 : 0;
+                         }};
     record_channel *gui = nullptr;
     QVector<ipc_message> heard;
     share_memory_pool_c pool;

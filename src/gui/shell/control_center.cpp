@@ -282,6 +282,7 @@ void control_center::on_own_record(const ipc_data_s &record)
 void control_center::set_devices(const device_list &devices)
 {
     m_devices = devices;
+    m_knows_devices = true;
     emit devices_changed();
     if (const auto offer = find_successor_offer(get_product_types()))
         emit successor_offered(*offer);

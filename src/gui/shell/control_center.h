@@ -54,6 +54,7 @@ public:
 
     // Devices
     const device_list &devices() const { return m_devices; }
+    bool knows_devices() const { return m_knows_devices; } // the monitor has told of them
     void set_devices(const device_list &devices);
     QList<int> known_products() const; // those that can have a kernel, ascending
     void set_page_parent(QWidget *parent) { m_page_parent = parent; } // where kernels show their pages
@@ -168,6 +169,7 @@ private:
     std::unique_ptr<record_channel> m_monitor;
     std::unique_ptr<common_data_mgr_c> m_common_data;
     device_list m_devices;
+    bool m_knows_devices = false;
     product_kernels m_products;
     settings_apply m_apply;
     QWidget *m_page_parent = nullptr;

@@ -124,7 +124,8 @@ bool page_host::can_show(int type)
 
 void page_host::show_welcome()
 {
-    m_notice->show_obstacle(page_obstacle::no_device, product::none);
+    m_notice->show_obstacle(
+        m_center.knows_devices() ? page_obstacle::no_device : page_obstacle::searching, product::none);
     show_notice(true);
 }
 

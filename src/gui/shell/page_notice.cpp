@@ -131,6 +131,9 @@ void page_notice::retranslate()
         show(name, get_ui_text_by_key("Nothing to set up here yet"),
             get_ui_text_by_key("This version of PLEXA has no settings for this device. It works as it is."));
         break;
+    case page_obstacle::searching:
+        show({}, get_ui_text_by_key("Looking for your devices"), {});
+        break;
     default:
         show({}, get_ui_text_by_key("No device connected"),
             get_ui_text_by_key("Plug in your mouse, keyboard or headset. It appears here by itself."));

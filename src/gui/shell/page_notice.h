@@ -17,6 +17,7 @@ class CDevice_Download_Notify;
 // Why there are no pages to show.
 enum class page_obstacle {
     none,
+    searching, // the program has just started
     no_device,
     firmware_updated, // the device starts anew when it is plugged in again
     firmware_failed,
