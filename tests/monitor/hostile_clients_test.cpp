@@ -88,6 +88,11 @@ private slots:
         const mouse_model &model = *find_mouse_model(vask_nuvo_vizor);
         const auto reaches_the_mouse = [&] {
             const QByteArray before = mouse->settings(1);
+            if (!again.states[vask_nuvo_vizor].contains(before)) { // older than a reset or an apply
+                again.send(vask_nuvo_vizor, CSC_GET_ALL_DATA, {});
+                QTest::qWait(100);
+                return false;
+            }
             QByteArray wanted = before;
             model.set_dpi(wanted, 0, 100 * random.bounded(1, 50));
             wanted = model.settings.sealed(wanted, 1);
