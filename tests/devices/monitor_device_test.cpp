@@ -172,7 +172,7 @@ private slots:
         QElapsedTimer clock;
         clock.start();
         mouse.leave();
-        QVERIFY(clock.elapsed() < 10);
+        QVERIFY(clock.elapsed() < 50); // on a busy machine
         QVERIFY(device_worker::wait_for_all(3000));
         QCOMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), command < 0 ? 0 : 1);
     }

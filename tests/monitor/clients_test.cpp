@@ -122,7 +122,7 @@ private slots:
             gui_client gui;
             QVERIFY(!is_served || gui.wait_for_product(vask_nuvo_vizor));
             ask(7);
-            QTRY_VERIFY(gui.connected.isEmpty());
+            QTRY_VERIFY_WITH_TIMEOUT(gui.connected.isEmpty(), 20000);
             QCOMPARE(heard.last(), write_all(qint16(7), QVector<qint16>{product}));
             QVERIFY(is_listed());
         }

@@ -58,7 +58,8 @@ int pair_fm_c::exec(const QString &caption, const QString &step_1, const QString
     };
     device_watcher watcher;
     const auto follow = [&] {
-        set_connected(std::any_of(watcher.devices().begin(), watcher.devices().end(), is_wanted));
+        const auto devices = watcher.devices();
+        set_connected(std::any_of(devices.begin(), devices.end(), is_wanted));
     };
     connect(&watcher, &device_watcher::device_attached, this, follow);
     connect(&watcher, &device_watcher::device_detached, this, follow);
