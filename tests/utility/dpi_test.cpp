@@ -60,10 +60,27 @@ private slots:
         QCOMPARE(page.log.take().last(), "apart 0");
     }
 
+    // Pages rely on it: they learn the levels of a new panel without asking.
+    void a_panel_tells_which_levels_it_shows_enabled()
+    {
+        control_page page(component::dpi_switcher_control_ex);
+        auto *levels = page.as<dpi_switcher_ex_ctrl_funcs_i>();
+        levels->set_slot_enabled(3, false);
+        QVERIFY(page.log.take().isEmpty());
+        page.open();
+        QCOMPARE(page.log.take(),
+            QStringList({"level enabled 0 1", "level enabled 1 1", "level enabled 2 1", "level enabled 3 0",
+                "level enabled 4 1"}));
+        levels->set_slot_enabled(3, true);
+        levels->set_slot_enabled(3, true);
+        QCOMPARE(page.log.take(), QStringList("level enabled 3 1"));
+    }
+
     void the_level_in_use_cannot_be_left_out()
     {
         control_page page(component::dpi_switcher_control_ex);
         page.open();
+        page.log.take();
         QWidget *second = page.find("wg_slot_2");
         QTest::mouseClick(second, Qt::LeftButton, {}, {2, 2});
         QCOMPARE(page.log.take(), QStringList("level 1"));
@@ -119,6 +136,7 @@ private slots:
         control_page page(component::dpi_switcher_control_ex);
         page.as<dpi_switcher_ex_ctrl_funcs_i>()->set_calibration_slot(2, 1600, 1600);
         page.open();
+        page.log.take();
 
         // The popup and the window run within the click that opens them.
         QTimer::singleShot(0, [] {

@@ -47,7 +47,13 @@ public:
         for (int slot = 0; slot < level_count; ++slot)
             share_value(slot);
     }
-    void set_slot_enabled(int slot, bool on) override { set(m_levels[slot].enabled, on); }
+    void set_slot_enabled(int slot, bool on) override
+    {
+        const bool before = std::exchange(m_levels[slot].enabled, on);
+        refresh();
+        if (on != before && m_xy_box)
+            tell(&listener::on_slot_enabled_changed, slot, on);
+    }
     void set_slot_auto(int slot, bool on) override { set(m_levels[slot].auto_dpi, on); }
     void set_slot_x(int slot, int dpi) override
     {
@@ -127,6 +133,8 @@ private:
         last->addWidget(calibrate);
         m_xy_box->setVisible(m_has_xy_option);
         refresh();
+        for (int slot = 0; slot < level_count; ++slot)
+            tell(&listener::on_slot_enabled_changed, slot, m_levels[slot].enabled);
     }
 
     void refresh()
