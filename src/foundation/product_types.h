@@ -11,6 +11,7 @@ namespace product
 enum type : int {
     none = 0,
     suite = 1, // the suite's own settings, log and folders
+    firmware_updater = 3,
     mobile_app = 4, // the companion on the phone
     parl = 6, // the sync with the maker's other programs
     alien_fx = 7,

@@ -79,6 +79,17 @@ private slots:
         QVERIFY(!desk.find<QWidget>("CDevice_Download_Notify")->isVisible());
     }
 
+    void the_device_whose_firmware_was_just_written_comes_first()
+    {
+        write_setting(global_func_c::get_product_setting_name(product::firmware_updater), "auto_burn_pid",
+            global_func_c::get_updating_pid(product::kaldor_pro));
+        shell_desk desk;
+        desk.plug({product::vask_pro, product::kaldor_pro});
+        QCOMPARE(desk.center.current_product(), int(product::kaldor_pro));
+        desk.unplug({product::kaldor_pro});
+        QCOMPARE(desk.center.current_product(), int(product::vask_pro));
+    }
+
     void two_forms_of_one_device_share_a_place()
     {
         shell_desk desk;

@@ -8,6 +8,7 @@
 #include "gui/shell/product_menu.h"
 #include "gui/shell/product_pairs.h"
 #include "gui/shell/product_strip.h"
+#include "persistence/settings.h"
 
 product_list::product_list(main_window &window, product_strip &strip)
     : QObject(&strip)
@@ -58,16 +59,27 @@ void product_list::add_kernels()
             m_center.add_product(type);
 }
 
+// Whoever has just written a device's firmware leaves its id here, so that the program opens with it.
+static int get_burned_product()
+{
+    quint16 pid = 0;
+    read_setting(global_func_c::get_product_setting_name(product::firmware_updater), "auto_burn_pid", pid);
+    if (!pid)
+        return product::none;
+    const int type = global_func_c::get_product_type(pid);
+    return type ? type : global_func_c::get_updating_product_type(pid);
+}
+
 // An unplugged device hands over to its other half, else to the first that is there.
 void product_list::keep_selection(const QSet<int> &gone)
 {
     const QVector<int> places = m_shelf.places();
     const int current = m_center.current_product();
-    const int partner = get_partner(current);
+    const int preferred = current ? get_partner(current) : get_burned_product();
     if (current && !gone.contains(current) && places.contains(current))
         return;
     const int next =
-        partner && m_connected.contains(partner) && places.contains(partner) ? partner : find_first(current);
+        m_connected.contains(preferred) && places.contains(preferred) ? preferred : find_first(current);
     if (next)
         select(next);
     else
