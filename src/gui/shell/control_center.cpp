@@ -30,8 +30,11 @@ control_center::~control_center()
 {
     write_log("Plexa Releasing");
     release_products();
+    write_log("Releasing common data manager");
     m_common_data.reset();
+    write_log("Disconnecting socket.");
     m_monitor.reset();
+    write_log("Disconnecting socket finish.");
     if (auto *end = m_lighting ? m_lighting->function<void()>("release_orva_effect_ctrl") : nullptr)
         end();
     if (auto *end = m_keydeck ? m_keydeck->function<void()>("release_plexa_keydeck_mgr") : nullptr)
@@ -58,9 +61,12 @@ void control_center::start()
         start_program("Vexlor_Plexa_Monitor");
     load_modules();
 
+    write_log("Prepare to connect monitor...");
     m_monitor = std::make_unique<record_channel>("vexlor_monitor");
-    connect(
-        m_monitor.get(), &record_channel::connected, this, [this] { send_command(CSC_SOCKET_CONNECTED); });
+    connect(m_monitor.get(), &record_channel::connected, this, [this] {
+        write_log("Connect monitor process finish.");
+        send_command(CSC_SOCKET_CONNECTED);
+    });
     connect(m_monitor.get(), &record_channel::disconnected, this,
         [this] { emit monitor_lost(m_apply.is_running()); });
     // Queued: a record may open a dialog, and others must arrive meanwhile.
@@ -144,8 +150,10 @@ void control_center::release_product(int type)
 
 void control_center::release_products()
 {
-    for (const int type : m_products.types())
+    for (const int type : m_products.types()) {
+        write_log(QString("Releasing product kernels, type = %1").arg(type));
         release_product(type);
+    }
 }
 
 void control_center::select_product(product_kernel_i *product)
