@@ -29,7 +29,6 @@ private slots:
     {
         simulated_monitor monitor;
         shell_desk desk;
-        desk.center.start();
         QTRY_COMPARE(monitor.count(CSC_SOCKET_CONNECTED), 1);
         monitor.tell_devices({type}, {});
         QTRY_VERIFY(desk.find<QPushButton>("played_fwflash"));

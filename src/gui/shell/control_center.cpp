@@ -227,8 +227,9 @@ void control_center::on_record(const ipc_message &message)
 {
     const ipc_data_s record = message.record();
     const int channel = record.product_type;
+    const quint32 command = record.command;
     write_log(QString("%1 send CMD : %2")
-                  .arg(global_func_c::get_disp_name(channel), monitor_command_name(record.command)));
+                  .arg(global_func_c::get_disp_name(channel), monitor_command_name(command)));
     if (channel == IPC_GUI)
         on_own_record(record);
     else if (product_kernel_i *product = m_products.find(channel))
@@ -236,7 +237,7 @@ void control_center::on_record(const ipc_message &message)
 
     constexpr quint32 with_profiles[] = {
         MSC_GET_ALL_DATA, MSC_GET_PROFILE_SETTING, MSC_GET_MAIN_SETTING, MSC_PLEXA_UNLOCK};
-    if (std::count(std::begin(with_profiles), std::end(with_profiles), record.command))
+    if (std::count(std::begin(with_profiles), std::end(with_profiles), command))
         refresh_profiles(get_current_product_kernel());
 }
 
@@ -283,7 +284,7 @@ void control_center::on_own_record(const ipc_data_s &record)
         break;
     }
     }
-    if (const int event = news_for_settings.value(record.command))
+    if (const int event = news_for_settings.value(quint32(record.command)))
         emit settings_news(event, data);
 }
 
