@@ -18,14 +18,26 @@ constexpr int longest_frame = 0x10000;
 constexpr qint64 most_unsent = 0x400000; // of a peer that does not read
 constexpr int retry_ms = 100;
 
-settings_file published_names()
+QString published_names()
 {
-    return settings_file(global_func_c::get_setting_path() + "monitor.ini");
+    return global_func_c::get_setting_path() + "monitor.ini";
 }
 
-QString key_of(const QString &server)
+// Empty when there is none. QSettings would not notice a file that changes twice within a moment, as it does
+// when a monitor starts.
+QString read_published_name(const QString &server)
 {
-    return "local_server_name/" + server;
+    QFile file(published_names());
+    if (file.open(QFile::ReadOnly))
+        for (const QByteArray &line : file.readAll().split('\n'))
+            if (line.startsWith(server.toUtf8() + '='))
+                return line.mid(server.size() + 1).trimmed();
+    return {};
+}
+
+void publish_name(const QString &server, const QString &name)
+{
+    settings_file(published_names()).set_plain_value("local_server_name/" + server, name);
 }
 
 // The size of the byte array that begins there, with its length; 0 while the length has not arrived.
@@ -98,7 +110,7 @@ void record_channel::look_for_server()
 {
     if (m_is_connected || m_socket->state() != QLocalSocket::UnconnectedState)
         return;
-    const QString name = published_names().plain_value(key_of(m_server)).toString();
+    const QString name = read_published_name(m_server);
     if (!name.isEmpty())
         m_socket->connectToServer(name);
 }
@@ -206,8 +218,7 @@ record_server::record_server(const QString &name, extra_rule rule, QObject *pare
 
 bool record_server::listen(const QString &name)
 {
-    settings_file names = published_names();
-    const QString before = names.plain_value(key_of(name)).toString();
+    const QString before = read_published_name(name);
     if (before.startsWith(name + '_') && !before.contains('/'))
         QLocalServer::removeServer(before); // what a crash has left
 
@@ -216,8 +227,8 @@ bool record_server::listen(const QString &name)
         const QString full_name = name + '_' + QString::number(now + tries);
         if (!m_server->listen(full_name))
             continue;
-        names.set_plain_value(key_of(name), full_name);
-        return names.save();
+        publish_name(name, full_name);
+        return true;
     }
     return false;
 }

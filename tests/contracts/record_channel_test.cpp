@@ -88,6 +88,22 @@ private slots:
         QVERIFY(!client.is_connected());
     }
 
+    void a_name_that_changes_within_a_moment_is_found()
+    {
+        const QString path = global_func_c::get_setting_path() + "monitor.ini";
+        const settings_file file(path);
+        const QString stale = file.plain_value("local_server_name/test_monitor").toString();
+        const QDateTime written = QFileInfo(path).lastModified();
+        record_channel client("test_monitor");
+        QTest::qWait(150);
+        listening_program monitor;
+        QFile names(path);
+        QVERIFY(names.open(QFile::ReadWrite));
+        names.setFileTime(written, QFile::FileModificationTime);
+        QVERIFY(!stale.isEmpty());
+        QTRY_VERIFY(client.is_connected());
+    }
+
     void records_arrive_whole_however_they_are_cut()
     {
         listening_program monitor;
