@@ -4,10 +4,37 @@
 #include <QGridLayout>
 #include <QSignalBlocker>
 
+#include <algorithm>
+
+namespace
+{
+// A typed number beyond the range becomes its end; a usual spin box would refuse the last digit, and make
+// 1250 of 12500.
+class number_box final : public QSpinBox
+{
+public:
+    QValidator::State validate(QString &text, int &cursor) const override
+    {
+        bool is_number = false;
+        text.toInt(&is_number);
+        const QValidator::State state = QSpinBox::validate(text, cursor);
+        return is_number && state == QValidator::Invalid ? QValidator::Intermediate : state;
+    }
+
+    void fixup(QString &text) const override
+    {
+        bool is_number = false;
+        const int number = text.toInt(&is_number);
+        if (is_number)
+            text = textFromValue(std::clamp(number, minimum(), maximum()));
+    }
+};
+} // namespace
+
 slider_spin::slider_spin(groove_slider *slider, QWidget *parent)
     : QWidget(parent)
     , m_slider(slider)
-    , m_spin_box(new QSpinBox)
+    , m_spin_box(new number_box)
     , m_grid(new QGridLayout(this))
 {
     m_spin_box->setObjectName("sb_value");
