@@ -185,6 +185,14 @@ private slots:
         QApplication::sendEvent(value.spin_box(), &wheel);
         QCOMPARE(value.spin_box()->value(), 6);
 
+        // Typed beyond the range: the end of the range, not what remains without the last digit.
+        for (const auto &[typed, taken] : {std::pair{"25", 10}, {"0", 1}}) {
+            value.spin_box()->selectAll();
+            QTest::keyClicks(value.spin_box(), typed);
+            QTest::keyClick(value.spin_box(), Qt::Key_Return);
+            QCOMPARE(slider->value(), taken);
+        }
+
         value.show_value(99); // what is shown then is not what the keeper believes
         QCOMPARE(edited.takeLast().first().toInt(), 10);
     }
