@@ -66,6 +66,21 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[8], char(24), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
 
+        // A mouse that missed its settings gets them with the next apply.
+        second_level->setValue(2600);
+        mouse.set_mood(device_mood::refusing);
+        bool is_applied = false;
+        QTimer::singleShot(0, [&] {
+            click(window, "btn_apply"); // returns when the window is bright again
+            is_applied = true;
+        });
+        QTRY_VERIFY_WITH_TIMEOUT(is_applied, 20000);
+        QCOMPARE(mouse.settings()[8], char(24));
+        mouse.set_mood(device_mood::well);
+        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[8], char(25), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
+
         // The mouse's own button: the window follows.
         const auto is_in_use = [&](int level) {
             auto *row = window.findChild<QWidget *>(QString("wg_slot_%1").arg(level));
@@ -82,7 +97,7 @@ private slots:
         QVERIFY(!center.get_current_product_kernel());
         mouse.plug();
         QTRY_VERIFY_WITH_TIMEOUT(find_level(window, 2), 20000);
-        QTRY_COMPARE_WITH_TIMEOUT(find_level(window, 2)->value(), 2500, 20000);
+        QTRY_COMPARE_WITH_TIMEOUT(find_level(window, 2)->value(), 2600, 20000);
     }
 
     void a_level_adapts_to_the_user()

@@ -186,10 +186,13 @@ QString mouse_kernel::put_share_memory(QBuffer *data)
     return m_pool.share(global_func_c::get_alias_name(m_model.type), data->data());
 }
 
+// Without news only the mouse on show is told again: it may have missed the last time, and the monitor writes
+// no more than what is missing.
 bool mouse_kernel::apply()
 {
     const QByteArray wanted = m_state.write();
-    if (!m_is_known || wanted == m_known.write())
+    const bool is_on_show = m_host && m_host->get_current_product_kernel() == this;
+    if (!m_is_known || (!is_on_show && wanted == m_known.write()))
         return false;
     const QString key = m_pool.share(global_func_c::get_alias_name(m_model.type), wanted);
     if (key.isEmpty())
