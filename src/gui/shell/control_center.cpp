@@ -10,6 +10,7 @@
 #include "gui/shell/product_pairs.h"
 #include "kit/host.h"
 #include "persistence/stream.h"
+#include "platform/clock.h"
 
 #include <QGuiApplication>
 #include <QTimer>
@@ -290,8 +291,14 @@ void control_center::on_own_record(const ipc_data_s &record)
 
 void control_center::set_devices(const device_list &devices)
 {
+    constexpr int time_to_look_around = 3000; // that a monitor needs when it has just started
     m_devices = devices;
-    m_knows_devices = true;
+    m_knows_devices |= !std::all_of(devices.connected.begin(), devices.connected.end(), is_builtin_product);
+    if (!m_knows_devices)
+        call_after(time_to_look_around, this, [this] {
+            if (!std::exchange(m_knows_devices, true))
+                emit devices_changed();
+        });
     emit devices_changed();
     if (const auto offer = find_successor_offer(get_product_types()))
         emit successor_offered(*offer);
