@@ -1,5 +1,6 @@
 #include "devices/base/keyboard_device.h"
 
+#include "devices/base/report_functions.h"
 #include "foundation/system_helpers.h"
 
 #include <QRandomGenerator>
@@ -13,10 +14,7 @@ keyboard_device_c::keyboard_device_c(int product_type)
 
 void keyboard_device_c::on_hid_report(const QByteArray &report)
 {
-    static const struct {
-        quint8 code;
-        void (keyboard_device_c::*action)(const QByteArray &);
-    } functions[] = {
+    static constexpr report_function<keyboard_device_c> functions[] = {
         {0x01, &keyboard_device_c::on_profile_switch_report},
         {0x07, &keyboard_device_c::on_open_program_report},
         {0x08, &keyboard_device_c::on_device_reset_report},
@@ -28,12 +26,7 @@ void keyboard_device_c::on_hid_report(const QByteArray &report)
         {0xEF, &keyboard_device_c::on_power_report},
         {0xFF, &keyboard_device_c::on_parl_key_report},
     };
-    constexpr int least_size = 5;
-    if (report.size() < least_size)
-        return;
-    for (const auto &[code, action] : functions)
-        if (code == quint8(report[2]))
-            (this->*action)(report);
+    run_report_function(*this, functions, report);
 }
 
 // --- sounds ---

@@ -1,6 +1,7 @@
 #include "devices/base/mouse_device.h"
 
 #include "contracts/ipc.h"
+#include "devices/base/report_functions.h"
 
 #include <QDebug>
 
@@ -14,10 +15,7 @@ mouse_device_c::mouse_device_c(int product_type)
 
 void mouse_device_c::on_hid_report(const QByteArray &report)
 {
-    static const struct {
-        quint8 code;
-        void (mouse_device_c::*action)(const QByteArray &);
-    } functions[] = {
+    static constexpr report_function<mouse_device_c> functions[] = {
         {0x01, &mouse_device_c::on_profile_change_report},
         {0x08, &mouse_device_c::on_device_reset_report},
         {0x10, &mouse_device_c::on_horizontal_scroll_report},
@@ -35,12 +33,7 @@ void mouse_device_c::on_hid_report(const QByteArray &report)
         {0xF3, &mouse_device_c::on_quick_launch_report},
         {0xFF, &mouse_device_c::on_parl_key_report},
     };
-    constexpr int least_size = 5;
-    if (report.size() < least_size)
-        return;
-    for (const auto &[code, action] : functions)
-        if (code == quint8(report[2]))
-            (this->*action)(report);
+    run_report_function(*this, functions, report);
 }
 
 void mouse_device_c::on_os_function_report(const QByteArray &report)

@@ -1,5 +1,6 @@
 #include "gui/shell/common_data.h"
 
+#include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
 #include "gui/shell/control_center.h"
@@ -75,7 +76,10 @@ bool common_data_mgr_c::send_changes()
         return false;
     const QByteArray data = write_all(m_mouse, m_timers, m_keyboard, m_macros);
     const QByteArray now = digest(data);
-    if (now == m_sent || !m_center.send_shared(CSC_APPLY_SETTINGS, data))
+    if (now == m_sent)
+        return false;
+    write_log("Sending common data apply command");
+    if (!m_center.send_shared(CSC_APPLY_SETTINGS, data))
         return false;
     m_sent = now;
     m_applied_keyboard = m_keyboard;
