@@ -1,42 +1,52 @@
 #include "contracts/product_modules.h"
 #include "foundation/product_registry.h"
 #include "kit/host.h"
-#include "modules/product_pages/mouse_kernel.h"
+#include "modules/product_pages/mouse_controls.h"
+#include "modules/product_pages/product_kernel.h"
 
 // The pages of every product that has a model: one module for all groups of products.
 
 namespace
 {
-comp_creator_i *registry;
+constexpr int type_limit = 128;
+
+std::unique_ptr<product_controls> make_controls(int type)
+{
+    if (const mouse_model *model = find_mouse_model(type))
+        return std::make_unique<mouse_controls>(*model);
+    return nullptr;
+}
 
 template <int Type> interface_i *make_kernel()
 {
-    return static_cast<product_kernel_i *>(new mouse_kernel(*find_mouse_model(Type), registry));
+    return static_cast<product_kernel_i *>(new product_kernel(make_controls(Type)));
 }
-
-constexpr int type_limit = 128;
 
 template <int... Types> constexpr auto make_factories(std::integer_sequence<int, Types...>)
 {
     return std::array{component_factory_fn(make_kernel<Types>)...};
 }
+
+bool has_page(int type)
+{
+    return find_mouse_model(type) && get_product_component(type);
+}
 } // namespace
 
-extern "C" Q_DECL_EXPORT void init_module(comp_creator_i *creator)
+extern "C" Q_DECL_EXPORT void init_module(comp_creator_i *registry)
 {
     static constexpr auto factories = make_factories(std::make_integer_sequence<int, type_limit>());
-    registry = creator;
-    set_component_registry(creator);
+    set_component_registry(registry);
     global_func_c::init();
     for (int type = 0; type < type_limit; ++type)
-        if (find_mouse_model(type) && get_product_component(type))
+        if (has_page(type))
             registry->register_factory(factories[type], get_product_component(type));
 }
 
 extern "C" Q_DECL_EXPORT void exit_module()
 {
     for (int type = 0; type < type_limit; ++type)
-        if (find_mouse_model(type))
-            registry->unregister_factory(get_product_component(type));
+        if (has_page(type))
+            get_component_registry()->unregister_factory(get_product_component(type));
     set_component_registry(nullptr);
 }

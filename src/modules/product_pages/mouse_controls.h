@@ -1,47 +1,36 @@
 #pragma once
 
-#include "contracts/common_data.h"
-#include "contracts/components.h"
 #include "contracts/dpi_switcher.h"
-#include "contracts/function_controls.h"
-#include "foundation/component_registry.h"
-#include "foundation/listener.h"
-#include "modules/product_pages/mouse_state.h"
+#include "devices/mice/mouse_records.h"
+#include "modules/product_pages/product_controls.h"
 
-#include <functional>
-
-class product_kernel_i;
-
-// The controls of a mouse and what each of them changes: a byte of the mouse's settings, something that the
-// suite does for it, or a setting that all mice share.
-class mouse_controls final : public listener_i,
-                             public dpi_switcher_ex_ctrl_funcs_listener_i,
-                             public value_ctrl_funcs_listener_i,
-                             public adv_sen_ctrl_funcs_listener_i,
-                             public sound_feedback_ctrl_funcs_listener_i,
-                             public pointer_speed_ctrl_funcs_listener_i,
-                             public v_scroll_ctrl_funcs_listener_i,
-                             public reset_ctrl_funcs_listener_i
+class mouse_state final : public product_state, public mouse_records
 {
 public:
-    struct host {
-        comp_creator_i *registry;
-        product_kernel_i *product;
-        common_data_mgr_i *common_data; // may be missing
-        std::function<void()> reset_device;
-    };
+    explicit mouse_state(const mouse_model &model);
 
-    mouse_controls(const mouse_model &model, mouse_state &state, host host);
-    ~mouse_controls();
+private:
+    QVector<mouse_common_data_ex_t> m_common_data_ex;
+};
 
-    QList<ctrl_funcs_i *> list() const;
-    component::id id_of(ctrl_funcs_i *control) const;
-    void refresh(); // the state has changed by other means
-    void reset(ctrl_funcs_i *control); // to what the mouse has from the factory
+// The controls of a mouse. Most of them change a byte of its settings.
+class mouse_controls final : public product_controls,
+                             public dpi_switcher_ex_ctrl_funcs_listener_i,
+                             public adv_sen_ctrl_funcs_listener_i
+{
+public:
+    explicit mouse_controls(const mouse_model &model);
+
+    int product_type() const override { return m_model.type; }
+    bool has_profiles() const override { return !m_model.one_profile; }
+    mouse_state &state() override { return m_state; }
+    mouse_state &known() override { return m_known; }
+    void refresh() override;
+    void reset(ctrl_funcs_i *control) override;
+    void on_news(quint32 command, const QByteArray &data) override;
 
     void *query_interface(const guid &id) override;
     void release() override { }
-    void on_mgr_released(listener_mgr_i *) override { }
 
     void on_slot_enabled_changed(int slot, bool on) override { switch_stage(m_model.stages_at, slot, on); }
     void on_slot_auto_changed(int slot, bool on) override
@@ -60,37 +49,18 @@ public:
     void on_profile_feedback_changed(bool on) override { switch_sound(profile_sound, on); }
     void on_sensitivity_feedback_changed(bool on) override { switch_sound(sensitivity_sound, on); }
     void on_volume_feedback_changed(bool on) override { switch_sound(volume_sound, on); }
-    void on_trophy_feedback_changed(bool) override { }
-    void on_macro_feedback_changed(bool) override { }
-    void on_feedback_volume_changed(int volume) override;
-    void on_acceleration_changed(bool on) override;
-    void on_display_changed(bool on) override;
-    void on_scroll_page_changed(bool on) override;
-    void on_reset() override { m_host.reset_device(); }
 
 private:
-    struct entry {
-        component::id id;
-        component_ptr<ctrl_funcs_i> control;
-    };
-
-    void add(component::id id);
+    void add_controls() override;
     void set_dpi_scale();
     void aim_calibration();
-    template <class Control> Control *face(component::id id) const;
-    int profile() const { return m_model.one_profile ? 0 : m_state.m_profile.current; }
-    int get(int at) const { return quint8(m_state.m_settings[profile()][at]); }
+    int get(int at) { return quint8(m_state.m_settings[profile()][at]); }
     void set(int at, int value);
     void switch_stage(int at, int slot, bool on);
     void set_sensitivity(int axis, int value);
     void switch_sound(sound_switch which, bool on);
-    mouse_common_data_t *shared() const
-    {
-        return m_host.common_data ? m_host.common_data->mouse_common_data() : nullptr;
-    }
 
     const mouse_model &m_model;
-    mouse_state &m_state;
-    const host m_host;
-    std::vector<entry> m_entries;
+    mouse_state m_state;
+    mouse_state m_known;
 };

@@ -2,17 +2,15 @@
 
 #include "foundation/share_memory.h"
 #include "modules/product_pages/control_page.h"
-#include "modules/product_pages/mouse_controls.h"
+#include "modules/product_pages/product_controls.h"
 
-#include <optional>
-
-// A mouse in the configuration program: shows the settings that the monitor reports, and sends back what the
-// user changed.
-class mouse_kernel final : public product_kernel_i, public listener_mgr_i
+// A product in the configuration program: shows the settings that the monitor reports, and sends back what
+// the user changed. What kind of product it is, only its controls know.
+class product_kernel final : public product_kernel_i, public listener_mgr_i
 {
 public:
-    mouse_kernel(const mouse_model &model, comp_creator_i *registry);
-    ~mouse_kernel() override;
+    explicit product_kernel(std::unique_ptr<product_controls> controls);
+    ~product_kernel() override;
 
     void *query_interface(const guid &id) override
     {
@@ -26,7 +24,7 @@ public:
     ctrl_center_kernel_i *get_ctrl_center() override { return m_host; }
     int has_profile_manager() override { return 0; }
     bool has_macros() override { return false; }
-    int get_product_type() override { return m_model.type; }
+    int get_product_type() override { return m_controls->product_type(); }
 
     product_function_page_i *find_page(int page_id) override;
     int get_page_count() override { return int(m_pages.size()); }
@@ -35,7 +33,7 @@ public:
     void hide_page() override;
 
     void open_profile_manager() override { }
-    quint8 max_profile_count() override { return m_model.one_profile ? 1 : profile_count_limit; }
+    quint8 max_profile_count() override { return m_controls->has_profiles() ? profile_count_limit : 1; }
     quint8 profile_count() override { return m_state.m_profile.count; }
     int current_profile() override { return m_state.m_profile.current; }
     int desktop_profile() override { return m_state.m_main_sub_data.desktop_profile; }
@@ -79,25 +77,22 @@ private:
     static constexpr quint8 profile_count_limit = 5;
 
     void on_all_data(const QByteArray &bytes);
-    void on_settings(const QByteArray &bytes);
     void on_profile(const QByteArray &bytes);
-    void reset_device();
+    void reset_product();
     QString favorites_key() const;
     void save_favorites();
 
-    const mouse_model &m_model;
-    comp_creator_i *m_registry;
     ctrl_center_kernel_i *m_host = nullptr;
     listener_list m_listeners;
     share_memory_pool_c m_pool;
 
-    mouse_state m_state; // with what the user has changed
-    mouse_state m_known; // as the monitor has it
+    std::vector<std::unique_ptr<control_page>> m_pages;
+    control_page *m_shown = nullptr;
+    std::unique_ptr<product_controls> m_controls; // go before the pages
+    product_state &m_state; // with what the user has changed
+    product_state &m_known; // as the monitor has it
     bool m_is_known = false;
 
     QList<int> m_favorites; // component numbers
-    std::vector<std::unique_ptr<control_page>> m_pages;
-    std::optional<mouse_controls> m_controls; // go before the pages
-    control_page *m_shown = nullptr;
     QObject m_life; // ends questions that are still open
 };
