@@ -2,6 +2,7 @@
 
 #include "devices/base/product_table.h"
 #include "devices/base/updating_device.h"
+#include "devices/keyboards/keyboards.h"
 #include "devices/mice/mice.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
@@ -14,6 +15,7 @@ const device_factories &device_classes()
     static const device_factories classes = [] {
         device_factories all;
         add_mice(all);
+        add_keyboards(all);
         return all;
     }();
     return classes;

@@ -1,3 +1,4 @@
+#include "devices/keyboards/keyboard_state.h"
 #include "devices/keyboards/table_keyboard.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
@@ -12,8 +13,9 @@
 namespace
 {
 const keyboard_model model = {.type = product::vambo,
-    .tables = {key_tables::f_keys(0xA1), key_tables::m_keys(0xA2), key_tables::t_keys(0xA3),
-        key_tables::caps_lock_keys(0xB2), key_tables::flip_shift_keys(0xA5)}};
+    .tables = {keyboard_tables::function_keys(0xA1), keyboard_tables::macro_keys(0xA2),
+        keyboard_tables::thumb_keys(0xA3), keyboard_tables::caps_lock(0xB2),
+        keyboard_tables::flip_shift(0xA5)}};
 
 simulated_model hardware_model()
 {
@@ -114,13 +116,14 @@ struct keyboard_at_work {
         device->init(&kernel);
         return QTest::qWaitFor([this] { return device->is_ready(); }, 20000);
     }
-    bool apply(QByteArray state) // as the keyboard has told it
+    bool apply(const QByteArray &told) // by the keyboard, with changes
     {
-        constexpr int stored_profiles = 4; // the number of them, none
-        state.remove(state.size() - stored_profiles - 1, 1); // its layout, which does not come back
+        keyboard_state state(model);
         ipc_data_s record;
         record.command = CSC_APPLY_SETTINGS;
-        record.set_text(pool.share("TEST", state));
+        if (!state.read(told))
+            return false;
+        record.set_text(pool.share("TEST", state.write()));
         const int before = kernel.applied;
         device->on_receiving_cmd(record);
         return QTest::qWaitFor([&] { return kernel.applied > before; }, 20000);
@@ -133,7 +136,7 @@ struct keyboard_at_work {
     component_ptr<my_keyboard> device{new my_keyboard};
 };
 
-QByteArray with_macro(const key_table &table, int profile, int key)
+QByteArray with_macro(const keyboard_table &table, int profile, int key)
 {
     QByteArray record = table.block.empty(profile);
     record[table.first_at + 3 * key] = char(190);
@@ -240,18 +243,6 @@ private slots:
         QVERIFY(keyboard.start());
         QCOMPARE(
             keyboard.device->m_sound_datas[0].switches & (macro_sound | profile_sound), int(macro_sound));
-    }
-
-    void regions_have_their_own_keys()
-    {
-        QTemporaryFile file;
-        QVERIFY(file.open());
-        file.write(
-            "<LAYOUT><REGION value='0' key_count='1'><KEY index='9'/></REGION>"
-            "<REGION value='1' key_count='3'><KEY index='5'/><GAP/><KEY/></REGION><KEY index='7'/></LAYOUT>");
-        file.close();
-        QCOMPARE(read_region_keys(file.fileName(), 1), (QVector<int>{5, -1}));
-        QCOMPARE(read_region_keys("/nowhere", 1), QVector<int>());
     }
 };
 

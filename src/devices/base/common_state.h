@@ -26,3 +26,9 @@ struct common_device_state {
     QVector<parl_key_infos> m_parl_key_infos;
     QVector<QPixmap> m_icons;
 };
+
+// The same for every keyboard.
+struct common_keyboard_state {
+    QVector<kb_common_data_t> m_common_data = QVector<kb_common_data_t>(profile_count);
+    QVector<kb_sound_fb_data_t> m_sound_feedback = QVector<kb_sound_fb_data_t>(profile_count);
+};

@@ -5,13 +5,6 @@
 
 #include <QRandomGenerator>
 
-keyboard_device_c::keyboard_device_c(int product_type)
-    : monitor_device_c(product_type)
-    , m_common_data(profile_count)
-    , m_sound_feedback(profile_count)
-{
-}
-
 void keyboard_device_c::on_hid_report(const QByteArray &report)
 {
     static constexpr report_function<keyboard_device_c> functions[] = {

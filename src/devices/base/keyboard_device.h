@@ -4,11 +4,11 @@
 #include "platform/sounds.h"
 
 // The base of every keyboard: what its function reports mean, and the sounds that go with it. A family adds
-// the two lists to its fields, in the order in which it exchanges them.
-class keyboard_device_c : public monitor_device_c
+// the common state to its fields, in the order in which it exchanges them.
+class keyboard_device_c : public monitor_device_c, protected common_keyboard_state
 {
 public:
-    explicit keyboard_device_c(int product_type);
+    using monitor_device_c::monitor_device_c;
 
 protected:
     void load_settings() override;
@@ -16,9 +16,6 @@ protected:
     void on_hid_report(const QByteArray &report) override;
 
     void play_typing_sound(); // for each key that the user presses
-
-    QVector<kb_common_data_t> m_common_data; // by profile
-    QVector<kb_sound_fb_data_t> m_sound_feedback;
 
 private:
     void take_over_sound_switches();

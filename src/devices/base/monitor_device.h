@@ -84,6 +84,7 @@ protected:
     virtual void before_driver_reset() { }
     virtual void after_driver_reset();
     virtual QVector<QByteArray> farewell_reports(); // the last words to a device that stays connected
+    virtual QByteArray driver_status_report(quint8 status); // whether the suite looks after the device
 
     void on_firmware_read(bool is_read, const fw_info_t &firmware);
     void start_reading();
@@ -123,6 +124,7 @@ protected:
 
     int current_profile() const { return m_profile.current; }
     bool is_ready() const { return m_stage == stage::ready; }
+    bool knows_driver() const { return m_knows_driver; }
     bool is_busy() const { return m_is_resetting || m_applies > 0; }
     bool is_keyboard() const;
     int key_of(const QByteArray &report) const;
@@ -155,7 +157,6 @@ private:
     void write_stored_profiles(QIODevice &device) const;
     void read_stored_profiles(record_reader &in);
     void set_device_active(bool active);
-    QByteArray driver_status_report(quint8 status);
     QByteArray profile_report() const;
     void write_profile_record();
 
@@ -172,7 +173,7 @@ private:
     stage m_stage = stage::checking;
     bool m_is_firmware_read = false;
     fw_info_t m_firmware;
-    bool m_knows_driver = false; // the device was told that the driver is there
+    bool m_knows_driver = false; // the device was told that the suite looks after it
     bool m_is_auto_resetting = false; // asked for by the settings, before the first read
     bool m_is_resetting = false;
     int m_applies = 0; // under way

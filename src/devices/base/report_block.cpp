@@ -30,7 +30,8 @@ QByteArray report_block::sealed(QByteArray record, int profile) const
 {
     const QByteArray head = empty(profile);
     record = record.left(size) + head.mid(record.size());
-    record.replace(0, size > 255 ? 3 : 2, head.left(size > 255 ? 3 : 2));
+    if (report)
+        record.replace(0, size > 255 ? 3 : 2, head.left(size > 255 ? 3 : 2));
     if (profile_at)
         record[profile_at] = char(profile);
     if (sum_at)

@@ -4,53 +4,119 @@
 
 #include <vector>
 
-// A kind of records that a keyboard keeps, one for each profile: a function and two parameters for each key.
-struct key_table {
+enum class keyboard_item : quint8 {
+    function_keys,
+    macro_keys,
+    thumb_keys,
+    caps_lock, // and the FN key
+    flip_shift, // the keys' second functions
+    key_map,
+    extension,
+    backlight,
+};
+
+// A kind of records, one for each profile. Most hold keys: a function and two parameters for each.
+struct keyboard_table {
     enum owner : quint8 { every_product, those_with_m_keys, those_with_t_keys };
 
-    report_block block;
+    keyboard_item item = {};
+    const char *setting = nullptr; // its name in the settings file
+    report_block block; // as the programs exchange it
     int macro_keys = 0; // how many of its keys can play a macro
     int first_at = 3; // where the first of them stands
     owner owner = every_product;
+    report_block short_block = {}; // of a keyboard that has those keys only, from byte 3 on
+
+    // As the keyboard has it.
+    const report_block &held_block() const { return short_block.size ? short_block : block; }
+    QByteArray to_keyboard(const QByteArray &record, int profile) const;
+    void from_keyboard(const QByteArray &held, QByteArray &record) const;
 };
 
-// The tables of the older keyboards. Each family selects them by numbers of its own.
-namespace key_tables
+// What the older keyboards have in common. Each family selects the records by numbers of its own.
+namespace keyboard_tables
 {
-constexpr key_table f_keys(quint8 selector)
+constexpr keyboard_table function_keys(int selector = 0)
 {
-    return {.block = {.report = 7, .size = 95, .sum_at = 93, .selector = selector, .profile_at = 2}};
+    return {.item = keyboard_item::function_keys,
+        .setting = "f_key_data",
+        .block = {.report = 7, .size = 95, .sum_at = 93, .selector = selector, .profile_at = 2}};
 }
 
-constexpr key_table m_keys(quint8 selector)
+constexpr keyboard_table macro_keys(int selector = 0)
 {
-    return {.block = {.report = 8, .size = 35, .sum_at = 33, .selector = selector, .profile_at = 2},
+    return {.item = keyboard_item::macro_keys,
+        .setting = "m_key_data",
+        .block = {.report = 8, .size = 35, .sum_at = 33, .selector = selector, .profile_at = 2},
         .macro_keys = 10,
-        .owner = key_table::those_with_m_keys};
+        .owner = keyboard_table::those_with_m_keys};
 }
 
-constexpr key_table t_keys(quint8 selector)
+constexpr keyboard_table thumb_keys(int selector = 0)
 {
-    return {.block = {.report = 9, .size = 23, .sum_at = 21, .selector = selector, .profile_at = 2},
+    return {.item = keyboard_item::thumb_keys,
+        .setting = "t_key_data",
+        .block = {.report = 9, .size = 23, .sum_at = 21, .selector = selector, .profile_at = 2},
         .macro_keys = 6,
-        .owner = key_table::those_with_t_keys};
+        .owner = keyboard_table::those_with_t_keys};
 }
 
-constexpr key_table caps_lock_keys(quint8 selector)
+constexpr keyboard_table caps_lock(int selector = 0)
 {
-    return {.block = {.report = 10, .size = 8, .sum_at = 6, .selector = selector, .profile_at = 2}};
+    return {.item = keyboard_item::caps_lock,
+        .setting = "cap_lock_fn_key_data",
+        .block = {.report = 10, .size = 8, .sum_at = 6, .selector = selector, .profile_at = 2}};
 }
 
-constexpr key_table flip_shift_keys(quint8 selector)
+constexpr keyboard_table flip_shift(int selector = 0)
 {
-    return {.block = {.report = 11, .size = 294, .sum_at = 292, .selector = selector, .profile_at = 3},
+    return {.item = keyboard_item::flip_shift,
+        .setting = "flip_key_data",
+        .block = {.report = 11, .size = 294, .sum_at = 292, .selector = selector, .profile_at = 3},
         .macro_keys = 96,
         .first_at = 4};
 }
-} // namespace key_tables
+
+// The newer ones have room for twenty of these.
+constexpr keyboard_table short_flip_shift(int selector = 0)
+{
+    keyboard_table table = flip_shift();
+    table.macro_keys = 20;
+    table.short_block = {.report = 11, .size = 65, .sum_at = 63, .selector = selector, .profile_at = 2};
+    return table;
+}
+
+// Thirty keys in the exchange, of which a keyboard has the first few.
+constexpr keyboard_table extension(int keys, const report_block &held)
+{
+    return {.item = keyboard_item::extension,
+        .setting = "extend_key",
+        .block = {.size = 90},
+        .macro_keys = keys,
+        .first_at = 0,
+        .short_block = held};
+}
+} // namespace keyboard_tables
 
 struct keyboard_model {
     int type = 0; // see product_types.h
-    std::vector<key_table> tables; // in the order of the exchange with the configuration program
+
+    // In the order of the exchange with the configuration program. The keys that can play a macro are
+    // numbered through all of them.
+    std::vector<keyboard_table> tables;
+
     bool halves_macros = false; // sends each in two reports
+    bool is_newer = false; // is told whether the speakers are muted, and tells its Flip-Shift lock
+    bool is_kept_on_computer = false; // the keyboard holds nothing but the profile in use
+    const char *first_settings = nullptr; // then: the delivered file that the user's settings start from
+
+    struct { // in the backlight record; what the user can change on the keyboard itself
+        int effect_at = 0;
+        int speed_at = 0;
+        int level_at = 0;
+    } light = {};
+
+    size_t place_of(keyboard_item item) const; // among the tables
 };
+
+const keyboard_model *find_keyboard_model(int product_type); // null when the product is no such keyboard

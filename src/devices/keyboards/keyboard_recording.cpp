@@ -59,7 +59,7 @@ void table_keyboard_c::keep_recording(macro_data_t macro)
 
     const int profile = macro.profile;
     if (const auto table = let_play_macro(profile, macro.key_index))
-        on_record_changed(m_model.tables[*table].block, profile, m_tables[*table][profile]);
+        on_table_changed(*table, profile);
     if (list) {
         sync_macro_to_database(*list, macro);
         save_later([path = global_func_c::get_macro_path() + "macro_list.dat", macros = *list] {

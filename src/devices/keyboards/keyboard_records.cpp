@@ -8,12 +8,12 @@ namespace
 constexpr int key_size = 3; // a function and two parameters
 const QByteArray plays_its_macro("\xBE\0\0", key_size);
 
-bool has_table(const key_table &table, int product_type)
+bool has_table(const keyboard_table &table, int product_type)
 {
     switch (table.owner) {
-    case key_table::those_with_m_keys:
+    case keyboard_table::those_with_m_keys:
         return global_func_c::is_m_key_product(product_type);
-    case key_table::those_with_t_keys:
+    case keyboard_table::those_with_t_keys:
         return global_func_c::is_t_key_product(product_type);
     default:
         return true;
@@ -24,7 +24,7 @@ bool has_table(const key_table &table, int product_type)
 keyboard_records::keyboard_records(const keyboard_model &model)
     : m_model(&model)
 {
-    for (const key_table &table : model.tables)
+    for (const keyboard_table &table : model.tables)
         m_tables.push_back(table.block.empty_set(has_table(table, model.type) ? profile_count : 0));
     m_macros.fill(QVector<macro_data_t>(global_func_c::get_macro_key_count(model.type)), profile_count);
     for (int profile = 0; profile < profile_count; ++profile)
@@ -34,17 +34,29 @@ keyboard_records::keyboard_records(const keyboard_model &model)
         }
 }
 
-void keyboard_records::add_fields(field_list &fields)
+void keyboard_records::add_fields(
+    field_list &fields, common_keyboard_state &common, const field_options &layout)
 {
-    for (QVector<QByteArray> &table : m_tables)
-        fields.add(table);
-    fields.add(m_macros);
+    const auto stored = [this](const char *key) {
+        return field_options{.key = m_model->is_kept_on_computer ? key : nullptr};
+    };
+    const auto add_tables = [&](bool are_common) {
+        for (size_t table = 0; table < m_tables.size(); ++table)
+            if ((m_model->tables[table].item <= keyboard_item::flip_shift) == are_common)
+                fields.add(m_tables[table], stored(m_model->tables[table].setting));
+    };
+    add_tables(true);
+    fields.add(m_macros, stored("key_macro_data"));
+    fields.add(common.m_common_data, {.key = "KBCommonData"});
+    fields.add(m_region, layout);
+    fields.add(common.m_sound_feedback, {.key = "KBSoundFBData"});
+    add_tables(false); // those of the family
 }
 
 std::optional<keyboard_records::place> keyboard_records::find_macro_key(int macro_key) const
 {
     for (size_t table = 0; table < m_tables.size(); ++table) {
-        const key_table &row = m_model->tables[table];
+        const keyboard_table &row = m_model->tables[table];
         if (m_tables[table].isEmpty())
             continue;
         if (macro_key < row.macro_keys)

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "devices/base/common_state.h"
 #include "devices/keyboards/keyboard_model.h"
-#include "persistence/fields.h"
 #include "persistence/macro_layouts.h"
 
 #include <optional>
@@ -11,7 +11,11 @@
 struct keyboard_records {
     explicit keyboard_records(const keyboard_model &model);
 
-    void add_fields(field_list &fields);
+    // In the order of the exchange. The keyboard's layout only goes from the monitor to the others.
+    void add_fields(field_list &fields, common_keyboard_state &common, const field_options &layout);
+
+    // By profile; empty when the product has no such keys. The model must have the table.
+    QVector<QByteArray> &table(keyboard_item item) { return m_tables.at(m_model->place_of(item)); }
 
     bool plays_macro(int profile, int macro_key) const;
     std::optional<size_t> let_play_macro(int profile, int macro_key); // the table that has changed
@@ -25,10 +29,10 @@ struct keyboard_records {
                     visit(m_macros[profile][key]);
     }
 
-    // As in the model, by profile; empty when the product has none. They stay in their places: fields refer
-    // to them.
+    // As in the model, by profile. They stay in their places: fields refer to them.
     std::vector<QVector<QByteArray>> m_tables;
     QVector<QVector<macro_data_t>> m_macros; // by profile and key
+    quint8 m_region = 0; // of the layout
 
 private:
     struct place {

@@ -4,32 +4,59 @@
 #include "devices/keyboards/keyboard_macros.h"
 #include "persistence/macro_sync.h"
 
-#include <QFile>
-#include <QXmlStreamReader>
-
 table_keyboard_c::table_keyboard_c(const keyboard_model &model)
     : keyboard_device_c(model.type)
     , keyboard_records(model)
     , m_model(model)
 {
     add_common_fields(m_fields);
-    add_fields(m_fields);
-    m_fields.add(m_common_data, {.key = "KBCommonData"});
-    m_fields.add(m_region, {.comes_back = false});
-    m_fields.add(m_sound_feedback, {.key = "KBSoundFBData", .sent = false});
+    add_fields(m_fields, *this, {.comes_back = false});
+    if (model.is_kept_on_computer)
+        m_fields.add(m_profile, {.key = "profile_setting", .sent = false}, is_valid);
+    m_light_timer.setSingleShot(true);
+    connect(&m_light_timer, &QTimer::timeout, this, &table_keyboard_c::tell_light);
 }
 
-// --- the first read, and writing ---
+table_keyboard_c::~table_keyboard_c()
+{
+    if (m_light_timer.isActive())
+        tell_light();
+}
+
+void *table_keyboard_c::query_interface(const guid &id)
+{
+    void *found = keyboard_device_c::query_interface(id);
+    return found || !m_model.is_newer ? found
+                                      : find_interface<parl_device_i, system_volume_listener_i>(this, id);
+}
+
+// --- the first read ---
+
+// What cannot be read is not written either, until the user changes it.
+static void read_table(device_link &device, const keyboard_table &table, QVector<QByteArray> &records)
+{
+    constexpr int most_tries = 3;
+    for (int profile = 0; profile < records.size(); ++profile) {
+        QByteArray held;
+        for (int tries = 0; held.isEmpty() && tries < most_tries && !device.is_leaving(); ++tries)
+            device.read_record(table.held_block(), profile, held);
+        if (held.isEmpty())
+            device.assume_record(table.held_block(), profile, table.to_keyboard(records[profile], profile));
+        else
+            table.from_keyboard(held, records[profile]);
+    }
+}
 
 void table_keyboard_c::read_device_info()
 {
     m_region = language_region();
     keyboard_device_c::read_device_info();
+    if (m_model.is_kept_on_computer)
+        return;
     m_worker.run(
         [&model = m_model, read = keyboard_records(m_model)](device_link &device) mutable {
             for (size_t table = 0; table < read.m_tables.size(); ++table)
-                for (int profile = 0; profile < read.m_tables[table].size(); ++profile)
-                    device.read_record(model.tables[table].block, profile, read.m_tables[table][profile]);
+                read_table(device, model.tables[table], read.m_tables[table]);
             read.visit_macros(
                 [&](macro_data_t &macro) { read_keyboard_macro(device, model.halves_macros, macro); });
             return read;
@@ -44,8 +71,23 @@ void table_keyboard_c::after_read_device_info()
 {
     load_settings();
     sync_macros();
+    if (m_model.is_kept_on_computer)
+        write_changes();
+    if (m_model.is_newer) {
+        auto *volume = query<volume_control_i>(kernel());
+        m_is_muted = volume && volume->is_muted(VT_SYSTEM);
+        activate_driver_status(true);
+    }
     send_all_data_to_plexa();
     keyboard_device_c::after_read_device_info();
+}
+
+// The delivered settings fill in what the user's file does not have.
+void table_keyboard_c::load_settings()
+{
+    if (m_model.first_settings)
+        m_fields.load(get_default_file(m_model.first_settings));
+    keyboard_device_c::load_settings();
 }
 
 // The macros of the keyboard join the user's list; one that had to be renamed for it goes back.
@@ -55,34 +97,75 @@ void table_keyboard_c::sync_macros()
     if (!list)
         return;
     visit_macros([&](macro_data_t &macro) {
-        if (sync_macro_to_database(*list, macro))
-            m_worker.run([macro, halved = m_model.halves_macros](
-                             device_link &device) { write_keyboard_macro(device, halved, macro); });
+        const bool is_known = macro.member_name[0] || macro.type_and_count; // otherwise it was not read
+        if (is_known && sync_macro_to_database(*list, macro))
+            write_macro(macro);
     });
 }
+
+// --- writing ---
 
 device_record_list table_keyboard_c::device_records()
 {
     device_record_list records;
-    for (size_t table = 0; table < m_tables.size(); ++table)
-        for (int profile = 0; profile < m_tables[table].size(); ++profile)
-            records.push_back({m_model.tables[table].block, profile, m_tables[table][profile]});
+    for (size_t number = 0; number < m_tables.size(); ++number) {
+        const keyboard_table &table = m_model.tables[number];
+        for (int profile = 0; profile < m_tables[number].size(); ++profile)
+            if (!m_model.is_kept_on_computer || profile == current_profile())
+                records.push_back(
+                    {table.held_block(), profile, table.to_keyboard(m_tables[number][profile], profile)});
+    }
     return records;
 }
 
 void table_keyboard_c::write_changes()
 {
+    if (m_model.is_kept_on_computer)
+        write_records();
     keyboard_device_c::write_changes();
-    m_worker.run([macros = m_macros, halved = m_model.halves_macros](device_link &device) {
-        for (const auto &profile : macros)
-            for (const macro_data_t &macro : profile)
-                if (macro.member_name[0]) // a key without a macro keeps its old one, unheard
-                    write_keyboard_macro(device, halved, macro);
-    });
+    for (const auto &profile : m_macros)
+        for (const macro_data_t &macro : profile)
+            if (macro.member_name[0]) // a key without a macro keeps its old one, unheard
+                write_macro(macro);
+}
+
+void table_keyboard_c::write_macro(const macro_data_t &macro)
+{
+    if (!m_model.is_kept_on_computer)
+        m_worker.run([macro, halved = m_model.halves_macros](
+                         device_link &device) { write_keyboard_macro(device, halved, macro); });
+}
+
+// The keyboard gets the whole profile before it is told to use it.
+void table_keyboard_c::write_records()
+{
+    if (std::exchange(m_held_profile, current_profile()) != current_profile())
+        m_worker.run([](device_link &device) { device.forget(); });
+    for (const device_record &record : device_records())
+        m_worker.run([record](device_link &device) {
+            device.write_record(record.block, record.profile, record.bytes);
+        });
+}
+
+void table_keyboard_c::on_table_changed(size_t number, int profile)
+{
+    const keyboard_table &table = m_model.tables[number];
+    on_record_changed(table.held_block(), profile, table.to_keyboard(m_tables[number][profile], profile));
+}
+
+void table_keyboard_c::on_profile_id_changed(int profile, bool from_device)
+{
+    m_profile.current = quint8(profile);
+    if (m_model.is_kept_on_computer) {
+        write_records();
+        save_settings();
+    }
+    keyboard_device_c::on_profile_id_changed(profile, from_device);
 }
 
 void table_keyboard_c::after_driver_reset()
 {
+    m_held_profile = current_profile();
     m_worker.run([macros = m_macros, halved = m_model.halves_macros](device_link &device) {
         for (const auto &profile : macros)
             for (const macro_data_t &macro : profile)
@@ -91,30 +174,47 @@ void table_keyboard_c::after_driver_reset()
     keyboard_device_c::after_driver_reset();
 }
 
-void table_keyboard_c::on_hid_report(const QByteArray &report)
+// --- what the desktop and other devices tell ---
+
+QByteArray table_keyboard_c::driver_status_report(quint8 status)
 {
-    constexpr quint8 recording = 0x04;
-    keyboard_device_c::on_hid_report(report);
-    if (report.size() > 4 && quint8(report[2]) == recording)
-        on_recording_report(report);
+    QByteArray report = keyboard_device_c::driver_status_report(status);
+    if (m_model.is_newer)
+        report[1] = m_is_muted;
+    return report;
 }
 
-// --- the Flip-Shift key of another device ---
+void table_keyboard_c::on_system_volume_changed(quint8 mute)
+{
+    if (std::exchange(m_is_muted, mute != 0) != (mute != 0) && knows_driver())
+        m_worker.run([report = driver_status_report(1)](device_link &device) { device.set_feature(report); });
+}
 
-constexpr quint8 as_it_is = 0xFF;
+constexpr quint8 as_it_is = 0xFF; // older keyboards
 
 void table_keyboard_c::on_recviving_flipshift(char key_state)
 {
     const quint8 state = key_state == 0;
-    if (state == 0 || m_flip_shift_state != state)
-        write_flip_shift(state, as_it_is);
+    if (m_model.is_newer ? m_flip_shift_state != state : state == 0 || m_flip_shift_state != state)
+        write_flip_shift(state, m_model.is_newer ? 0 : as_it_is);
 }
 
 void table_keyboard_c::on_recviving_flipshift_lock_unlock(char value)
 {
-    const bool is_locked = m_flip_shift_lock != 0 && m_flip_shift_lock != as_it_is;
-    if (value == 1)
+    if (value != 1)
+        return;
+    if (!m_model.is_newer) {
+        const bool is_locked = m_flip_shift_lock != 0 && m_flip_shift_lock != as_it_is;
         write_flip_shift(as_it_is, !is_locked);
+        return;
+    }
+    m_worker.run([](device_link &device) {
+        QByteArray report = QByteArray("\x16\x10").leftJustified(16, 0);
+        if (!device.get_feature(report))
+            return;
+        report[3] = char(!report.at(3));
+        device.set_feature(report);
+    });
 }
 
 void table_keyboard_c::write_flip_shift(quint8 state, quint8 lock)
@@ -124,30 +224,4 @@ void table_keyboard_c::write_flip_shift(quint8 state, quint8 lock)
     const char head[] = {22, 16, char(state), char(lock)};
     m_worker.run([report = QByteArray(head, sizeof head).leftJustified(16, 0)](
                      device_link &device) { device.set_feature(report); });
-}
-
-// --- layouts ---
-
-QVector<int> read_region_keys(const QString &layout_file, int region)
-{
-    QVector<int> keys;
-    QFile file(layout_file);
-    if (!file.open(QFile::ReadOnly))
-        return keys;
-    QXmlStreamReader xml(&file);
-    int keys_left = 0; // in the region that was asked for
-    while (!xml.atEnd()) {
-        if (xml.readNext() != QXmlStreamReader::StartElement)
-            continue;
-        const QXmlStreamAttributes attributes = xml.attributes();
-        if (keys_left > 0) {
-            --keys_left;
-            if (xml.name() == QLatin1String("KEY"))
-                keys.append(attributes.hasAttribute("index") ? attributes.value("index").toInt() : -1);
-        } else if (xml.name() == QLatin1String("REGION") && attributes.hasAttribute("value")
-            && attributes.value("value").toInt() == region) {
-            keys_left = attributes.value("key_count").toInt();
-        }
-    }
-    return keys;
 }

@@ -1,0 +1,70 @@
+#include "devices/keyboards/keyboard_model.h"
+
+#include "foundation/product_types.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int key_size = 3;
+constexpr int first_short_key_at = 3;
+
+keyboard_model vambo(int type)
+{
+    using namespace keyboard_tables;
+    return {
+        .type = type,
+        .tables = {function_keys(0xA1), macro_keys(0xA2), thumb_keys(), caps_lock(0xA4),
+            short_flip_shift(0xA5),
+            {.item = keyboard_item::key_map,
+                .setting = "key_mapping_data",
+                .block = {.report = 6, .size = 149, .sum_at = 147, .selector = 0xA0}},
+            extension(2, {.report = 9, .size = 11, .sum_at = 9, .selector = 0xA3, .profile_at = 2}),
+            {.item = keyboard_item::backlight,
+                .setting = "backlight_setting",
+                .block = {.report = 13, .size = 58, .sum_at = 56, .selector = 0xB1}}},
+        .is_newer = true,
+        .light = {.effect_at = 4, .speed_at = 5, .level_at = 11},
+    };
+}
+
+// Each keyboard is a row.
+const std::vector<keyboard_model> &models()
+{
+    static const std::vector<keyboard_model> all = {
+        vambo(product::vambo),
+    };
+    return all;
+}
+} // namespace
+
+const keyboard_model *find_keyboard_model(int product_type)
+{
+    const auto found = std::find_if(models().begin(), models().end(),
+        [product_type](const keyboard_model &model) { return model.type == product_type; });
+    return found == models().end() ? nullptr : &*found;
+}
+
+size_t keyboard_model::place_of(keyboard_item item) const
+{
+    size_t place = 0;
+    while (place < tables.size() && tables[place].item != item)
+        ++place;
+    return place;
+}
+
+QByteArray keyboard_table::to_keyboard(const QByteArray &record, int profile) const
+{
+    if (!short_block.size)
+        return record;
+    return short_block.empty(profile).replace(
+        first_short_key_at, key_size * macro_keys, record.mid(first_at, key_size * macro_keys));
+}
+
+void keyboard_table::from_keyboard(const QByteArray &held, QByteArray &record) const
+{
+    if (short_block.size)
+        record.replace(first_at, key_size * macro_keys, held.mid(first_short_key_at, key_size * macro_keys));
+    else
+        record = held;
+}
