@@ -11,25 +11,6 @@ using key = macro_key_info_t;
 constexpr quint32 held = 35; // ms
 constexpr quint32 between = 50;
 
-quint8 usage_of(const QString &name)
-{
-    static const QMap<QString, int> named{{"Enter", 40}, {"Esc", 41}, {"Backspace", 42}, {"Tab", 43},
-        {"Space", 44}, {"-", 45}, {"=", 46}, {"[", 47}, {"]", 48}, {"\\", 49}, {";", 51}, {"`", 53},
-        {".", 55}, {"/", 56}, {"Print", 70}, {"Home", 74}, {"PageUp", 75}, {"Delete", 76}, {"End", 77},
-        {"PageDown", 78}, {"Right", 79}, {"Left", 80}, {"Down", 81}, {"Up", 82}, {"Num1", 89}, {"Num3", 91},
-        {"Num7", 95}, {"Num0", 98}, {"Ctrl", 224}, {"Shift", 225}, {"Alt", 226}, {"Super", 227}};
-    const QChar first = name[0];
-    if (name.size() == 1 && first >= 'A' && first <= 'Z')
-        return quint8(4 + first.unicode() - 'A');
-    if (name.size() == 1 && first.isDigit())
-        return quint8(30 + (first.digitValue() + 9) % 10);
-    if (first == 'F' && name.mid(1).toInt())
-        return quint8(57 + name.mid(1).toInt());
-    if (!named.contains(name))
-        qFatal("macros.txt: unknown key %s", qPrintable(name));
-    return quint8(named[name]);
-}
-
 void append_keys(QVector<key> &keys, const QString &together)
 {
     if (together.startsWith('~')) {

@@ -41,6 +41,19 @@ struct key_gradient_t {
     stop stops[100];
 };
 
+// The colour of one key.
+struct kaldor_led_setting_t {
+    qint32 zone = 0;
+    qint32 key = 0; // from 1 on
+    quint8 effect = 13;
+    quint8 red = 0;
+    quint8 green = 0;
+    quint8 blue = 0;
+    quint8 alpha = 255;
+    quint8 speed = 6;
+    quint8 brightness = 255;
+};
+
 struct custom_color_bar_t {
     qint32 red = 0;
     qint32 green = 0;
@@ -69,6 +82,7 @@ struct fenk_custom_key_setting_t {
 };
 #pragma pack(pop)
 static_assert(sizeof(lighting_effect_t) == 64 && sizeof(key_gradient_t) == 2424);
+static_assert(sizeof(kaldor_led_setting_t) == 15);
 static_assert(sizeof(custom_color_bar_t) == 40 && sizeof(fenk_custom_key_setting_t) == 534);
 
 using zone_grid = QVector<QVector<lighting_effect_t>>; // grid[column][row]

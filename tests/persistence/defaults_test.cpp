@@ -1,5 +1,6 @@
 #include "persistence/macro_files.h"
 #include "persistence/macro_layouts.h"
+#include "persistence/record.h"
 #include "persistence/settings.h"
 
 #include <QtTest>
@@ -38,6 +39,38 @@ private slots:
             QByteArray("0623000106061f03070b0f1f03070b0f1f01030000030001020a0064fa0a0064fa0000"));
         QCOMPARE(buttons[4].size(), 99);
         QCOMPARE(buttons[4].mid(78, 9).toHex(), QByteArray("210000220000000000"));
+    }
+
+    void kaldor_keyboards_have_first_settings()
+    {
+        const QString path = folder + "kaldor/KALDOR_TKL";
+        const struct {
+            const char *key;
+            int size;
+        } reports[] = {{"key_mapping_data", 133}, {"cap_lock_fn_key_data", 8}, {"fn_key_data", 143},
+            {"backlight_setting", 443}};
+        QVector<QByteArray> records;
+        for (const auto &[key, size] : reports) {
+            QVERIFY2(read_setting(path, key, records), key);
+            QCOMPARE(records.size(), 5);
+            for (const QByteArray &report : records) {
+                QCOMPARE(report.size(), size);
+                QByteArray summed = report;
+                store_block_sum(summed.data(), size - 2);
+                QCOMPARE(report, summed);
+            }
+        }
+        QCOMPARE(records[0].left(9).toHex(' '), QByteArray("0d 01 bb 00 09 06 05 45 00"));
+
+        // The keyboard counts its keys by their wires, everybody else as they lie there.
+        const QSettings numbers(folder + "kaldor/key_pos_mapping.txt", QSettings::IniFormat);
+        QSet<int> wires;
+        for (int key = 1; key <= 123; ++key)
+            wires += numbers.value(QString("KEYS/%1").arg(key)).toInt();
+        QCOMPARE(wires.size(), 123 - 10 + 1); // ten keys have none
+        QVERIFY(*std::max_element(wires.begin(), wires.end()) < 128);
+        QVERIFY(read_setting(path, "key_mapping_data", records));
+        QCOMPARE(int(records[4][3 + numbers.value("KEYS/68").toInt()]), 4); // the A
     }
 
     void everybody_finds_macros()
