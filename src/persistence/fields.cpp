@@ -40,11 +40,28 @@ void field_list::write(QDataStream &out) const
             field.write(out);
 }
 
+void field_list::write_answer(QDataStream &out) const
+{
+    for (const field &field : m_fields)
+        if (field.comes_back)
+            field.write(out);
+}
+
 bool field_list::read(record_reader &in)
+{
+    return read(in, &field::comes_back);
+}
+
+bool field_list::read_news(record_reader &in)
+{
+    return read(in, &field::sent);
+}
+
+bool field_list::read(record_reader &in, bool field::*is_in_stream)
 {
     std::vector<commit> values;
     for (const field &field : m_fields) {
-        if (!field.sent || !field.comes_back)
+        if (!(field.*is_in_stream))
             continue;
         values.push_back(field.read(in));
         if (!values.back())

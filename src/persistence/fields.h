@@ -42,7 +42,11 @@ public:
     void save(const QString &path) const; // later, in a thread of its own
 
     void write(QDataStream &out) const;
-    bool read(record_reader &in); // takes over everything, or nothing when the stream is not good
+    bool read(record_reader &in); // takes over all that comes back, or nothing when the stream is not good
+
+    // The same at the other end of the exchange, which is also told what does not come back.
+    void write_answer(QDataStream &out) const;
+    bool read_news(record_reader &in);
 
 private:
     using commit = std::function<void()>; // empty when the value is not good
@@ -50,11 +54,13 @@ private:
     struct field {
         QString key;
         bool sent;
-        bool comes_back;
+        bool comes_back; // only what is sent can
         std::function<commit(record_reader &)> read;
         std::function<void(QDataStream &)> write;
         std::function<bool()> is_unused;
     };
+
+    bool read(record_reader &in, bool field::*is_in_stream);
 
     std::vector<field> m_fields;
 };
@@ -82,7 +88,7 @@ void field_list::add(
     m_fields.push_back({
         .key = options.key,
         .sent = options.sent,
-        .comes_back = options.comes_back,
+        .comes_back = options.sent && options.comes_back,
         .read = [&value, any_length, check](record_reader &in) -> commit {
             T read = value;
             get(in, read);

@@ -180,15 +180,15 @@ QString product_kernel::put_share_memory(QBuffer *data)
     return m_pool.share(global_func_c::get_alias_name(get_product_type()), data->data());
 }
 
-// Without news only the product on show is told again: it may have missed the last time, and the monitor writes
-// no more than what is missing.
+// Without news only the product on show is told again: it may have missed the last time, and the monitor
+// writes no more than what is missing.
 bool product_kernel::apply()
 {
     const QByteArray wanted = m_state.write();
     const bool is_on_show = m_host && m_host->get_current_product_kernel() == this;
     if (!m_is_known || (!is_on_show && wanted == m_known.write()))
         return false;
-    const QString key = m_pool.share(global_func_c::get_alias_name(get_product_type()), wanted);
+    const QString key = m_pool.share(global_func_c::get_alias_name(get_product_type()), m_state.answer());
     if (key.isEmpty())
         return false;
     send_command(CSC_APPLY_SETTINGS, key);

@@ -2,13 +2,14 @@
 
 #include "devices/base/common_state.h"
 
-// The settings of a product as they travel between the monitor and its page. Each kind of product adds its
-// own to the fields.
+// The state of a product at the other end: what the monitor has told of it, and what goes back when the user
+// applies changes. Each kind of product adds its own fields.
 class product_state : public common_device_state
 {
 public:
-    QByteArray write() const;
-    bool read(const QByteArray &bytes); // all of it or nothing
+    bool read(const QByteArray &news); // all of it or nothing
+    QByteArray write() const; // the same bytes again
+    QByteArray answer() const; // without what the monitor only tells
 
 protected:
     product_state();
