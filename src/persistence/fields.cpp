@@ -33,18 +33,25 @@ void field_list::save(const QString &path) const
     file.save_later();
 }
 
-void field_list::write(QDataStream &out) const
+QByteArray field_list::write(bool field::*is_in_stream) const
 {
+    QByteArray bytes;
+    QDataStream out(&bytes, QIODevice::WriteOnly);
+    out.setVersion(record_stream_version);
     for (const field &field : m_fields)
-        if (field.sent)
+        if (field.*is_in_stream)
             field.write(out);
+    return bytes;
 }
 
-void field_list::write_answer(QDataStream &out) const
+QByteArray field_list::write() const
 {
-    for (const field &field : m_fields)
-        if (field.comes_back)
-            field.write(out);
+    return write(&field::sent);
+}
+
+QByteArray field_list::write_answer() const
+{
+    return write(&field::comes_back);
 }
 
 bool field_list::read(record_reader &in)

@@ -41,11 +41,11 @@ public:
     void save(settings_file &file) const;
     void save(const QString &path) const; // later, in a thread of its own
 
-    void write(QDataStream &out) const;
+    QByteArray write() const;
     bool read(record_reader &in); // takes over all that comes back, or nothing when the stream is not good
 
     // The same at the other end of the exchange, which is also told what does not come back.
-    void write_answer(QDataStream &out) const;
+    QByteArray write_answer() const;
     bool read_news(record_reader &in);
 
 private:
@@ -60,6 +60,7 @@ private:
         std::function<bool()> is_unused;
     };
 
+    QByteArray write(bool field::*is_in_stream) const;
     bool read(record_reader &in, bool field::*is_in_stream);
 
     std::vector<field> m_fields;

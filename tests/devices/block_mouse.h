@@ -110,10 +110,7 @@ public:
     {
         QVector<QByteArray> changed = m_settings;
         changed[profile][at] = value;
-        QByteArray bytes;
-        QDataStream out(&bytes, QIODevice::WriteOnly);
-        out.setVersion(record_stream_version);
-        m_fields.write(out);
+        const QByteArray bytes = m_fields.write();
         return bytes.left(bytes.size() - write_all(m_settings).size()) + write_all(changed, qint32(0));
     }
 

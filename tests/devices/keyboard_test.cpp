@@ -123,7 +123,7 @@ struct keyboard_at_work {
         record.command = CSC_APPLY_SETTINGS;
         if (!state.read(told))
             return false;
-        record.set_text(pool.share("TEST", state.write()));
+        record.set_text(pool.share("TEST", state.write_answer()));
         const int before = kernel.applied;
         device->on_receiving_cmd(record);
         return QTest::qWaitFor([&] { return kernel.applied > before; }, 20000);

@@ -25,10 +25,7 @@ struct mouse_state {
 
 static QByteArray sent(const mouse_state &mouse)
 {
-    QByteArray bytes;
-    QDataStream out(&bytes, QIODevice::WriteOnly);
-    mouse.fields.write(out);
-    return bytes;
+    return mouse.fields.write();
 }
 
 class fields_test : public QObject
@@ -57,6 +54,33 @@ private slots:
         QCOMPARE(stored.favorites, sender.favorites);
         QCOMPARE(stored.scroll, qint8(1));
         QCOMPARE(stored.buttons, mouse_state().buttons);
+    }
+
+    void the_other_end_is_told_more_than_it_answers()
+    {
+        struct keyboard_state {
+            keyboard_state()
+            {
+                fields.add(layout, {.comes_back = false});
+                fields.add(volume);
+            }
+            qint8 layout = 1;
+            qint8 volume = 2;
+            field_list fields;
+        } keyboard, copy;
+        keyboard.layout = 5;
+        record_reader news(keyboard.fields.write());
+        QVERIFY(copy.fields.read_news(news));
+        QCOMPARE(copy.layout, qint8(5));
+        QCOMPARE(copy.fields.write(), keyboard.fields.write());
+
+        copy.layout = 6;
+        copy.volume = 7;
+        record_reader answer(copy.fields.write_answer());
+        QVERIFY(keyboard.fields.read(answer));
+        QVERIFY(answer.atEnd());
+        QCOMPARE(keyboard.volume, qint8(7));
+        QCOMPARE(keyboard.layout, qint8(5));
     }
 
     void lists_keep_their_size()

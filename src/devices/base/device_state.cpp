@@ -99,9 +99,7 @@ void monitor_device_c::send_all_data_to_plexa()
         return;
     QBuffer data;
     data.open(QIODevice::WriteOnly);
-    QDataStream out(&data);
-    out.setVersion(record_stream_version);
-    m_fields.write(out);
+    data.write(m_fields.write());
     write_stored_profiles(data);
     send_to_gui(MSC_GET_ALL_DATA, data.data());
 }

@@ -15,25 +15,6 @@ bool product_state::read(const QByteArray &news)
     return true;
 }
 
-static QByteArray write_with(const field_list &fields, void (field_list::*write)(QDataStream &) const)
-{
-    QByteArray bytes;
-    QDataStream out(&bytes, QIODevice::WriteOnly);
-    out.setVersion(record_stream_version);
-    (fields.*write)(out);
-    return bytes;
-}
-
-QByteArray product_state::write() const
-{
-    return write_with(m_fields, &field_list::write) + m_stored_profiles;
-}
-
-QByteArray product_state::answer() const
-{
-    return write_with(m_fields, &field_list::write_answer) + m_stored_profiles;
-}
-
 void take_over_changes(const QByteArray &now, QByteArray &known, QByteArray &shown)
 {
     for (int at = 0; at < std::min(now.size(), known.size()); ++at)

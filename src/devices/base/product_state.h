@@ -8,8 +8,8 @@ class product_state : public common_device_state
 {
 public:
     bool read(const QByteArray &news); // all of it or nothing
-    QByteArray write() const; // the same bytes again
-    QByteArray answer() const; // without what the monitor only tells
+    QByteArray write() const { return m_fields.write() + m_stored_profiles; } // the same bytes again
+    QByteArray write_answer() const { return m_fields.write_answer() + m_stored_profiles; }
 
 protected:
     product_state();

@@ -70,9 +70,7 @@ void table_keyboard_c::keep_recording(macro_data_t macro)
     m_worker.run([macro, halved = m_model.halves_macros](
                      device_link &device) { write_keyboard_macro(device, halved, macro); });
 
-    QByteArray news;
-    for (size_t table = 0; table < m_tables.size(); ++table)
-        if (m_model.tables[table].macro_keys)
-            news += write_all(m_tables[table]);
-    send_to_gui(MSC_MACRO_LIVE_RECORD, news + write_all(m_macros));
+    field_list news;
+    add_macro_fields(news);
+    send_to_gui(MSC_MACRO_LIVE_RECORD, news.write());
 }

@@ -34,8 +34,7 @@ keyboard_records::keyboard_records(const keyboard_model &model)
         }
 }
 
-void keyboard_records::add_fields(
-    field_list &fields, common_keyboard_state &common, const field_options &layout)
+void keyboard_records::add_fields(field_list &fields, common_keyboard_state &common)
 {
     const auto stored = [this](const char *key) {
         return field_options{.key = m_model->is_kept_on_computer ? key : nullptr};
@@ -48,9 +47,17 @@ void keyboard_records::add_fields(
     add_tables(true);
     fields.add(m_macros, stored("key_macro_data"));
     fields.add(common.m_common_data, {.key = "KBCommonData"});
-    fields.add(m_region, layout);
+    fields.add(m_region, {.comes_back = false});
     fields.add(common.m_sound_feedback, {.key = "KBSoundFBData"});
     add_tables(false); // those of the family
+}
+
+void keyboard_records::add_macro_fields(field_list &fields)
+{
+    for (const keyboard_item item :
+        {keyboard_item::macro_keys, keyboard_item::thumb_keys, keyboard_item::flip_shift})
+        fields.add(table(item));
+    fields.add(m_macros);
 }
 
 std::optional<keyboard_records::place> keyboard_records::find_macro_key(int macro_key) const

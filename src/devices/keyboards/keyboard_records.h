@@ -11,8 +11,10 @@
 struct keyboard_records {
     explicit keyboard_records(const keyboard_model &model);
 
-    // In the order of the exchange. The keyboard's layout only goes from the monitor to the others.
-    void add_fields(field_list &fields, common_keyboard_state &common, const field_options &layout);
+    void add_fields(field_list &fields, common_keyboard_state &common); // in the order of the exchange
+
+    // What a macro changes that the user records on the keyboard.
+    void add_macro_fields(field_list &fields);
 
     // By profile; empty when the product has no such keys. The model must have the table.
     QVector<QByteArray> &table(keyboard_item item) { return m_tables.at(m_model->place_of(item)); }

@@ -1,18 +1,13 @@
 #pragma once
 
+#include "devices/base/product_state.h"
 #include "devices/keyboards/keyboard_records.h"
 
-// The settings of a keyboard as they travel between the monitor and its page.
-class keyboard_state : public common_device_state, public common_keyboard_state, public keyboard_records
-{
-public:
-    explicit keyboard_state(const keyboard_model &model);
-
-    QByteArray write() const;
-    bool read(const QByteArray &bytes); // all of it or nothing
-
-private:
-    field_list m_from_monitor;
-    field_list m_to_monitor;
-    QByteArray m_stored_profiles; // travel along unread
+// A keyboard as its page knows it.
+struct keyboard_state final : product_state, common_keyboard_state, keyboard_records {
+    explicit keyboard_state(const keyboard_model &model)
+        : keyboard_records(model)
+    {
+        add_fields(m_fields, *this);
+    }
 };

@@ -1,6 +1,7 @@
 #include "contracts/product_modules.h"
 #include "foundation/product_registry.h"
 #include "kit/host.h"
+#include "modules/product_pages/keyboard_controls.h"
 #include "modules/product_pages/mouse_controls.h"
 #include "modules/product_pages/product_kernel.h"
 
@@ -14,6 +15,8 @@ std::unique_ptr<product_controls> make_controls(int type)
 {
     if (const mouse_model *model = find_mouse_model(type))
         return std::make_unique<mouse_controls>(*model);
+    if (const keyboard_model *model = find_keyboard_model(type))
+        return std::make_unique<keyboard_controls>(*model);
     return nullptr;
 }
 
@@ -29,7 +32,7 @@ template <int... Types> constexpr auto make_factories(std::integer_sequence<int,
 
 bool has_page(int type)
 {
-    return find_mouse_model(type) && get_product_component(type);
+    return get_product_component(type) && (find_mouse_model(type) || find_keyboard_model(type));
 }
 } // namespace
 

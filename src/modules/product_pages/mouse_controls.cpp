@@ -2,14 +2,6 @@
 
 #include "contracts/ipc.h"
 
-mouse_state::mouse_state(const mouse_model &model)
-    : mouse_records(model)
-    , m_common_data_ex(profile_count)
-{
-    m_fields.add(m_common_data_ex);
-    add_fields(model, m_fields);
-}
-
 mouse_controls::mouse_controls(const mouse_model &model)
     : m_model(model)
     , m_state(model)

@@ -1,17 +1,8 @@
 #pragma once
 
 #include "contracts/dpi_switcher.h"
-#include "devices/mice/mouse_records.h"
+#include "devices/mice/mouse_state.h"
 #include "modules/product_pages/product_controls.h"
-
-class mouse_state final : public product_state, public mouse_records
-{
-public:
-    explicit mouse_state(const mouse_model &model);
-
-private:
-    QVector<mouse_common_data_ex_t> m_common_data_ex;
-};
 
 // The controls of a mouse. Most of them change a byte of its settings.
 class mouse_controls final : public product_controls,

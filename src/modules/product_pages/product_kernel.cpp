@@ -188,7 +188,8 @@ bool product_kernel::apply()
     const bool is_on_show = m_host && m_host->get_current_product_kernel() == this;
     if (!m_is_known || (!is_on_show && wanted == m_known.write()))
         return false;
-    const QString key = m_pool.share(global_func_c::get_alias_name(get_product_type()), m_state.answer());
+    const QString key =
+        m_pool.share(global_func_c::get_alias_name(get_product_type()), m_state.write_answer());
     if (key.isEmpty())
         return false;
     send_command(CSC_APPLY_SETTINGS, key);
