@@ -88,14 +88,14 @@ private slots:
         const auto keeps = make_mouse("vizor");
         keeps->plug();
         QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
-        const int threads = monitor.threads();
+        QCOMPARE(monitor.device_threads(), 1);
         const auto moves = make_mouse("halm_gray");
         for (int time = 0; time < 3; ++time) {
             moves->plug();
             QTest::qWait(stay);
             moves->unplug();
             QTRY_COMPARE(gui.connected, QSet<int>{vask_nuvo_vizor});
-            QTRY_COMPARE(monitor.threads(), threads);
+            QTRY_COMPARE(monitor.device_threads(), 1);
         }
         gui.states.clear();
         moves->plug();

@@ -53,13 +53,13 @@ public:
         return is_ended;
     }
 
-    int threads() const // without those of Qt's pool, which come and go
+    int device_threads() const
     {
         int count = 0;
         const QDir tasks(QString("/proc/%1/task").arg(process.processId()));
         for (const QString &task : tasks.entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
             QFile name(tasks.filePath(task + "/comm"));
-            count += name.open(QFile::ReadOnly) && !name.readAll().startsWith("Thread (pooled)");
+            count += name.open(QFile::ReadOnly) && name.readAll() == "device\n";
         }
         return count;
     }

@@ -50,6 +50,7 @@ void worker_thread::start(const std::shared_ptr<worker_thread> &thread)
         ++running;
     }
     std::thread([thread = thread]() mutable {
+        pthread_setname_np(pthread_self(), "device"); // as debuggers and the system's monitor show it
         thread->run();
         thread.reset();
         std::lock_guard lock(count_mutex);
