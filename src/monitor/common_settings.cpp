@@ -127,7 +127,7 @@ void common_settings::load_macros()
 
 void common_settings::save_macros() const
 {
-    save_later([path = macro_list_path(), macros = macros] { save_macro_dat(path, macros); });
+    save_later([macros = macros] { save_user_macros(macros); });
 }
 
 void common_settings::save() const

@@ -1,10 +1,14 @@
 #include "persistence/macro_files.h"
 
 #include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "foundation/system_helpers.h"
+#include "persistence/macro_json.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
 
 #include <QDateTime>
+#include <QDir>
 #include <QFileInfo>
 
 namespace
@@ -130,6 +134,15 @@ bool save_macro_dat(const QString &path, const QVector<macro_group_t> &groups)
         return true;
     write_log("save_macro_dat, can not open the file: " + path);
     return false;
+}
+
+bool save_user_macros(const QVector<macro_group_t> &groups)
+{
+    const QString folder = global_func_c::get_macro_path();
+    QDir().mkpath(folder);
+    if (is_zirco_installed())
+        save_file(folder + "macro_json.json", to_macro_json(groups));
+    return save_macro_dat(folder + "macro_list.dat", groups);
 }
 
 bool open_macro_list(const QString &path, QVector<macro_group_t> &groups)

@@ -11,6 +11,9 @@ bool load_macro_dat(const QString &path, QVector<macro_group_t> &groups);
 // Replaces the file in one step; a failure is logged and leaves the old one.
 bool save_macro_dat(const QString &path, const QVector<macro_group_t> &groups);
 
+// Saves the user's own list. The maker's other lighting application reads a copy, so it gets one, too.
+bool save_user_macros(const QVector<macro_group_t> &groups);
+
 // Loads the user's own list, which is going to be saved over: an older file is brought up to date, a
 // damaged or unknown one is kept under another name beside it.
 bool open_macro_list(const QString &path, QVector<macro_group_t> &groups);

@@ -98,6 +98,36 @@ private slots:
         QVERIFY(!load_macro_dat(folder.filePath("missing"), read));
     }
 
+    void the_other_lighting_application_gets_a_copy()
+    {
+        const QString copy = global_func_c::get_macro_path() + "macro_json.json";
+        QVERIFY(save_user_macros(list));
+        QVERIFY(!QFile::exists(copy));
+        const QString menu = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
+        QDir().mkpath(menu);
+        write(menu + "/zirco.desktop", "[Desktop Entry]\nName=Vexlor Zirco\nExec=zirco\n");
+
+        macro_record_t shot = macro("Shot", {{0xF0, macro_key_info_t::press, 0, 4000000000}, release_a});
+        shot.type = MT_EXECUTE_WHILE_PRESSING;
+        shot.loop_count = 3;
+        QVERIFY(save_user_macros({{"Games", {shot, macro("None", {})}}, {"Empty", {}}}));
+        QCOMPARE(content(copy),
+            QByteArray(
+                R"({"ActivationType":1,"EndActions":null,"FunctionName":"Shot","GroupName":"Games",)"
+                R"("IconCode":59666,"IsFirmwareExecutable":true,"Label":"Games/Shot","LoopActions":[)"
+                R"({"ActionType":1,"Delay":"4000000000","Key":{"Code":240,"Names":["MouseLeft",null]}},)"
+                R"({"ActionType":2,"Delay":"0","Key":{"Code":4,"Names":["A",null]}}],"LoopCount":3,)"
+                R"("LoopType":0,"StartActions":null,"SupportedDevices":0,"Type":5})"
+                "\n"
+                R"({"ActivationType":0,"EndActions":null,"FunctionName":"None","GroupName":"Games",)"
+                R"("IconCode":59666,"IsFirmwareExecutable":true,"Label":"Games/None","LoopActions":[],)"
+                R"("LoopCount":1,"LoopType":0,"StartActions":null,"SupportedDevices":0,"Type":5})"
+                "\n"));
+        QVector<macro_group_t> read;
+        QVERIFY(load_macro_dat(global_func_c::get_macro_path() + "macro_list.dat", read));
+        QCOMPARE(read.size(), 2);
+    }
+
     void a_damaged_list_keeps_what_is_whole()
     {
         save_macro_dat(path, list);

@@ -4,7 +4,6 @@
 #include "contracts/monitor_kernel.h"
 #include "devices/keyboards/keyboard_macros.h"
 #include "foundation/log.h"
-#include "foundation/product_registry.h"
 #include "persistence/macro_files.h"
 #include "persistence/macro_sync.h"
 #include "persistence/record.h"
@@ -62,9 +61,7 @@ void table_keyboard_c::keep_recording(macro_data_t macro)
         on_table_changed(*table, profile);
     if (list) {
         sync_macro_to_database(*list, macro);
-        save_later([path = global_func_c::get_macro_path() + "macro_list.dat", macros = *list] {
-            save_macro_dat(path, macros);
-        });
+        save_later([macros = *list] { save_user_macros(macros); });
     }
     m_macros[profile][macro.key_index] = macro;
     m_worker.run([macro, halved = m_model.halves_macros](

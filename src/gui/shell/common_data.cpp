@@ -1,7 +1,6 @@
 #include "gui/shell/common_data.h"
 
 #include "foundation/log.h"
-#include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
 #include "gui/shell/control_center.h"
 #include "kit/host.h"
@@ -11,7 +10,6 @@
 
 #include <QCoreApplication>
 #include <QCryptographicHash>
-#include <QDir>
 #include <QPointer>
 
 static const QVector<int> caret_blink_times = {-1, 1200, 1100, 1000, 900, 800, 700, 600, 500, 400, 300, 200};
@@ -106,8 +104,7 @@ void common_data_mgr_c::apply_macro_list(const QVector<macro_group_t> *groups)
             if (center)
                 center->send_command(CSC_UPDATE_MACRO_LIST);
         };
-        QDir().mkpath(global_func_c::get_macro_path());
-        if (save_macro_dat(global_func_c::get_macro_path() + "macro_list.dat", groups))
+        if (save_user_macros(groups))
             QMetaObject::invokeMethod(qApp, tell_monitor, Qt::QueuedConnection);
     });
     if (m_macro_manager)
