@@ -6,6 +6,7 @@
 #include "kit/style.h"
 #include "monitor/main_window.h"
 #include "persistence/settings.h"
+#include "platform/crash_report.h"
 #include "platform/desktop.h"
 
 #include <QApplication>
@@ -30,6 +31,7 @@ int main(int argc, char **argv)
     QApplication::setQuitOnLastWindowClosed(false);
     quit_on_termination();
     global_func_c::init();
+    report_crashes(global_func_c::get_user_data_path() + "log/", "MONITOR");
     if (!may_start(application.arguments()))
         return 0;
 

@@ -175,6 +175,33 @@ private slots:
         QVERIFY(!crashes.entryList(QDir::Files).isEmpty());
     }
 
+    void a_crash_leaves_a_report()
+    {
+        const QDir logs(global_func_c::get_user_data_path() + "log");
+        const QDir crashes(logs.filePath("monitor/Crash"));
+        const int kept = crashes.entryList(QDir::Files).size();
+        {
+            running_monitor monitor;
+            gui_client gui;
+            QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
+            ::kill(pid_t(monitor.process.processId()), SIGSEGV);
+            QVERIFY(!monitor.has_ended());
+            QVERIFY(!monitor.is_running());
+        }
+        const QStringList reports = logs.entryList({"MONITOR_Dump_????_??_??_??_??_??.txt"});
+        QCOMPARE(reports.size(), 1);
+        QFile report(logs.filePath(reports[0]));
+        QVERIFY(report.open(QFile::ReadOnly));
+        const QByteArray text = report.readAll();
+        QVERIFY2(text.startsWith("SIGSEGV at 0x"), text);
+        QVERIFY2(text.count("Vexlor_Plexa_Monitor(") > 1, text);
+
+        running_monitor next;
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
+        QCOMPARE(crashes.entryList(QDir::Files).size(), kept + 1);
+    }
+
     void many_mice_at_once()
     {
         const QMap<int, const char *> names = {{vask_nuvo_vizor, "vizor"}, {vask_emp, "emp"},

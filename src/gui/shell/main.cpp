@@ -8,6 +8,7 @@
 #include "gui/shell/main_window.h"
 #include "kit/style.h"
 #include "persistence/settings.h"
+#include "platform/crash_report.h"
 #include "platform/desktop.h"
 #include "platform/session.h"
 
@@ -63,6 +64,7 @@ int main(int count, char **arguments)
     QApplication application(count, arguments);
     quit_on_termination();
     global_func_c::init();
+    report_crashes(global_func_c::get_user_data_path() + "log/", "PLEXA");
     process_log().init_log(global_func_c::get_user_data_path(), "plexa");
     if (is_being_upgraded())
         return 0;
