@@ -292,22 +292,30 @@ void device_sync::act_on_target(int message, const QByteArray &bytes)
     parl_key_record_s key = {};
     if (!read_all(bytes, key))
         return;
-    const char *const name = message == sync_lock_aim ? "Lock-Aim"
-        : message == sync_flip_shift                  ? "Flip-Shift"
-                                                      : "Flip-Shift lock unlock";
-    write_log(QString("Receive Vexlor parl %1 command, prepare send to device.\nDevice VID:%2 PID:%3")
-                  .arg(name)
-                  .arg(key.target_vendor_id)
-                  .arg(key.target_product_id));
+    const auto state = char(key.key_state);
+    const QString ids =
+        QString("\nDevice VID:%1 PID:%2").arg(key.target_vendor_id).arg(key.target_product_id);
     monitor_device_i *device = m_kernel.find_device(key.target_vendor_id, key.target_product_id);
-    if (!device)
-        return;
-    if (message == sync_lock_aim)
-        device->on_parl_lock_aim(char(key.function), char(key.key_state));
-    else if (message == sync_flip_shift)
-        device->on_recviving_flipshift(char(key.key_state));
-    else
-        device->on_recviving_flipshift_lock_unlock(char(key.key_state));
+    switch (message) {
+    case sync_lock_aim:
+        write_log("Receive Vexlor parl Lock-Aim command, prepare send to device." + ids);
+        if (device)
+            device->on_parl_lock_aim(char(key.function), state);
+        write_log("Vexlor parl Lock-Aim command process finish");
+        break;
+    case sync_flip_shift:
+        write_log("Receive Vexlor parl Flip-Shift command, prepare send to device." + ids);
+        if (device)
+            device->on_recviving_flipshift(state);
+        write_log("Vexlor parl Flip-Shift command process finish");
+        break;
+    case sync_flip_shift_lock:
+        write_log("Vexlor parl receive Flip-Shift lock unlock");
+        if (device)
+            device->on_recviving_flipshift_lock_unlock(state);
+        write_log("Vexlor parl receive Flip-Shift lock unlock process finish");
+        break;
+    }
 }
 
 void device_sync::act_on_all(int message, const QByteArray &bytes)
@@ -318,8 +326,10 @@ void device_sync::act_on_all(int message, const QByteArray &bytes)
     if (message == sync_all_flip_shift) {
         write_log("Vexlor parl receive all device Flip-Shift");
         m_kernel.devices().notify(&monitor_device_i::on_recviving_flipshift, state);
+        write_log("Vexlor parl receive all device Flip-Shift process finish");
     } else {
         write_log("Vexlor parl receive all device Flip-Shift lock unlock");
         m_kernel.devices().notify(&monitor_device_i::on_recviving_flipshift_lock_unlock, state);
+        write_log("Vexlor parl receive all device Flip-Shift lock unlock process finish");
     }
 }

@@ -32,7 +32,6 @@ class device_sync final : public QObject
     Q_OBJECT
 public:
     explicit device_sync(monitor_kernel_c &kernel);
-    ~device_sync() override { say_goodbye(); }
 
     const QMap<int, parl_device_info_t> &partner_devices() const { return m_devices; }
     void post(int message, const QByteArray &bytes = {});

@@ -72,12 +72,15 @@ monitor_kernel_c::monitor_kernel_c()
 
     m_language = read_language_setting();
     load_translation();
+    write_log("Start Plexa Monitor 5");
     m_effects = load_module<orva_effect_controller_i>(
         "orva", "create_orva_effect_ctrl", "release_orva_effect_ctrl", caller_monitor);
+    write_log("Start Plexa Monitor 6");
     const QString keydeck = "keydeck";
     if (QFile::exists(native_file_name(get_app_dir() + keydeck + ".dll")))
         m_keydeck = load_module<keydeck_mgr_i>(keydeck, "create_monitor_keydeck_mgr",
             "release_monitor_keydeck_mgr", static_cast<monitor_kernel_i *>(this));
+    write_log("Start Plexa Monitor 7");
     m_services = make_services(*this);
 }
 
@@ -85,7 +88,9 @@ void monitor_kernel_c::init()
 {
     write_log("Monitor initialize");
     m_common.load();
+    write_log("Monitor prepare initial HID detector.");
     m_arrival.start();
+    write_log("Monitor initial HID detector finish.");
     write_log("Monitor initialize finish");
 }
 
@@ -93,13 +98,19 @@ void monitor_kernel_c::init()
 monitor_kernel_c::~monitor_kernel_c()
 {
     write_log("Start Monitor Releasing");
+    if (m_effects)
+        m_effects->release_engine_devices();
+    m_sync.say_goodbye();
+    write_log("Notify vexlor parl plexa device removed finish");
     m_arrival.pause();
-    m_listeners.release(this);
     write_log("Release all devices finish");
+    m_listeners.release(this);
+    write_log("Remove listeners finish");
     while (!m_services.empty())
         m_services.pop_back();
     m_keydeck.reset();
     m_effects.reset();
+    write_log("Unload orva dll finish");
     write_log("End Plexa Monitor");
 }
 
@@ -267,6 +278,7 @@ void monitor_kernel_c::on_lock_status(int status)
     m_unlock_timer.stop();
     if (m_effects)
         m_effects->release_engine_devices();
+    write_log("Monitor kernel : On window lock, try to remove all devices Orva finish.");
     m_sync.say_goodbye();
     m_arrival.pause();
     write_log("Monitor kernel : On window lock, remove all devices finish.");
@@ -350,6 +362,7 @@ void monitor_kernel_c::search_updates()
         updates->schedule_search();
     if (auto *faq = service<faq_searcher_i>())
         faq->start_delay_search();
+    write_log("monitor_kernel_c::updater_timer_trigger finish.");
 }
 
 void monitor_kernel_c::show_update_notify()

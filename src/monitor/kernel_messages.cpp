@@ -109,15 +109,19 @@ void monitor_kernel_c::on_receiving_cmd(const ipc_data_s &record)
         return;
     switch (record.command) {
     case CSC_START_DOWNLOAD_UPDATE:
+        write_log("Prepare download data");
         updates->start_download();
         break;
     case CSC_CANCEL_DOWNLOAD_UPDATE:
+        write_log("Cancel download data");
         updates->cancel_download();
         break;
     case CSC_START_SEARCH_UPDATE:
+        write_log("Search update data");
         updates->start_auto_search(true);
         break;
     case CSC_UPDATE_SETTING_CHANGED:
+        write_log("Autoupdate parameter changed.");
         updates->reload_settings();
         break;
     }

@@ -52,8 +52,8 @@ main_window::main_window() = default;
 
 main_window::~main_window()
 {
-    m_kernel.reset();
     record_end();
+    m_kernel.reset();
     write_log("monitor close");
 }
 
@@ -64,19 +64,24 @@ bool main_window::init()
     write_log("void MainWindow::init() 1");
     if (is_upgrade_running())
         return false;
+    write_log("void MainWindow::init() 2");
     write_log(QSysInfo::prettyProductName() + ' ' + QSysInfo::currentCpuArchitecture());
     QThreadPool::globalInstance()->start(remove_install_packages);
     QThreadPool::globalInstance()->start(
         [] { remove_stale_lock_files(global_func_c::get_user_data_path()); });
     end_firmware_updates();
 
+    write_log("void MainWindow::init() 3");
     create_tray_icon();
     write_log("void MainWindow::init() 4");
+    const bool is_started_by_session = QCoreApplication::arguments().size() > 1;
+    write_log(QString("Start Plexa Monitor from start_by_auto_start:%1").arg(int(is_started_by_session)));
     m_kernel.reset(new monitor_kernel_c);
     m_kernel->init();
     write_log("void MainWindow::init() 6");
     global_func_c::install_alien_fx();
     global_func_c::install_parl();
+    write_log("void MainWindow::init() 7");
     follow_session();
     write_log("void MainWindow::init() 11");
     return true;
@@ -102,9 +107,17 @@ void main_window::follow_session()
         activate_drivers(false);
         call_after(time_to_end, this, [this] { activate_drivers(true); });
     });
-    connect(&m_session, &session_watcher::woke_up, this, [this] { activate_drivers(true); });
-    connect(&m_session, &session_watcher::display_changed, this,
-        [this](display_state state) { m_kernel->on_os_power_status(int(state)); });
+    connect(&m_session, &session_watcher::sleeping, this,
+        [] { write_log("PC going to sleep mode, PBT_APMSUSPEND"); });
+    connect(&m_session, &session_watcher::woke_up, this, [this] {
+        write_log("PC wake up, PBT_APMRESUMESUSPEND");
+        activate_drivers(true);
+    });
+    connect(&m_session, &session_watcher::display_changed, this, [this](display_state state) {
+        constexpr const char *names[] = {"OFF", "OPEN", "DIMMED"};
+        write_log(QString("WM_POWERBROADCAST, on_os_power_status(MONITOR_%1)").arg(names[int(state)]));
+        m_kernel->on_os_power_status(int(state));
+    });
     connect(&m_kernel->sync(), &device_sync::partner_left, &m_icon, &QSystemTrayIcon::show);
 }
 

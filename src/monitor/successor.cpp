@@ -83,12 +83,16 @@ void successor_bridge::on_message(const ipc_message &message)
     QVector<qint16> products;
     switch (record.command) {
     case flip_shift:
-        if (read_all(bytes, status))
+        if (read_all(bytes, status)) {
             m_kernel.post_parl_message(sync_all_flip_shift, write_all(status));
+            write_log(QString("Plexa 2 flip-shift all trigger, status : %1").arg(quint8(status)));
+        }
         break;
     case flip_shift_lock:
-        if (read_all(bytes, status))
+        if (read_all(bytes, status)) {
             m_kernel.post_parl_message(sync_all_flip_shift_lock, write_all(status));
+            write_log(QString("Plexa 2 flip-shift lock/unlock all trigger, status : %1").arg(quint8(status)));
+        }
         break;
     case managed_products:
         if (read_all(bytes, products))
@@ -146,6 +150,8 @@ void successor_bridge::give_back(const QVector<qint16> &products)
 
 void successor_bridge::set_taken(quint16 product, bool is_taken)
 {
+    write_log(is_taken ? "Monitor kernel : star deactivate device for Plexa2."
+                       : "Monitor kernel : star activate device for plexa.");
     QSet<quint16> taken = m_kernel.arrival().others_products();
     QSettings file(list_path(), QSettings::IniFormat);
     file.beginGroup("General");
