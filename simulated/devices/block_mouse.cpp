@@ -45,7 +45,7 @@ constexpr decltype(block_mouse_row::settings) melo = {63, 61, 5, 6, 7, 2};
 // Settings: size, sum, stages, stage, first DPI and its bytes. Buttons: size, sum. Version. Extra record.
 const block_mouse_row rows[] = {
     {"vizor", product::vask_nuvo_vizor, {35, 33, 6, 17, 7, 1}, {59, 57}, 8, {15, 6}},
-    {"pesk", product::pesk, {65, 0, 3, 9, 4, 1}, {}, 7, {32, 4}, 0, 0, 1},
+    {"pesk", product::pesk, {65, 50, 3, 9, 4, 1}, {}, 7, {32, 4}, 0, 0, 1},
     {"halm_gray", product::halm_gray, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
     {"halm_white", product::halm_white, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
     {"halm_black", product::halm_black, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
@@ -75,11 +75,16 @@ std::vector<simulated_model> block_mice()
     std::vector<simulated_model> models;
     for (const block_mouse_row &row : rows) {
         simulated_collection control = {0x000B, 0,
-            {{feature, request_report, 4}, {feature, profile_report, 4},
-                {feature, settings_report, row.settings.size}, {feature, buttons_report, row.buttons.size},
-                {feature, macro_report, row.newer ? macro_size : macro_part_size},
-                {feature, version_report, row.version_size}, {feature, row.frame.report, row.frame.size},
-                {feature, 14, 6}, {feature, 16, 16}}};
+            {{feature, request_report, 4}, {feature, settings_report, row.settings.size},
+                {feature, version_report, row.version_size}, {feature, 14, 6}}};
+        if (row.buttons.size)
+            control.reports.insert(control.reports.end(),
+                {{feature, profile_report, 4}, {feature, buttons_report, row.buttons.size},
+                    {feature, macro_report, row.newer ? macro_size : macro_part_size}, {feature, 16, 16}});
+        if (row.side_buttons_size)
+            control.reports.push_back({feature, side_buttons_report, row.side_buttons_size});
+        if (row.leds)
+            control.reports.push_back({feature, row.frame.report, row.frame.size});
         if (row.extra.size)
             control.reports.push_back({feature, row.extra.report, row.extra.size});
         simulated_collection functions = {0x000A, 0, {{report_kind::input, 3, 8}}};

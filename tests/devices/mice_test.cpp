@@ -1,5 +1,6 @@
 #include "contracts/gamepad.h"
 #include "persistence/macro_sync.h"
+#include "persistence/record.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
 #include "tests/devices/mouse_at_work.h"
@@ -94,9 +95,31 @@ private slots:
         QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[2][8 + model.stage_at], char(2));
     }
 
+    // Of its first record nobody knows the content.
+    void what_could_not_be_read_is_not_overwritten()
+    {
+        mouse_at_work mouse("halm_gray");
+        mouse.hardware.set_mood(device_mood::failed, 1);
+        const QByteArray unread = mouse.hardware.settings();
+        QVERIFY(mouse.is_ready());
+        const QByteArray second = mouse.hardware.settings(1);
+        QVERIFY(!mouse.kernel.sent(MSC_GET_ALL_DATA).last().contains(unread));
+        QVERIFY(mouse.apply(mouse.with(second, mouse.model.stage_at, 3)));
+        QCOMPARE(mouse.hardware.settings(), unread);
+        QCOMPARE(mouse.hardware.settings(1)[mouse.model.stage_at], char(3));
+        QCOMPARE(mouse.written(6), 1);
+    }
+
+    void a_macro_reaches_its_button_data()
+    {
+        QTest::addColumn<bool>("has_sum");
+        QTest::newRow("emp") << false;
+        QTest::newRow("vask_orva") << true;
+    }
     void a_macro_reaches_its_button()
     {
-        mouse_at_work mouse("emp");
+        QFETCH(bool, has_sum);
+        mouse_at_work mouse(QTest::currentDataTag());
         QVERIFY(mouse.is_ready());
         macro_data_t macro;
         macro.profile = 2;
@@ -105,10 +128,13 @@ private slots:
         strcpy(macro.member_name, "Combo");
         macro.type_and_count = 2;
         const QByteArray after(reinterpret_cast<const char *>(&macro), sizeof macro);
+        if (has_sum)
+            store_block_sum(&macro, offsetof(macro_data_t, reserved));
+        const QByteArray sent(reinterpret_cast<const char *>(&macro), sizeof macro);
         QByteArray state = mouse.with(mouse.hardware.buttons_block(2), 3 + 3 * 5, 0x30);
         QVERIFY(state.contains(before));
         QVERIFY(mouse.apply(state.replace(before, after)));
-        QCOMPARE(mouse.hardware.macro(2, 5), after);
+        QCOMPARE(mouse.hardware.macro(2, 5), sent);
         QCOMPARE(mouse.written(8), 2);
     }
 

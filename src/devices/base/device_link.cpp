@@ -102,19 +102,25 @@ std::optional<QByteArray> device_link::exchange(
 
 bool device_link::read_record(const report_block &block, int profile, QByteArray &record)
 {
-    if (block.selector) {
-        QByteArray select(m_rules.select_size, 0);
-        select[0] = status_report;
-        select[1] = char(profile);
-        select[2] = char(block.selector);
-        set_feature(select);
-    }
     QByteArray answer = block.empty(profile);
-    if (!get_feature(answer))
-        return false;
-    record = answer;
-    assume_record(block, profile, record);
-    return true;
+    const bool is_read = select_record(block, profile) && get_feature(answer);
+    if (is_read)
+        record = answer;
+    assume_record(block, profile, record); // unread, too: an apply must not write what nobody knows
+    return is_read;
+}
+
+// Without it the next read would give another record.
+bool device_link::select_record(const report_block &block, int profile)
+{
+    if (!block.selector)
+        return true;
+    QByteArray select(m_rules.select_size, 0);
+    select[0] = status_report;
+    select[1] = char(profile);
+    select[2] = char(block.selector);
+    const quint8 result = set_feature(select);
+    return result != report_failed && result != report_busy;
 }
 
 bool device_link::write_record(const report_block &block, int profile, const QByteArray &record)

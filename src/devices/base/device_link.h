@@ -51,8 +51,8 @@ public:
     virtual QByteArray read(hid_device *source, int limit) = 0; // empty when nothing came in time
 
     // Records. The link remembers what the device holds and writes only what differs. What it could not
-    // write counts as unknown, so the next write takes place. When the device changes a record by itself,
-    // the link follows.
+    // write counts as unknown, so the next write takes place; what it could not read counts as held. When the
+    // device changes a record by itself, the link follows.
     bool read_record(const report_block &block, int profile, QByteArray &record); // unchanged when it fails
     bool write_record(const report_block &block, int profile, const QByteArray &record);
     void assume_record(const report_block &block, int profile, const QByteArray &record);
@@ -70,6 +70,8 @@ protected:
     std::stop_token m_leaving;
 
 private:
+    bool select_record(const report_block &block, int profile);
+
     struct closer {
         void operator()(hid_device *device) const { hid_close(device); }
     };

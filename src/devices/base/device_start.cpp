@@ -238,19 +238,17 @@ void monitor_device_c::start_first_read()
 void monitor_device_c::read_device_info()
 {
     m_worker.run(
-        [request = profile_report()](device_link &device) {
-            QByteArray report = request;
-            return device.get_feature(report) ? report : QByteArray();
+        [report = profile_report()](device_link &device) mutable {
+            device.get_feature(report);
+            device.assume("profile", report); // unread, too: an apply must not write what nobody knows
+            return report;
         },
         [this](const QByteArray &report) {
-            if (report.size() < 3)
-                return;
             const bool is_short = report.size() == 3; // count and profile share a byte
             const int current = is_short ? report[2] & 0x0F : quint8(report[2]);
             const int count = is_short ? quint8(report[2]) >> 4 : quint8(report[3]);
             m_profile.current = quint8(current < profile_count ? current : 0);
             m_profile.count = quint8(std::min(count, profile_count));
-            m_worker.run([report](device_link &device) { device.assume("profile", report); });
         });
 }
 

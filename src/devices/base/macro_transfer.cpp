@@ -19,6 +19,12 @@ template <class Macro> QByteArray bytes_of(const Macro &macro)
     return QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro);
 }
 
+// What tells one macro from another. Some devices want a sum behind it.
+QByteArray content_of(const macro_data_t &macro)
+{
+    return bytes_of(macro).left(offsetof(macro_data_t, reserved));
+}
+
 QByteArray read_half(device_link &device, quint8 report, int part, int profile, int key)
 {
     const char select[] = {4, char(profile | part << 4), char(key)};
@@ -38,15 +44,15 @@ bool read_device_macro(device_link &device, quint8 report, int profile, int key,
         return false;
     constexpr int head = offsetof(macro_data_t, profile);
     memcpy(reinterpret_cast<char *>(&macro) + head, (first + second).constData(), sizeof macro - head);
-    device.assume(place(report, profile, key), bytes_of(macro));
+    device.assume(place(report, profile, key), content_of(macro));
     return true;
 }
 
 bool write_device_macro(device_link &device, quint8 report, const macro_data_t &macro)
 {
-    const QByteArray content = bytes_of(macro);
-    return device.bring(place(report, macro.profile, macro.key_index), content, [&] {
-        const QByteArray body = content.mid(offsetof(macro_data_t, profile)).leftJustified(2 * carried, 0);
+    return device.bring(place(report, macro.profile, macro.key_index), content_of(macro), [&] {
+        const QByteArray body =
+            bytes_of(macro).mid(offsetof(macro_data_t, profile)).leftJustified(2 * carried, 0);
         const QByteArray first = QByteArray(1, char(report)) + char(1) + body.left(carried);
         const QByteArray second = QByteArray(1, char(report)) + char(2) + body.mid(carried);
         return device.set_feature(first) == report_done && device.set_feature(second) == report_done;
@@ -55,7 +61,7 @@ bool write_device_macro(device_link &device, quint8 report, const macro_data_t &
 
 void assume_device_macro(device_link &device, quint8 report, const macro_data_t &macro)
 {
-    device.assume(place(report, macro.profile, macro.key_index), bytes_of(macro));
+    device.assume(place(report, macro.profile, macro.key_index), content_of(macro));
 }
 
 bool read_device_macro(device_link &device, quint8 report, int profile, int key, mouse_macro_info_t &macro)

@@ -83,7 +83,7 @@ void mouse_device_c::on_parl_lock_aim(char function, char key_state)
 
 int next_dpi_stage(bool up, int current, int enabled_mask)
 {
-    const auto is_enabled = [enabled_mask](int stage) { return (enabled_mask >> stage & 1) != 0; };
+    const auto is_enabled = [enabled_mask](int stage) { return stage < 5 && enabled_mask >> stage & 1; };
     if (!is_enabled(current) && !up)
         return -1;
     const int step = up ? 1 : -1;

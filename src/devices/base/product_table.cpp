@@ -16,6 +16,7 @@ constexpr auto if_alien = updating_mode::served_if_alien;
 // Products that have nothing special are not listed.
 constexpr product_traits products[] = {
     // Wired mice
+    {.type = pesk, .keeps_profile_record = true},
     {.type = ostra, .updating = served, .firmware_pair = ostra},
     {.type = ostra_stand, .updating = served, .settings_type = ostra, .firmware_pair = ostra},
     {.type = vask_nuvo_ultra_icafe, .updating = if_alien},

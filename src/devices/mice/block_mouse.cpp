@@ -3,6 +3,7 @@
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
 #include "devices/base/macro_transfer.h"
+#include "foundation/log.h"
 #include "persistence/macro_sync.h"
 
 namespace
@@ -83,9 +84,16 @@ void block_mouse_c::read_device_info()
 
 void block_mouse_c::after_read_device_info()
 {
+    const auto note = [this](const char *step) {
+        if (m_model.log_name)
+            write_log(QString("Before %1 %2").arg(m_model.log_name, step));
+    };
+    note("read setting");
     load_settings();
+    note("checking macro list");
     if (sync_macros())
         write_macros();
+    note("checking macro list");
     introduce();
     send_all_data_to_plexa();
     mouse_device_c::after_read_device_info();
@@ -136,13 +144,15 @@ device_record_list block_mouse_c::device_records()
     return records;
 }
 
-// Head and sum stay right in what the pages get, too.
+// Head and sum stay right in what the pages get, too, and a macro that came from another profile belongs to
+// this one.
 void block_mouse_c::seal_records()
 {
     for (int profile = 0; profile < m_settings.size(); ++profile)
         m_settings[profile] = m_model.settings.sealed(m_settings[profile], profile);
     for (int profile = 0; profile < m_buttons.size(); ++profile)
         m_buttons[profile] = m_model.buttons.sealed(m_buttons[profile], profile);
+    each_macro([](int profile, int, auto &macro) { macro.profile = quint8(profile); });
 }
 
 void block_mouse_c::write_changes()

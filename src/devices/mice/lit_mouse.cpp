@@ -89,7 +89,8 @@ bool lit_mouse_c::is_lit_by_suite() const
 
 bool lit_mouse_c::wants_frames() const
 {
-    return m_model.light.streams_all_modes ? is_lit_by_suite() : light_mode() == engine_mode;
+    return m_model.light.streams_all_modes ? is_lit_by_suite()
+                                           : setting(m_model.light.mode_at) == engine_mode;
 }
 
 QByteArray lit_mouse_c::control_report(bool by_suite) const
@@ -242,7 +243,7 @@ bool lit_mouse_c::set_dpi_stage(int stage)
     constexpr int speed = 5;
     if (!block_mouse_c::set_dpi_stage(stage))
         return false;
-    if (light_mode() == engine_mode && effects())
+    if (setting(m_model.light.mode_at) == engine_mode && effects())
         effects()->send_effect_event(&m_light, flash, &colors[stage], speed, 0);
     return true;
 }

@@ -24,7 +24,6 @@ protected:
     void on_profile_id_changed(int profile, bool from_device) override;
     void before_device_apply() override { m_frames.pause(); }
     void after_device_apply() override { apply_lighting(); }
-    void before_driver_reset() override { m_frames.pause(); }
     void after_driver_reset() override;
     QVector<QByteArray> farewell_reports() override;
     bool set_dpi_stage(int stage) override;

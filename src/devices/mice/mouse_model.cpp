@@ -25,6 +25,7 @@ constexpr mouse_model halm(int type)
 {
     return {
         .type = type,
+        .log_name = "Halm",
         .settings = settings_block(28, 26),
         .buttons = buttons_block(75, 0),
         .button_count = 24,

@@ -31,6 +31,7 @@ enum class macro_kind {
 // Everything else in a record is between the product's page and the mouse. A place 0: there is none.
 struct mouse_model {
     int type = 0; // see product_types.h
+    const char *log_name = nullptr; // of a mouse whose start the log follows step by step
     report_rules rules = {};
 
     report_block settings; // one for each profile

@@ -34,18 +34,23 @@ QByteArray make_command(command code, const QByteArray &data = {})
     return bytes + char(~byte_sum(bytes.constData(), bytes.size()));
 }
 
-// The sensor counts in steps of 43 DPI. It has codes for 200, 300, ... 5000.
+// The sensor counts in steps of 43 DPI. It has codes for 200, 300, ... 5000; anything else means 800.
+constexpr int lowest_dpi = 200;
+constexpr int highest_dpi = 5000;
+constexpr int usual_dpi = 800;
+
 quint8 code_of(int dpi)
 {
-    return quint8((dpi / 100 * 100 + 21) / 43 - 1);
+    const int known = dpi < lowest_dpi || dpi > highest_dpi ? usual_dpi : dpi / 100 * 100;
+    return quint8((known + 21) / 43 - 1);
 }
 
 int dpi_of(quint8 code)
 {
-    for (int dpi = 200; dpi <= 5000; dpi += 100)
+    for (int dpi = lowest_dpi; dpi <= highest_dpi; dpi += 100)
         if (code_of(dpi) == code)
             return dpi;
-    return 800;
+    return usual_dpi;
 }
 
 quint8 code_at(const QByteArray &record, int stage)

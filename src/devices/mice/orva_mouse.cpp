@@ -1,5 +1,7 @@
 #include "devices/mice/orva_mouse.h"
 
+#include "persistence/record.h"
+
 namespace
 {
 constexpr int side_keys = 3; // as the effects count the Flip-Shift keys
@@ -24,6 +26,15 @@ void orva_mouse_c::on_hid_report(const QByteArray &report)
     if (function == 0xFF)
         on_partner_key(report);
     lit_mouse_c::on_hid_report(report);
+}
+
+mouse_records orva_mouse_c::as_held() const
+{
+    mouse_records held = *this;
+    for (QVector<macro_data_t> &macros : held.m_macros)
+        for (macro_data_t &macro : macros)
+            store_block_sum(&macro, offsetof(macro_data_t, reserved));
+    return held;
 }
 
 // The highest bit stands for the Flip-Shift key of all devices together.

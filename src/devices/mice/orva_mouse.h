@@ -21,6 +21,7 @@ public:
 protected:
     void introduce() override { }
     void on_hid_report(const QByteArray &report) override;
+    mouse_records as_held() const override; // its macros end with a sum
 
 private:
     void on_buttons_report(quint16 pressed);

@@ -18,6 +18,8 @@ ostra_mouse_c::ostra_mouse_c(const mouse_model &model)
 
 ostra_mouse_c::~ostra_mouse_c()
 {
+    if (m_is_writing) // and has left in the middle of it
+        note_writing(false);
     if (dinput_controller_i *gamepad = kernel() ? kernel()->dinput_controller() : nullptr)
         gamepad->remove_device(this);
 }
@@ -33,40 +35,47 @@ template <class Value> void ostra_mouse_c::save(const char *key, const Value &va
 
 void ostra_mouse_c::load_settings()
 {
-    block_mouse_c::load_settings();
     QByteArray profile;
-    if (!settings_file(settings_path()).read(profile_key, profile))
-        take_first_settings();
+    const bool is_new = !settings_file(settings_path()).read(profile_key, profile);
+    if (is_new)
+        load_first_settings();
+    block_mouse_c::load_settings();
+    if (is_new)
+        save_settings();
 }
 
-void ostra_mouse_c::take_first_settings()
+void ostra_mouse_c::load_first_settings()
 {
     m_fields.load(get_default_file("ostra/OSTRA"));
-    save_settings();
 }
 
 // The mouse has nothing to tell. After a reset it wants the first settings again.
 void ostra_mouse_c::read_device_info()
 {
-    if (is_busy())
-        take_first_settings();
+    if (is_busy()) {
+        load_first_settings();
+        save_settings();
+    }
 }
 
 // The firmware updater waits while the settings file says that the mouse is being written.
+void ostra_mouse_c::note_writing(bool is_on)
+{
+    settings_file file(global_func_c::get_product_setting_name(product_type()));
+    file.write("monitor_write_device_info", is_on);
+    file.save_later();
+    m_is_writing = is_on;
+}
+
 void ostra_mouse_c::after_read_device_info()
 {
-    const auto note_writing = [path = global_func_c::get_product_setting_name(product_type())](bool is_on) {
-        settings_file file(path);
-        file.write("monitor_write_device_info", is_on);
-        file.save_later();
-    };
     load_settings();
     if (sync_macros())
         save("btn_macro_data", m_macros);
     activate_driver_status(true);
     note_writing(true);
     write_current_profile();
-    m_worker.run([](device_link &) {}, [note_writing] { note_writing(false); });
+    m_worker.run([](device_link &) {}, [this] { note_writing(false); });
     send_all_data_to_plexa();
     listen_to_gamepad();
     mouse_device_c::after_read_device_info();

@@ -34,7 +34,8 @@ protected:
     bool set_dpi_stage(int stage) override;
 
 private:
-    void take_first_settings();
+    void load_first_settings();
+    void note_writing(bool is_on);
     void write_current_profile();
     device_record_list records_of(int profile) const;
     void listen_to_gamepad();
@@ -43,4 +44,5 @@ private:
     template <class Value> void save(const char *key, const Value &value);
 
     bool m_is_gamepad = false; // the controller knows it
+    bool m_is_writing = false; // for the first time
 };

@@ -80,6 +80,7 @@ void rt_mouse_c::read_device_info()
 void rt_mouse_c::after_read_device_info()
 {
     m_held_profile = current_profile();
+    write_log(QString("rt_base_c::read_device_info, get profile No.: %1").arg(m_held_profile));
     seal_records();
     convert_macros(m_model, *this, m_held_profile, to_page);
     if (is_new())

@@ -1,0 +1,137 @@
+#include "devices/mice/mouse_state.h"
+#include "simulated/devices/nuvo_se_mouse.h"
+#include "simulated/system.h"
+#include "tests/monitor/running_monitor.h"
+
+Q_DECLARE_METATYPE(const simulated_model *)
+
+namespace
+{
+// What the mouse holds, as its page would show it.
+bool holds(const block_mouse &mouse, const mouse_model &model, const mouse_state &page)
+{
+    const auto is_held = [&](int profile) {
+        return mouse.settings(profile) == model.settings.sealed(page.m_settings[profile], profile)
+            && (!model.buttons.size
+                || mouse.buttons_block(profile) == model.buttons.sealed(page.m_buttons[profile], profile));
+    };
+    if (model.one_profile || model.is_kept_on_computer)
+        return is_held(page.m_profile.current);
+    for (int profile = 0; profile < 5; ++profile)
+        if (!is_held(profile))
+            return false;
+    return true;
+}
+
+bool holds(const nuvo_se_mouse &mouse, const mouse_model &model, const mouse_state &page)
+{
+    const QByteArray codes = mouse.held(7).mid(2) + mouse.held(8)[0];
+    for (int stage = 0; stage < 5; ++stage)
+        if (quint8(codes[stage]) != qRound(model.get_dpi(page.m_settings[0], stage) / 43.0) - 1)
+            return false;
+    return true;
+}
+
+bool holds(const simulated_device &mouse, const mouse_model &model, const mouse_state &page)
+{
+    if (const auto *office_mouse = dynamic_cast<const nuvo_se_mouse *>(&mouse))
+        return holds(*office_mouse, model, page);
+    return holds(dynamic_cast<const block_mouse &>(mouse), model, page);
+}
+
+// Reports that the suite has sent though the mouse has no such thing.
+QByteArray unknown_reports(const simulated_device &mouse)
+{
+    QByteArray known;
+    for (const simulated_interface &interface : mouse.model().interfaces)
+        for (const simulated_collection &collection : interface)
+            for (const simulated_report &report : collection.reports)
+                if (report.kind == report_kind::feature)
+                    known += char(report.id);
+    QByteArray unknown;
+    for (const exchanged_report &sent : mouse.log())
+        if (sent.direction == exchanged_report::set_feature && !known.contains(sent.report[0]))
+            unknown += sent.report[0];
+    return unknown;
+}
+} // namespace
+
+// Every wired mouse that the monitor serves, with its page's side of the exchange.
+class wired_mice_test : public QObject
+{
+    Q_OBJECT
+
+    std::unique_ptr<running_monitor> m_monitor;
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        simulated_system::instance();
+        m_monitor = std::make_unique<running_monitor>(50);
+    }
+    void cleanupTestCase() { QVERIFY(m_monitor->end()); }
+
+    void each_is_read_set_and_reset_data()
+    {
+        QTest::addColumn<const simulated_model *>("twin");
+        for (int type = 0; type < 256; ++type) {
+            if (!find_mouse_model(type))
+                continue;
+            const auto &twins = simulated_models();
+            const auto twin = std::find_if(
+                twins.begin(), twins.end(), [type](const simulated_model &one) { return one.type == type; });
+            QVERIFY2(twin != twins.end(), qPrintable(global_func_c::get_disp_name(type)));
+            QTest::newRow(twin->name) << &*twin;
+        }
+    }
+
+    void each_is_read_set_and_reset()
+    {
+        QFETCH(const simulated_model *, twin);
+        const int type = twin->type;
+        const mouse_model &model = *find_mouse_model(type);
+        const auto mouse = twin->make(*twin);
+        gui_client gui;
+        const auto plug = [&](mouse_state &page) {
+            gui.states.remove(type);
+            mouse->plug();
+            return gui.wait_for_product(type) && page.read(gui.states[type]);
+        };
+        const auto unplug = [&] {
+            mouse->unplug();
+            return QTest::qWaitFor([&] { return !gui.connected.contains(type); }, 20000);
+        };
+
+        mouse_state first(model);
+        QVERIFY(plug(first));
+        QTRY_VERIFY(holds(*mouse, model, first));
+
+        mouse_state page(model);
+        QVERIFY(page.read(first.write()));
+        model.set_dpi(page.m_settings[0], 1, 1200);
+        for (QByteArray &buttons : page.m_buttons)
+            buttons[model.place_of(5) + 2] = 9;
+        QVERIFY(!holds(*mouse, model, page));
+        QVERIFY(gui.apply(type, page.write_answer()));
+        QVERIFY(holds(*mouse, model, page));
+
+        QVERIFY(unplug());
+        mouse_state again(model);
+        QVERIFY(plug(again));
+        QCOMPARE(model.get_dpi(again.m_settings[0], 1), 1200);
+        QVERIFY(holds(*mouse, model, again));
+        for (const QByteArray &buttons : again.m_buttons)
+            QCOMPARE(buttons[model.place_of(5) + 2], char(9));
+
+        const int before = gui.unlocks;
+        gui.send(type, CSC_DRIVERRESET, first.write_answer());
+        QTRY_VERIFY_WITH_TIMEOUT(gui.unlocks > before, 20000);
+        QTRY_VERIFY(holds(*mouse, model, first));
+        QCOMPARE(unknown_reports(*mouse).toHex(' '), QByteArray());
+        QVERIFY(unplug());
+    }
+};
+
+QTEST_MAIN(wired_mice_test)
+#include "wired_mice_test.moc"
