@@ -5,5 +5,6 @@ std::vector<std::vector<simulated_model>> simulated_families()
     return {
         block_mice(),
         nuvo_se_mice(),
+        table_keyboards(),
     };
 }

@@ -5,5 +5,6 @@
 // Each family of devices adds its rows here: a function that gives them, and its name in devices.cpp.
 std::vector<simulated_model> block_mice();
 std::vector<simulated_model> nuvo_se_mice();
+std::vector<simulated_model> table_keyboards();
 
 std::vector<std::vector<simulated_model>> simulated_families();

@@ -258,7 +258,8 @@ void monitor_kernel_c::on_vol_change(vol_type_e type, int volume, int previous)
 
 void monitor_kernel_c::on_vol_mute(vol_type_e type, bool mute)
 {
-    m_devices.notify(&system_volume_listener_i::on_system_volume_changed, quint8(mute));
+    if (type == VT_SYSTEM)
+        m_devices.notify(&system_volume_listener_i::on_system_volume_changed, quint8(mute));
     m_devices.notify(&vol_change_client_i::on_vol_mute, type, mute);
 }
 

@@ -5,87 +5,21 @@
 #include "persistence/macro_sync.h"
 #include "persistence/record.h"
 #include "platform/clock.h"
-#include "simulated/simulated_device.h"
+#include "simulated/devices/table_keyboard.h"
 #include "tests/devices/test_kernel.h"
 
 #include <QtTest>
 
 namespace
 {
-const keyboard_model model = {.type = product::vambo,
+// One of the first generation: the Flip-Shift keys are all there, and those for the thumb.
+const keyboard_model model = {.type = product::fenk_mk_fx,
     .tables = {keyboard_tables::function_keys(0xA1), keyboard_tables::macro_keys(0xA2),
         keyboard_tables::thumb_keys(0xA3), keyboard_tables::caps_lock(0xB2),
         keyboard_tables::flip_shift(0xA5)}};
 
-simulated_model hardware_model()
-{
-    constexpr auto feature = report_kind::feature;
-    return {.name = "keyboard",
-        .type = model.type,
-        .interfaces = {{{0x000A, 0, {{report_kind::input, 3, 5}}}},
-            {{0x000B, 0,
-                {{feature, 4, 3}, {feature, 5, 4}, {feature, 7, 95}, {feature, 8, 35}, {feature, 9, 23},
-                    {feature, 10, 8}, {feature, 11, 294}, {feature, 14, 2002}, {feature, 15, 8},
-                    {feature, 21, 3}, {feature, 22, 16}}}}}};
-}
-
-class simulated_keyboard final : public simulated_device
-{
-public:
-    simulated_keyboard()
-        : simulated_device(hardware_model())
-    {
-    }
-    ~simulated_keyboard() override { unplug(); }
-
-    QByteArray record(quint8 report, int profile) const
-    {
-        const auto lock = this->lock();
-        return m_records.value({report, profile});
-    }
-    void keep(const QByteArray &record, int profile) { m_records[{quint8(record[0]), profile}] = record; }
-    QVector<QByteArray> written(quint8 report) const
-    {
-        QVector<QByteArray> found;
-        for (const exchanged_report &sent : log())
-            if (sent.direction == exchanged_report::set_feature && quint8(sent.report[0]) == report)
-                found.append(sent.report);
-        return found;
-    }
-    void hide_macros(bool hidden) { m_hides_macros = hidden; }
-    void report(quint8 function, quint8 key, quint8 state)
-    {
-        const char bytes[] = {3, 5, char(function), char(key), char(state)};
-        send(QByteArray(bytes, sizeof bytes));
-    }
-
-protected:
-    bool on_set_feature(int, const QByteArray &report) override
-    {
-        if (report[0] == 4)
-            m_profile = report[1];
-        else
-            keep(report, report[0] == 11 || report[0] == 14 ? report[3] : report[2]);
-        return true;
-    }
-    QByteArray on_get_feature(int, quint8 id, int size) override
-    {
-        if (id == 4)
-            return QByteArray("\4\1\0", 3);
-        if (id == 5)
-            return QByteArray("\5\4\0\5", 4);
-        if (id == 15)
-            return QByteArray("\x0F\x08\x69\1\0\0\1\0", 8);
-        if (id == 14 && m_hides_macros)
-            return {};
-        return m_records.value({id, m_profile}, QByteArray(1, char(id)).leftJustified(size, 0));
-    }
-
-private:
-    QMap<QPair<quint8, int>, QByteArray> m_records;
-    int m_profile = 0;
-    std::atomic<bool> m_hides_macros = false;
-};
+const table_keyboard_row hardware_row = {"older_keyboard", model.type,
+    {{7, 95, 0xA1}, {8, 35, 0xA2, 10}, {9, 23, 0xA3, 6}, {10, 8, 0xB2}, {11, 294, 0xA5, 96}}, {}};
 
 class my_keyboard final : public table_keyboard_c
 {
@@ -132,7 +66,8 @@ struct keyboard_at_work {
     test_kernel kernel;
     QVector<macro_group_t> macros;
     share_memory_pool_c pool;
-    simulated_keyboard hardware;
+    const simulated_model hardware_model = make_model(hardware_row);
+    table_keyboard hardware{hardware_model, hardware_row};
     component_ptr<my_keyboard> device{new my_keyboard};
 };
 
@@ -141,6 +76,11 @@ QByteArray with_macro(const keyboard_table &table, int profile, int key)
     QByteArray record = table.block.empty(profile);
     record[table.first_at + 3 * key] = char(190);
     return table.block.sealed(record, profile);
+}
+
+QByteArray as_bytes(const macro_data_t &macro)
+{
+    return QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro);
 }
 } // namespace
 
@@ -159,15 +99,14 @@ private slots:
     {
         keyboard_at_work keyboard;
         const QByteArray thumb_keys = with_macro(model.tables[2], 1, 2);
-        keyboard.hardware.keep(thumb_keys, 1);
-        keyboard.hardware.keep(with_macro(model.tables[4], 0, 95), 0);
+        keyboard.hardware.set_table(thumb_keys);
+        keyboard.hardware.set_table(with_macro(model.tables[4], 0, 95));
         macro_data_t macro;
-        macro.profile = 1;
         strcpy(macro.group_name, "Games");
         strcpy(macro.member_name, "Jump");
         macro.type_and_count = 1;
         macro.keys[0][0] = 44;
-        keyboard.hardware.keep(QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro), 1);
+        keyboard.hardware.set_macro(1, 12, as_bytes(macro));
         QVERIFY(keyboard.start());
 
         // Ten M keys come first, then six thumb keys, then those of the Flip-Shift layer.
@@ -197,15 +136,15 @@ private slots:
         recorded.type_and_count = 2;
         recorded.keys[0][0] = recorded.keys[1][0] = 4;
         recorded.keys[2][0] = 99; // left over from an older one
-        keyboard.hardware.keep(QByteArray(reinterpret_cast<const char *>(&recorded), sizeof recorded), 0);
+        keyboard.hardware.set_macro(0, 20, as_bytes(recorded));
 
-        keyboard.hardware.report(4, 20, 2);
-        keyboard.hardware.report(4, 200, 3); // no such key
-        keyboard.hardware.hide_macros(true);
-        keyboard.hardware.report(4, 21, 3); // it cannot be read: it stays as it is
+        keyboard.hardware.tell(4, 20, 2);
+        keyboard.hardware.tell(4, 200, 3); // no such key
+        keyboard.hardware.set_mood(device_mood::refusing);
+        keyboard.hardware.tell(4, 21, 3); // it cannot be read: it stays as it is
         QTest::qWait(200);
-        keyboard.hardware.hide_macros(false);
-        keyboard.hardware.report(4, 20, 3);
+        keyboard.hardware.set_mood(device_mood::well);
+        keyboard.hardware.tell(4, 20, 3);
         QTRY_COMPARE(keyboard.hardware.written(14).size(), 1);
         macro_data_t named;
         memcpy(&named, keyboard.hardware.written(14)[0].constData(), sizeof named);

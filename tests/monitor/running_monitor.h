@@ -7,6 +7,7 @@
 #include "persistence/stream.h"
 #include "platform/clock.h"
 #include "simulated/devices/block_mouse.h"
+#include "simulated/devices/table_keyboard.h"
 
 #include <QPoint>
 #include <QProcess>
@@ -121,6 +122,12 @@ public:
     QMap<int, QPoint> ids;
     QMap<int, QByteArray> states; // by channel
     QVector<ipc_data_s> records;
+    struct message {
+        int channel;
+        quint32 command;
+        QByteArray data; // from the shared memory that the text names
+    };
+    QVector<message> news;
     int unlocks = 0;
 
 private:
@@ -128,6 +135,7 @@ private:
     {
         records.append(record);
         const QByteArray data = read_share_memory(record.text());
+        news.append({record.product_type, record.command, data});
         if (record.product_type == IPC_GUI && record.command == MSC_DEVICES_CONNECTED_INFO)
             QVERIFY(read_all(data, connected, ready, versions, ids));
         else if (record.command == MSC_GET_ALL_DATA)
@@ -137,8 +145,18 @@ private:
     }
 };
 
-inline std::unique_ptr<block_mouse> make_mouse(const char *name)
+template <class Device> std::unique_ptr<Device> make_simulated(const char *name)
 {
     const simulated_model &model = *find_simulated_model(name);
-    return std::unique_ptr<block_mouse>(static_cast<block_mouse *>(model.make(model).release()));
+    return std::unique_ptr<Device>(static_cast<Device *>(model.make(model).release()));
+}
+
+inline std::unique_ptr<block_mouse> make_mouse(const char *name)
+{
+    return make_simulated<block_mouse>(name);
+}
+
+inline std::unique_ptr<table_keyboard> make_keyboard(const char *name)
+{
+    return make_simulated<table_keyboard>(name);
 }

@@ -150,7 +150,9 @@ void table_keyboard_c::write_records()
 void table_keyboard_c::on_table_changed(size_t number, int profile)
 {
     const keyboard_table &table = m_model.tables[number];
-    on_record_changed(table.held_block(), profile, table.to_keyboard(m_tables[number][profile], profile));
+    QByteArray &record = m_tables[number][profile];
+    record = table.block.sealed(record, profile);
+    on_record_changed(table.held_block(), profile, table.to_keyboard(record, profile));
 }
 
 void table_keyboard_c::on_profile_id_changed(int profile, bool from_device)

@@ -1,0 +1,310 @@
+#include "simulated/devices/table_keyboard.h"
+
+#include "foundation/product_types.h"
+#include "simulated/devices/devices.h"
+
+#include <numeric>
+
+namespace
+{
+enum report_id : quint8 {
+    request_report = 4,
+    profile_report = 5,
+    light_report = 13,
+    macro_report = 14,
+    version_report = 15,
+    reset_report = 17,
+    host_report = 21,
+    flip_shift_report = 22,
+};
+constexpr int macro_size = 2002;
+constexpr int profiles = 5;
+constexpr char plays_macro = char(0xBE);
+
+enum function_code : quint8 {
+    profile_function = 0x01,
+    recording_function = 0x04,
+    reset_function = 0x08,
+    level_function = 0x0C,
+    open_suite_function = 0x10,
+    typing_function = 0x19,
+    dpi_function = 0xCA,
+    speed_function = 0xCB,
+    microphone_function = 0xCD,
+    effect_function = 0xCE,
+};
+
+const table_keyboard_row rows[] = {
+    {"vambo", product::vambo,
+        {{6, 149, 0xA0}, {7, 95, 0xA1}, {8, 35, 0xA2, 10}, {10, 8, 0xA4}, {11, 65, 0xA5, 20},
+            {9, 11, 0xA3, 2}, {light_report, 58, 0xB1}},
+        {4, 5, 11, 5}},
+};
+
+int profile_at(int size)
+{
+    return size > 255 ? 3 : 2;
+}
+
+QByteArray empty_record(quint8 report, int size, int profile)
+{
+    QByteArray record(size, '\0');
+    record[0] = char(report);
+    record[1] = char(size);
+    record[2] = char(size >> 8);
+    record[profile_at(size)] = char(profile);
+    return record;
+}
+
+QByteArray with_sum(QByteArray record)
+{
+    const int at = record.size() - 2;
+    const int sum = std::accumulate(
+        record.begin(), record.begin() + at, 0, [](int sum, char byte) { return sum + quint8(byte); });
+    record[at] = char(sum);
+    record[at + 1] = char(sum >> 8);
+    return record;
+}
+} // namespace
+
+simulated_model make_model(const table_keyboard_row &row)
+{
+    constexpr auto feature = report_kind::feature;
+    simulated_collection control = {0x000B, 0,
+        {{feature, request_report, 3}, {feature, profile_report, 4}, {feature, macro_report, macro_size},
+            {feature, version_report, 8}, {feature, reset_report, 8}, {feature, host_report, 3},
+            {feature, flip_shift_report, 16}}};
+    for (const table_keyboard_row::table &table : row.tables)
+        control.reports.push_back({feature, table.report, table.size});
+    const simulated_collection keys = {1, 6, {{report_kind::input, 0, 8}}};
+    const simulated_collection functions = {0x000A, 0, {{report_kind::input, 3, 5}}};
+    return {.name = row.name,
+        .type = row.type,
+        .interfaces = {{keys}, {functions}, {control}},
+        .make = [row](const simulated_model &model) { return std::make_unique<table_keyboard>(model, row); }};
+}
+
+std::vector<simulated_model> table_keyboards()
+{
+    std::vector<simulated_model> models;
+    for (const table_keyboard_row &row : rows)
+        models.push_back(make_model(row));
+    return models;
+}
+
+table_keyboard::table_keyboard(const simulated_model &model, const table_keyboard_row &row)
+    : simulated_device(model)
+    , m_row(row)
+{
+    reset();
+}
+
+// A keyboard fresh from the factory.
+void table_keyboard::reset()
+{
+    m_records.clear();
+    const char profile_record[] = {profile_report, 4, 0, profiles};
+    simulated_device::set_feature(QByteArray(profile_record, 4));
+    simulated_device::set_feature(QByteArray("\x16\x10").leftJustified(16, '\0'));
+    const auto &[effect_at, speed_at, level_at, levels] = m_row.light;
+    for (const table_keyboard_row::table &table : m_row.tables)
+        for (int profile = 0; profile <= slot_of(profiles - 1); ++profile) {
+            QByteArray record = empty_record(table.report, table.size, profile);
+            if (table.report == light_report) {
+                record[effect_at] = 1;
+                record[speed_at] = 3;
+                record[level_at] = char(levels - 1);
+            }
+            m_records[{table.report, profile, 0}] = with_sum(record);
+        }
+}
+
+// --- requests ---
+
+bool table_keyboard::on_set_feature(int interface, const QByteArray &report)
+{
+    m_result = 1;
+    switch (quint8(report[0])) {
+    case request_report:
+        m_request = report;
+        break;
+    case reset_report:
+        reset();
+        tell(reset_function, 0);
+        tell(reset_function, 1);
+        break;
+    case profile_report:
+    case host_report:
+    case flip_shift_report:
+        return simulated_device::on_set_feature(interface, report);
+    default:
+        m_result = take(report) ? 1 : 2;
+    }
+    return true;
+}
+
+// A record that is not whole is refused, as a sum that does not fit is.
+bool table_keyboard::take(const QByteArray &record)
+{
+    const bool is_macro = record[0] == char(macro_report);
+    const int profile = record[profile_at(record.size())];
+    const int size = is_macro ? macro_size : m_records[{quint8(record[0]), 0, 0}].size();
+    if (profile < 0 || profile >= profiles || record.size() != size || record != with_sum(record))
+        return false;
+    m_records[{quint8(record[0]), slot_of(profile), is_macro ? record[4] : 0}] = record;
+    return true;
+}
+
+QByteArray table_keyboard::on_get_feature(int interface, quint8 id, int size)
+{
+    const int profile = m_request[1];
+    const quint8 selector = quint8(m_request[2]);
+    if (id == request_report) {
+        const device_mood mood = next_mood();
+        const int result = mood == device_mood::busy ? 3 : mood == device_mood::failed ? 2 : m_result;
+        return QByteArray(1, id) + char(result) + '\0';
+    }
+    if (id == version_report) {
+        const char version[] = {version_report, 8, char(firmware_version()), 1, 0, 0, 1, 0};
+        return QByteArray(version, sizeof version);
+    }
+    if (id == macro_report)
+        return macro(profile, selector);
+    for (const table_keyboard_row::table &table : m_row.tables)
+        if (table.report == id)
+            return table.selector == selector ? m_records[{id, slot_of(profile), 0}] : QByteArray();
+    return simulated_device::on_get_feature(interface, id, size);
+}
+
+// --- what a test asks ---
+
+QByteArray table_keyboard::table(quint8 report, int profile) const
+{
+    const auto lock = this->lock();
+    return m_records.at({report, slot_of(profile), 0});
+}
+
+void table_keyboard::set_table(QByteArray table)
+{
+    const auto lock = this->lock();
+    m_records[{quint8(table[0]), slot_of(table[profile_at(table.size())]), 0}] = with_sum(table);
+}
+
+QByteArray table_keyboard::macro(int profile, int key) const
+{
+    const auto lock = this->lock();
+    const auto held = m_records.find({macro_report, slot_of(profile), key});
+    return held == m_records.end() ? with_sum(empty_record(macro_report, macro_size, profile)) : held->second;
+}
+
+void table_keyboard::set_macro(int profile, int key, QByteArray macro)
+{
+    const auto lock = this->lock();
+    macro[3] = char(profile);
+    macro[4] = char(key);
+    m_records[{macro_report, slot_of(profile), key}] = with_sum(macro);
+}
+
+int table_keyboard::profile() const
+{
+    return feature(profile_report).at(2);
+}
+
+QVector<QByteArray> table_keyboard::written(quint8 report) const
+{
+    QVector<QByteArray> found;
+    for (const exchanged_report &sent : log())
+        if (sent.direction == exchanged_report::set_feature && quint8(sent.report[0]) == report)
+            found.append(sent.report);
+    return found;
+}
+
+// --- the user's hand ---
+
+void table_keyboard::tell(quint8 function, quint8 value, quint8 state)
+{
+    const char report[] = {3, 5, char(function), char(value), char(state)};
+    send(QByteArray(report, sizeof report));
+}
+
+void table_keyboard::record_macro(int key, const QByteArray &usages)
+{
+    constexpr int count_at = 78;
+    enum state : quint8 { choose_key = 1, type_it = 2, recorded = 3 };
+
+    const auto lock = this->lock();
+    tell(recording_function, 0, choose_key);
+    tell(recording_function, quint8(key), type_it);
+    QByteArray macro = empty_record(macro_report, macro_size, profile());
+    macro[count_at] = char(2 * usages.size());
+    for (int i = 0; i < 2 * usages.size(); ++i) {
+        const char step[] = {usages[i / 2], char(i % 2), 50, 0}; // down, then up
+        macro.replace(count_at + 2 + 4 * i, 4, step, 4);
+    }
+    set_macro(profile(), key, macro);
+
+    int place = key;
+    for (const table_keyboard_row::table &table : m_row.tables) {
+        if (place < table.macro_keys) {
+            QByteArray keys = this->table(table.report, profile());
+            set_table(keys.replace(
+                profile_at(keys.size()) + 1 + 3 * place, 3, QByteArray(1, plays_macro) + '\0' + '\0'));
+            break;
+        }
+        place -= table.macro_keys;
+    }
+    tell(recording_function, quint8(key), recorded);
+}
+
+QStringList table_keyboard::buttons() const
+{
+    QStringList names = {"Type", "Light +", "Light -", "Effect", "Record macro", "DPI +", "DPI -",
+        "Microphone +", "Microphone -", "Open suite"};
+    for (int profile = 1; profile <= profiles; ++profile)
+        names += QString("Profile %1").arg(profile);
+    return names;
+}
+
+void table_keyboard::press(const QString &button, bool down)
+{
+    constexpr quint8 usage_of_a = 4;
+    const auto lock = this->lock();
+    if (button == "Type")
+        tell(typing_function, usage_of_a, down);
+    if (!down)
+        return;
+    const quint8 wheel = button.endsWith('+') ? 1 : 0xFF;
+    if (button.startsWith("Light"))
+        change_light(level_function, m_row.light.level_at, button.endsWith('+') ? 1 : -1, m_row.light.levels);
+    else if (button == "Effect")
+        change_light(effect_function, m_row.light.effect_at, 1, 5);
+    else if (button == "Record macro")
+        record_macro(0, QByteArray(1, usage_of_a));
+    else if (button.startsWith("DPI"))
+        tell(dpi_function, wheel);
+    else if (button.startsWith("Microphone"))
+        tell(microphone_function, wheel);
+    else if (button == "Open suite")
+        tell(open_suite_function, 0);
+    else if (button.startsWith("Profile")) {
+        const int profile = button.mid(8).toInt() - 1;
+        QByteArray record = feature(profile_report);
+        record[2] = char(profile);
+        set_feature(record);
+        tell(profile_function, quint8(profile));
+    }
+}
+
+void table_keyboard::change_light(quint8 function, int at, int step, int count)
+{
+    QByteArray light = table(light_report, profile());
+    light[at] = char((light[at] + step + count) % count);
+    set_table(light);
+    tell(function, quint8(light[at]));
+}
+
+QVector<QColor> table_keyboard::lights() const
+{
+    const QByteArray light = table(light_report, profile());
+    return {QColor::fromHsvF(0, 0, double(light[m_row.light.level_at]) / (m_row.light.levels - 1))};
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "simulated/simulated_device.h"
+
+#include <map>
+
+// What distinguishes the keyboards that speak in tables.
+struct table_keyboard_row {
+    struct table {
+        quint8 report;
+        int size; // the last two bytes are the sum of the others
+        quint8 selector; // by which it is asked for
+        int macro_keys = 0; // three bytes for each, behind the profile
+    };
+
+    const char *name;
+    int type;
+    std::vector<table> tables;
+    struct { // in report 13
+        int effect_at;
+        int speed_at;
+        int level_at;
+        int levels;
+    } light;
+    bool holds_current = false; // there is room for one profile, whichever it is
+};
+
+simulated_model make_model(const table_keyboard_row &row);
+
+// A keyboard that keeps its settings in tables, one of a kind for each profile. A table begins with its
+// report number, its size in one byte or, from 256 on, in two, and the profile. Report 4 {4, profile,
+// selector} selects the table that the next read gives, or with the number of a key the macro in report 14.
+// Read back, report 4 tells how the last request ended.
+class table_keyboard : public simulated_device
+{
+public:
+    table_keyboard(const simulated_model &model, const table_keyboard_row &row);
+    ~table_keyboard() override { unplug(); }
+
+    QByteArray table(quint8 report, int profile = 0) const;
+    void set_table(QByteArray table); // the sum is put right
+    QByteArray macro(int profile, int key) const;
+    void set_macro(int profile, int key, QByteArray macro);
+    int profile() const;
+    QVector<QByteArray> written(quint8 report) const; // every such report that came
+
+    void tell(quint8 function, quint8 value, quint8 state = 0);
+    void record_macro(
+        int key, const QByteArray &usages); // as the user does: the key, then what it shall type
+
+    QStringList buttons() const override;
+    void press(const QString &button, bool down) override;
+    QVector<QColor> lights() const override;
+
+protected:
+    bool on_set_feature(int interface, const QByteArray &report) override;
+    QByteArray on_get_feature(int interface, quint8 id, int size) override;
+
+private:
+    struct place {
+        quint8 report;
+        int profile;
+        int key; // of a macro
+        auto operator<=>(const place &) const = default;
+    };
+
+    void reset();
+    bool take(const QByteArray &record);
+    int slot_of(int profile) const { return m_row.holds_current ? 0 : profile; }
+    void change_light(quint8 function, int at, int step, int count);
+
+    const table_keyboard_row m_row;
+    std::map<place, QByteArray> m_records;
+    QByteArray m_request = QByteArray(3, 0);
+    quint8 m_result = 1;
+};

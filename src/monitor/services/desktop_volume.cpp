@@ -1,0 +1,37 @@
+#include "monitor/services/desktop_volume.h"
+
+desktop_volume::desktop_volume(vol_change_client_i &client)
+    : m_client(client)
+{
+    connect(&m_audio, &audio_control::volume_changed, this, &desktop_volume::on_change);
+    connect(&m_audio, &audio_control::default_changed, this, [this](audio_end end) {
+        m_known[int(end)] = now(end);
+        m_client.on_vol_device_changed(vol_type_e(end));
+    });
+}
+
+desktop_volume::state desktop_volume::now(audio_end end) const
+{
+    return {int(std::lround(100 * m_audio.level(end))), m_audio.is_muted(end)};
+}
+
+void desktop_volume::on_change(audio_end end)
+{
+    const state before = std::exchange(m_known[int(end)], now(end));
+    const auto &[volume, is_muted, none] = m_known[int(end)];
+    if (is_muted != before.is_muted)
+        m_client.on_vol_mute(vol_type_e(end), is_muted);
+    if (volume != before.volume)
+        m_client.on_vol_change(vol_type_e(end), volume, before.volume);
+}
+
+int desktop_volume::volume(vol_type_e type)
+{
+    return m_known[type].asked_for.value_or(m_known[type].volume);
+}
+
+void desktop_volume::set_volume(vol_type_e type, int volume)
+{
+    if (m_audio.set_level(audio_end(type), volume / 100.0))
+        m_known[type].asked_for = volume;
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "contracts/volume.h"
+#include "platform/audio.h"
+
+#include <optional>
+
+// The volume of the desktop, for devices that show or change it.
+class desktop_volume final : public QObject, public volume_control_i
+{
+public:
+    explicit desktop_volume(vol_change_client_i &client);
+
+    void *query_interface(const guid &id) override { return find_interface<volume_control_i>(this, id); }
+    void release() override { delete this; }
+    int volume(vol_type_e type) override;
+    bool is_muted(vol_type_e type) override { return m_audio.is_muted(audio_end(type)); }
+    void set_volume(vol_type_e type, int volume) override;
+    void set_muted(vol_type_e type, bool mute) override { m_audio.set_muted(audio_end(type), mute); }
+
+private:
+    struct state {
+        int volume = 0;
+        bool is_muted = false;
+        std::optional<int> asked_for = {}; // the sound server has not said yet that it is so
+    };
+
+    void on_change(audio_end end);
+    state now(audio_end end) const;
+
+    vol_change_client_i &m_client;
+    audio_control m_audio;
+    state m_known[2];
+};
