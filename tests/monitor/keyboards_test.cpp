@@ -16,7 +16,7 @@ class keyboards_test : public QObject
         served_keyboard() { hardware->plug(); }
 
         bool is_served() { return gui.wait_for_product(vambo) && state.read(gui.states[vambo]); }
-        bool apply() { return gui.apply(vambo, state.write()); }
+        bool apply() { return gui.apply(vambo, state.write_answer()); }
         QVector<QByteArray> told(quint32 command) const
         {
             QVector<QByteArray> found;
@@ -215,7 +215,7 @@ private slots:
             QVERIFY(keyboard.is_served());
             for (QByteArray &keys : keyboard.state.table(keyboard_item::function_keys))
                 keys[5] = 9;
-            keyboard.gui.send(vambo, CSC_APPLY_SETTINGS, keyboard.state.write());
+            keyboard.gui.send(vambo, CSC_APPLY_SETTINGS, keyboard.state.write_answer());
             QTRY_VERIFY(!keyboard.hardware->written(7).isEmpty());
         } else {
             QTest::qWait(stay);
