@@ -159,6 +159,8 @@ void block_mouse::add_block(quint8 report, int size, int profile)
             for (int byte = 0; byte < dpi_width; ++byte)
                 block[dpi_at + dpi_width * stage + byte] = char((7 + 8 * stage) * dpi_step >> 8 * byte);
     }
+    if (report == side_buttons_report) // one in each of the twelve places
+        block.replace(27, 2, QByteArray("\xFF\x0F", 2));
     put_sum(block);
     m_blocks[{kind_of(report), profile, 0}] = block;
 }

@@ -242,8 +242,10 @@ private slots:
 
     void an_office_mouse_answers_commands()
     {
-        mouse_at_work<nuvo_se_mouse> mouse("nuvo_se");
+        mouse_at_work<nuvo_se_mouse> mouse("nuvo_se", true);
         QVERIFY(mouse.is_ready());
+        for (const exchanged_report &sent : mouse.hardware.log())
+            QCOMPARE(sent.report.size(), 9); // not the reset that others want after an update
         const auto &model = mouse.model;
         QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 1); // the stage that it is in
         mouse.device->on_receiving_cmd({.command = CSC_GET_ALL_DATA});

@@ -6,6 +6,7 @@
 #include "devices/mice/mouse_model.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
+#include "persistence/settings.h"
 #include "simulated/devices/block_mouse.h"
 #include "tests/devices/test_kernel.h"
 
@@ -13,12 +14,15 @@
 
 // A wired mouse on the desk, and what the monitor makes of it.
 template <class Twin = block_mouse> struct mouse_at_work {
-    explicit mouse_at_work(const QByteArray &name)
+    explicit mouse_at_work(const QByteArray &name, bool was_updated = false)
         : twin(find_simulated_model(name)->make(*find_simulated_model(name)))
         , hardware(static_cast<Twin &>(*twin))
         , model(*find_mouse_model(find_simulated_model(name)->type))
     {
-        QFile::remove(global_func_c::get_product_setting_name(model.type));
+        const QString settings = global_func_c::get_product_setting_name(model.type);
+        QFile::remove(settings);
+        if (was_updated)
+            write_setting(settings, "auto_reset", true);
         hardware.plug();
         device_factories factories;
         add_mice(factories);

@@ -131,6 +131,27 @@ private slots:
         QCOMPARE(unknown_reports(*mouse).toHex(' '), QByteArray());
         QVERIFY(unplug());
     }
+
+    // The mouse has room for one: what it holds then is still the old one.
+    void a_profile_chosen_without_the_suite_is_brought_later()
+    {
+        const int type = product::rt200;
+        const mouse_model &model = *find_mouse_model(type);
+        const auto mouse = make_mouse("rt200");
+        for (const int profile : {0, 2}) {
+            mouse->press(QString("Profile %1").arg(profile + 1), true);
+            mouse->plug();
+            gui_client gui;
+            QVERIFY(gui.wait_for_product(type));
+            mouse_state page(model);
+            QVERIFY(page.read(gui.states[type]));
+            QCOMPARE(int(page.m_profile.current), profile);
+            QTRY_VERIFY(holds(*mouse, model, page));
+            QCOMPARE(page.m_settings[2][model.light.mode_at], char(3)); // as it comes with the mouse
+            mouse->unplug();
+            QTRY_VERIFY(!gui.connected.contains(type));
+        }
+    }
 };
 
 QTEST_MAIN(wired_mice_test)

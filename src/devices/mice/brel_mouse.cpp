@@ -133,6 +133,8 @@ void brel_mouse_c::add_default_plates()
 // The plate of a profile carries the number under which the library knows it. One that is not there joins it.
 void brel_mouse_c::join_library(QByteArray &plate, int profile)
 {
+    if (plate == m_model.side_buttons.empty(profile)) // the mouse has not told it
+        return;
     const QByteArray *same_id = find_id(m_side_button_library, id_of(plate));
     const QByteArray *same_plate = find_plate(m_side_button_library, plate);
     if (same_plate && same_plate == same_id)

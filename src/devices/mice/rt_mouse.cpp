@@ -71,18 +71,31 @@ void rt_mouse_c::load_settings()
     melo_mouse_c::load_settings();
 }
 
+// Another profile may have been chosen on the mouse while nobody was there to bring it. Then the mouse still
+// has the records of the old one.
 void rt_mouse_c::read_device_info()
 {
     load_settings();
+    const mouse_records stored = *this;
     melo_mouse_c::read_device_info();
+    m_worker.run([](device_link &) {},
+        [this, stored] {
+            const int profile = current_profile();
+            m_held_profile = is_new() ? profile : setting(m_model.settings.profile_at);
+            if (m_held_profile != profile)
+                static_cast<mouse_records &>(*this) = stored;
+        });
 }
 
 void rt_mouse_c::after_read_device_info()
 {
-    m_held_profile = current_profile();
-    write_log(QString("rt_base_c::read_device_info, get profile No.: %1").arg(m_held_profile));
+    const int profile = current_profile();
+    write_log(QString("rt_base_c::read_device_info, get profile No.: %1").arg(profile));
     seal_records();
-    convert_macros(m_model, *this, m_held_profile, to_page);
+    if (m_held_profile == profile)
+        convert_macros(m_model, *this, profile, to_page);
+    else
+        upload_profile();
     if (is_new())
         save_settings();
     melo_mouse_c::after_read_device_info();
