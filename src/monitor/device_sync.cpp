@@ -322,7 +322,7 @@ void device_sync::act_on_all(int message, const QByteArray &bytes)
 {
     if (bytes.isEmpty())
         return;
-    const char state = bytes[0];
+    const char state = bytes[0] != 0;
     if (message == sync_all_flip_shift) {
         write_log("Vexlor parl receive all device Flip-Shift");
         m_kernel.devices().notify(&monitor_device_i::on_recviving_flipshift, state);

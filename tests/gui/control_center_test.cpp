@@ -3,6 +3,7 @@
 
 #include "contracts/product_modules.h"
 #include "foundation/product_registry.h"
+#include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
 #include "gui/shell/common_data.h"
 #include "gui/shell/control_center.h"
@@ -58,6 +59,28 @@ private slots:
         QTest::qWait(300);
         const simulated_monitor monitor;
         QTRY_COMPARE(monitor.count(CSC_SOCKET_CONNECTED), 1);
+    }
+
+    void a_monitor_that_is_just_ending_gets_a_successor()
+    {
+        const QString path = get_app_dir() + "Vexlor_Plexa_Monitor";
+        const QString started = QDir::homePath() + "/monitor_was_started"; // this test's alone
+        QFile program(path);
+        QVERIFY(program.open(QFile::WriteOnly));
+        program.write("#!/bin/sh\n: >\"$HOME/monitor_was_started\"\n");
+        program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        program.close();
+
+        RunGuard ending("VexlorPlexaMonitor");
+        QVERIFY(ending.acquire_instance());
+        control_center center;
+        center.start();
+        QTest::qWait(700);
+        QVERIFY(!QFile::exists(started));
+        ending.release_instance();
+        const bool is_started = QTest::qWaitFor([&] { return QFile::exists(started); });
+        QFile::remove(path);
+        QVERIFY(is_started);
     }
 
     void devices_appear_with_the_features_that_fit_them_data()

@@ -58,8 +58,7 @@ void *control_center::query_interface(const guid &id)
 
 void control_center::start()
 {
-    if (!RunGuard("VexlorPlexaMonitor").another_instance_runs())
-        start_program("Vexlor_Plexa_Monitor");
+    start_monitor();
     load_modules();
 
     write_log("Prepare to connect monitor...");
@@ -73,6 +72,17 @@ void control_center::start()
     // Queued: a record may open a dialog, and others must arrive meanwhile.
     connect(
         m_monitor.get(), &record_channel::received, this, &control_center::on_record, Qt::QueuedConnection);
+}
+
+// One that is about to end keeps the next from starting until it is gone.
+void control_center::start_monitor()
+{
+    if (m_monitor && m_monitor->is_connected())
+        return;
+    if (RunGuard("VexlorPlexaMonitor").another_instance_runs())
+        call_after(500, this, [this] { start_monitor(); });
+    else
+        start_program("Vexlor_Plexa_Monitor");
 }
 
 // Whatever is missing is logged, and its functions are not offered.

@@ -148,6 +148,7 @@ signals:
     void monitor_lost(bool while_applying);
 
 private:
+    void start_monitor();
     void load_modules();
     void on_record(const ipc_message &message);
     void on_own_record(const ipc_data_s &record);
