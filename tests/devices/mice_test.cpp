@@ -125,17 +125,42 @@ private slots:
         macro.profile = 2;
         macro.key_index = 5;
         const QByteArray before(reinterpret_cast<const char *>(&macro), sizeof macro);
+        strcpy(macro.group_name, "Games");
         strcpy(macro.member_name, "Combo");
         macro.type_and_count = 2;
         const QByteArray after(reinterpret_cast<const char *>(&macro), sizeof macro);
         if (has_sum)
             store_block_sum(&macro, offsetof(macro_data_t, reserved));
         const QByteArray sent(reinterpret_cast<const char *>(&macro), sizeof macro);
-        QByteArray state = mouse.with(mouse.hardware.buttons_block(2), 3 + 3 * 5, 0x30);
+        QByteArray buttons = mouse.hardware.buttons_block(2);
+        buttons[3 + 3 * 5] = buttons[3 + 3 * 6] = 0x30; // the second button has no macro yet
+        QByteArray state = mouse.with(mouse.hardware.buttons_block(2), buttons);
         QVERIFY(state.contains(before));
         QVERIFY(mouse.apply(state.replace(before, after)));
         QCOMPARE(mouse.hardware.macro(2, 5), sent);
         QCOMPARE(mouse.written(8), 2);
+
+        QVector<macro_group_t> list; // of another user
+        mouse.kernel.macros_of_user = &list;
+        mouse.start();
+        QVERIFY(mouse.is_ready());
+        QCOMPARE(list.size(), 1);
+        QCOMPARE(list[0].name, QString("Games"));
+        QCOMPARE(list[0].macros.size(), 1);
+        QCOMPARE(mouse.written(8), 2);
+    }
+
+    void the_updater_does_not_wait_for_a_mouse_that_has_left()
+    {
+        const QString path = global_func_c::get_product_setting_name(product::ostra);
+        bool is_writing = false;
+        {
+            mouse_at_work mouse("ostra");
+            mouse.hardware.set_mood(device_mood::busy);
+            QVERIFY(mouse.is_ready());
+            QVERIFY(read_setting(path, "monitor_write_device_info", is_writing) && is_writing);
+        }
+        QVERIFY(read_setting(path, "monitor_write_device_info", is_writing) && !is_writing);
     }
 
     void flip_shift_is_told_once()

@@ -24,12 +24,20 @@ template <class Twin = block_mouse> struct mouse_at_work {
         if (was_updated)
             write_setting(settings, "auto_reset", true);
         hardware.plug();
+        start();
+    }
+    ~mouse_at_work() { device->stop_filter_thread(); }
+
+    void start() // the first time, or as when the monitor starts again
+    {
+        if (device)
+            device->stop_filter_thread();
+        kernel.read = 0;
         device_factories factories;
         add_mice(factories);
         device.reset(factories.make(model.type));
         device->init(&kernel);
     }
-    ~mouse_at_work() { device->stop_filter_thread(); }
 
     bool is_ready()
     {

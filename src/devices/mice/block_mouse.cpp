@@ -22,9 +22,11 @@ std::pair<int, int> held_profiles(const mouse_model &model, device_link &device)
     return {current, current};
 }
 
+// The macro of a button joins the user's list. A button may be meant for one that was never stored there, or
+// could not be read.
 bool join_list(QVector<macro_group_t> &list, const mouse_model &, const QByteArray &, macro_data_t &macro)
 {
-    return sync_macro_to_database(list, macro);
+    return (macro.member_name[0] || macro.type_and_count) && sync_macro_to_database(list, macro);
 }
 
 bool join_list(QVector<macro_group_t> &list, const mouse_model &model, const QByteArray &assignment,
@@ -32,7 +34,8 @@ bool join_list(QVector<macro_group_t> &list, const mouse_model &model, const QBy
 {
     const auto sync =
         model.macros == macro_kind::units ? sync_mouse_macro_to_database : sync_mcu_macro_to_database;
-    return sync(list, macro, quint8(assignment[2]));
+    const bool is_there = macro.member_name[0] || macro.units[0] || macro.units[1];
+    return is_there && sync(list, macro, quint8(assignment[2]));
 }
 } // namespace
 
