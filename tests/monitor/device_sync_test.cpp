@@ -169,6 +169,34 @@ private slots:
         other.monitor.send({commands, 9, 0});
         QVERIFY(monitor.has_ended());
     }
+
+    void a_keyboard_takes_part()
+    {
+        const auto deck = make_keyboard("vambo");
+        deck->plug();
+        running_monitor monitor;
+        gui_client gui;
+        QVERIFY(gui.wait_for_product(vambo));
+        partner other;
+        QTRY_VERIFY(other.monitor.is_peer_present());
+        other.introduce();
+        QTRY_COMPARE(other.records_got.size(), 1);
+        QCOMPARE(short_at(other.records_got[0].data, 2), global_func_c::get_pid(vambo));
+
+        const auto told = [&] {
+            QByteArray states;
+            for (const QByteArray &report : deck->written(22))
+                states += report.mid(2, 2);
+            return states;
+        };
+        other.monitor.send({notices, 140, 0}); // pressed
+        other.monitor.send({notices, 140, 0});
+        QTRY_COMPARE(told(), QByteArray("\1\0", 2));
+        other.monitor.send({notices, 141, 1});
+        QTRY_COMPARE(told(), QByteArray("\1\0\1\1", 4));
+        other.monitor.send({notices, 140, 1});
+        QTRY_COMPARE(told(), QByteArray("\1\0\1\1\0\0", 6));
+    }
 };
 
 QTEST_MAIN(device_sync_test)

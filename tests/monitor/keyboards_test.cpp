@@ -199,6 +199,18 @@ private slots:
         QCOMPARE(keyboard.state.m_macros[0][flip_shift_key].member_name, "My Macro 001");
     }
 
+    void a_macro_recorded_on_an_extension_key_is_known_to_the_window()
+    {
+        constexpr int second_extension_key = 31; // behind ten M keys and twenty of Flip-Shift
+        served_keyboard keyboard;
+        QVERIFY(keyboard.is_served());
+        keyboard.gui.states.clear();
+        keyboard.hardware->record_macro(second_extension_key, "\x04");
+        QVERIFY(keyboard.is_served());
+        QCOMPARE(keyboard.state.table(keyboard_item::extension)[0].mid(3, 3), QByteArray("\xBE\0\0", 3));
+        QVERIFY(keyboard.state.m_macros[0][second_extension_key].member_name[0]);
+    }
+
     void it_may_leave_at_any_time_data()
     {
         QTest::addColumn<int>("stay"); // ms; in the monitor it is ten times as long

@@ -57,7 +57,8 @@ void table_keyboard_c::keep_recording(macro_data_t macro)
     memset(macro.keys[used], 0, sizeof macro.keys[0] * size_t(most_keys - used));
 
     const int profile = macro.profile;
-    if (const auto table = let_play_macro(profile, macro.key_index))
+    const auto table = let_play_macro(profile, macro.key_index);
+    if (table)
         on_table_changed(*table, profile);
     if (list) {
         sync_macro_to_database(*list, macro);
@@ -70,4 +71,6 @@ void table_keyboard_c::keep_recording(macro_data_t macro)
     field_list news;
     add_macro_fields(news);
     send_to_gui(MSC_MACRO_LIVE_RECORD, news.write());
+    if (table && m_model.tables[*table].item > keyboard_item::flip_shift) // which the news leave out
+        send_all_data_to_plexa();
 }

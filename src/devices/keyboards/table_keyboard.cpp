@@ -32,18 +32,15 @@ void *table_keyboard_c::query_interface(const guid &id)
 
 // --- the first read ---
 
-// What cannot be read is not written either, until the user changes it.
 static void read_table(device_link &device, const keyboard_table &table, QVector<QByteArray> &records)
 {
     constexpr int most_tries = 3;
     for (int profile = 0; profile < records.size(); ++profile) {
-        QByteArray held;
-        for (int tries = 0; held.isEmpty() && tries < most_tries && !device.is_leaving(); ++tries)
-            device.read_record(table.held_block(), profile, held);
-        if (held.isEmpty())
-            device.assume_record(table.held_block(), profile, table.to_keyboard(records[profile], profile));
-        else
-            table.from_keyboard(held, records[profile]);
+        QByteArray held = table.to_keyboard(records[profile], profile);
+        for (int tries = 0; tries < most_tries && !device.is_leaving(); ++tries)
+            if (device.read_record(table.held_block(), profile, held))
+                break;
+        table.from_keyboard(held, records[profile]);
     }
 }
 
