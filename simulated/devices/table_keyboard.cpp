@@ -10,6 +10,7 @@ namespace
 enum report_id : quint8 {
     request_report = 4,
     profile_report = 5,
+    special_keys_report = 10, // what Caps Lock and FN do
     light_report = 13,
     macro_report = 14,
     version_report = 15,
@@ -115,6 +116,8 @@ void table_keyboard::reset()
                 record[speed_at] = 3;
                 record[level_at] = char(levels - 1);
             }
+            if (table.report == special_keys_report)
+                record.replace(3, 2, "\xFF\xF1"); // Flip-Shift, FN
             m_records[{table.report, profile, 0}] = with_sum(record);
         }
 }

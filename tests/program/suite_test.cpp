@@ -1,33 +1,44 @@
+#include "contracts/profile_records.h"
 #include "foundation/log.h"
+#include "foundation/ui_text.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/loaded_module.h"
 #include "gui/shell/main_window.h"
 #include "kit/style.h"
+#include "persistence/settings.h"
 #include "tests/monitor/running_monitor.h"
 
 #include <QAbstractButton>
 #include <QPointer>
 #include <QSpinBox>
 
-// The whole suite, as its user has it: a mouse on the desk, the monitor behind, the window in front.
-struct running_suite {
+// The whole suite, as its user has it: a device on the desk, the monitor behind, the window in front.
+template <class Device> struct running_suite {
     explicit running_suite(const char *model)
-        : twin(plug(*find_simulated_model(model)))
-        , mouse(static_cast<block_mouse &>(*twin))
+        : device(plug(model))
     {
         window.show();
         center.start();
     }
 
-    static std::unique_ptr<simulated_device> plug(const simulated_model &model)
+    static std::unique_ptr<Device> plug(const char *model)
     {
-        auto device = model.make(model);
+        auto device = make_simulated<Device>(model);
         device->plug();
         return device;
     }
 
-    const std::unique_ptr<simulated_device> twin;
-    block_mouse &mouse;
+    bool is_page_open() // with the settings of the device
+    {
+        return QTest::qWaitFor(
+            [this] {
+                const product_kernel_i *product = center.get_current_product_kernel();
+                return product && !center.is_main_form_dark();
+            },
+            20000);
+    }
+
+    const std::unique_ptr<Device> device;
     running_monitor monitor;
     control_center center;
     main_window window{center};
@@ -47,8 +58,8 @@ private slots:
 
     void a_user_sets_the_dpi()
     {
-        running_suite suite("vizor");
-        block_mouse &mouse = suite.mouse;
+        running_suite<block_mouse> suite("vizor");
+        block_mouse &mouse = *suite.device;
         control_center &center = suite.center;
         main_window &window = suite.window;
 
@@ -102,8 +113,8 @@ private slots:
 
     void a_level_adapts_to_the_user()
     {
-        running_suite suite("melo_100");
-        block_mouse &mouse = suite.mouse;
+        running_suite<block_mouse> suite("melo_100");
+        block_mouse &mouse = *suite.device;
         control_center &center = suite.center;
         main_window &window = suite.window;
         QTRY_VERIFY_WITH_TIMEOUT(find_level(window, 2), 20000);
@@ -120,7 +131,7 @@ private slots:
     // The factory settings cost all others: the user is asked, and what was not applied goes as well.
     void a_user_resets_the_mouse()
     {
-        running_suite suite("vizor");
+        running_suite<block_mouse> suite("vizor");
         QSpinBox *second_level = nullptr;
         QTRY_VERIFY_WITH_TIMEOUT(second_level = find_level(suite.window, 2), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!suite.center.is_main_form_dark(), 20000);
@@ -130,10 +141,10 @@ private slots:
             suite.window.findChild<QWidget *>("wg_slot_2")->findChild<QAbstractButton *>("cb_dpi");
         is_used->click();
         QVERIFY(!is_used->isChecked());
-        suite.mouse.press("DPI +", true);
-        suite.mouse.press("DPI +", false);
+        suite.device->press("DPI +", true);
+        suite.device->press("DPI +", false);
         QTRY_VERIFY(is_used->isChecked());
-        const char level_in_use = suite.mouse.settings()[dpi_level];
+        const char level_in_use = suite.device->settings()[dpi_level];
         QCOMPARE(level_in_use, char(1));
 
         second_level->setValue(2500);
@@ -147,14 +158,66 @@ private slots:
         reset->click();
         QTRY_VERIFY(!answer);
         QVERIFY(!suite.center.is_main_form_dark());
-        QCOMPARE(suite.mouse.settings()[dpi_level], level_in_use);
+        QCOMPARE(suite.device->settings()[dpi_level], level_in_use);
         QCOMPARE(second_level->value(), 2500);
 
         answer = answer_question("btn_ok");
         reset->click();
-        QTRY_COMPARE_WITH_TIMEOUT(suite.mouse.settings()[dpi_level], char(0), 20000);
+        QTRY_COMPARE_WITH_TIMEOUT(suite.device->settings()[dpi_level], char(0), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!suite.center.is_main_form_dark(), 20000);
         QTRY_COMPARE(second_level->value(), 1600);
+    }
+
+    void a_user_sets_up_a_keyboard()
+    {
+        constexpr quint8 special_keys = 10, light = 13; // reports
+        constexpr int text_none = 194;
+        running_suite<table_keyboard> suite("vambo");
+        table_keyboard &keyboard = *suite.device;
+        QVERIFY(suite.is_page_open());
+        const QByteArray from_the_factory = keyboard.table(special_keys);
+
+        // What the user does on the keyboard itself is known at once.
+        product_kernel_i *product = suite.center.get_current_product_kernel();
+        keyboard.press("Light -", true);
+        const QByteArray dimmed = keyboard.table(light);
+        keyboard.press("Profile 2", true);
+        QTRY_COMPARE(product->current_profile(), 1);
+        keyboard.press("Profile 1", true);
+        QTRY_COMPARE(product->current_profile(), 0);
+
+        // Another function for the Caps Lock key, and a sound for every key.
+        auto *function = suite.window.findChild<QWidget *>("caps_lock_ctrl_funcs_fm_c")
+                             ->findChild<QAbstractButton *>("btn_drop_down");
+        const QString flip_shift = get_ui_text(164) + " VAMBO";
+        QCOMPARE(function->text(), flip_shift);
+        function->click();
+        const auto find_entry = [](int text) -> QWidget * {
+            for (QWidget *widget : QApplication::allWidgets())
+                if (widget->isVisible() && widget->objectName() == get_ui_text(text))
+                    return widget;
+            return nullptr;
+        };
+        QTRY_VERIFY(find_entry(text_none));
+        QTest::mouseClick(find_entry(text_none), Qt::LeftButton);
+        QTRY_COMPARE(function->text(), get_ui_text(text_none));
+        suite.window.findChild<QAbstractButton *>("rb_typewriter_sound")->click();
+
+        QCOMPARE(keyboard.table(special_keys), from_the_factory);
+        QTimer::singleShot(0, [&] { click(suite.window, "btn_apply"); });
+        QTRY_COMPARE_WITH_TIMEOUT(
+            keyboard.table(special_keys), QByteArray("\x0A\x08\0\0\xF1\0\x03\x01", 8), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(!suite.center.is_main_form_dark(), 20000);
+        QCOMPARE(keyboard.table(light), dimmed);
+        QVector<kb_sound_fb_data_t> sounds;
+        QTRY_VERIFY(
+            read_setting(global_func_c::get_product_setting_name(product::vambo), "KBSoundFBData", sounds));
+        QCOMPARE(sounds[0].theme, quint8(2));
+
+        // The other profiles are as they were, and the page shows the one in use.
+        keyboard.press("Profile 2", true);
+        QTRY_COMPARE(function->text(), flip_shift);
+        QVERIFY(suite.window.findChild<QAbstractButton *>("rb_no_typing")->isChecked());
     }
 
 private:

@@ -154,6 +154,7 @@ void table_keyboard_c::on_table_changed(size_t number, int profile)
 
 void table_keyboard_c::on_profile_id_changed(int profile, bool from_device)
 {
+    tell_light(); // while it is clear which profile it belongs to
     m_profile.current = quint8(profile);
     if (m_model.is_kept_on_computer) {
         write_records();
