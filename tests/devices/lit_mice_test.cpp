@@ -128,6 +128,9 @@ private slots:
         mouse_at_work mouse(QTest::currentDataTag());
         mouse.kernel.effects = &effects;
         QVERIFY(mouse.is_ready());
+        const QByteArray end = write_all(QVector<QByteArray>(5, QByteArray(1, 0)), qint32(0));
+        QVERIFY(
+            mouse.kernel.sent(MSC_GET_ALL_DATA).last().endsWith(end)); // the page's own, no stored profiles
         orva_device_i &light = *query<orva_device_i>(mouse.device.get());
         QCOMPARE(light.product_type(), int(product::vask_orva));
 

@@ -32,6 +32,6 @@ struct mouse_records {
     qint8 m_custom_scroll = 0;
     QVector<QByteArray> m_side_buttons; // by profile
     QVector<QByteArray> m_side_button_library; // every plate that the user has named, in the same form
-    QVector<quint8> m_sub_settings = QVector<quint8>(5); // of the page, by profile
+    QVector<QByteArray> m_sub_settings{5, QByteArray(1, 0)}; // of the page, by profile
     QVector<QByteArray> m_lights; // by profile
 };
