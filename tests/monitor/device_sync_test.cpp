@@ -196,6 +196,13 @@ private slots:
         QTRY_COMPARE(told(), QByteArray("\1\0\1\1", 4));
         other.monitor.send({notices, 140, 1});
         QTRY_COMPARE(told(), QByteArray("\1\0\1\1\0\0", 6));
+
+        // While the keyboard is busy only the last state is kept for it.
+        deck->clear_log();
+        deck->set_mood(device_mood::busy, 10);
+        for (const int state : {0, 1, 0, 1, 0, 1})
+            other.monitor.send({notices, 140, quint64(state)});
+        QTRY_COMPARE(told(), QByteArray("\1\0\0\0", 4));
     }
 };
 

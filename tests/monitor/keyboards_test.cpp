@@ -169,6 +169,32 @@ private slots:
         QProcess::execute("pactl", {"unload-module", "module-remap-source"});
     }
 
+    void typing_is_heard()
+    {
+        served_keyboard keyboard;
+        QVERIFY(keyboard.is_served());
+        const auto is_heard = [&keyboard] {
+            QProcess ear;
+            ear.start(
+                "parec", {"--device=speakers.monitor", "--latency-msec=20", "--rate=8000", "--channels=1"});
+            (void)ear.waitForStarted();
+            for (int stroke = 0; stroke < 10; ++stroke) {
+                QTest::qWait(50);
+                keyboard.hardware->press("Type", true);
+                keyboard.hardware->press("Type", false);
+            }
+            QTest::qWait(300);
+            ear.kill();
+            (void)ear.waitForFinished();
+            const QByteArray sound = ear.readAll();
+            return sound.size() > 1000 && sound.count('\0') < sound.size();
+        };
+        QVERIFY(!is_heard());
+        keyboard.state.m_sound_feedback[0].theme = 2;
+        QVERIFY(keyboard.apply());
+        QVERIFY(is_heard());
+    }
+
     void a_macro_recorded_on_the_keyboard_joins_the_list()
     {
         constexpr int flip_shift_key = 12; // behind ten M keys

@@ -44,11 +44,23 @@ void table_keyboard_c::on_recording_report(const QByteArray &report)
         });
 }
 
+// What was typed stays out of the log: it may be a password.
+static void log_recording(const macro_data_t &macro)
+{
+    write_log("on_macro_live_recording", false);
+    write_log(QString("profile = %1").arg(macro.profile));
+    write_log(QString("key_idx = %1").arg(macro.key_index));
+    write_log("cGroupName = " + macro_data_layout.group(&macro));
+    write_log("cMemberName = " + macro_data_layout.name(&macro));
+    write_log(QString("wKeyInfoCount = %1").arg(macro.type_and_count));
+}
+
 // It gets a name of its own and goes back to the keyboard with it.
 void table_keyboard_c::keep_recording(macro_data_t macro)
 {
     constexpr const char *group = "My Macros";
     constexpr int most_keys = sizeof macro.keys / sizeof *macro.keys;
+    log_recording(macro);
     QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
     const int number = 1 + (list ? last_default_member_number(*list, group) : 0);
     write_text(macro.group_name, sizeof macro.group_name, group);

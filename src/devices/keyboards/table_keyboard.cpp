@@ -2,12 +2,16 @@
 
 #include "contracts/monitor_kernel.h"
 #include "devices/keyboards/keyboard_macros.h"
+#include "foundation/log.h"
 #include "persistence/macro_sync.h"
 
 table_keyboard_c::table_keyboard_c(const keyboard_model &model)
     : keyboard_device_c(model.type)
     , keyboard_records(model)
     , m_model(model)
+    , m_flip_shift(m_worker, {.gap = 0, .send = [](device_link &device, const QByteArray &report) {
+                                  return device.set_feature(report) == report_done;
+                              }})
 {
     add_common_fields(m_fields);
     add_fields(m_fields, *this);
@@ -93,10 +97,13 @@ void table_keyboard_c::sync_macros()
     QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
     if (!list)
         return;
+    write_log(QString("Checking macro keys, key data size = %1, macro map size = %1").arg(m_macros.size()));
     visit_macros([&](macro_data_t &macro) {
         const bool is_known = macro.member_name[0] || macro.type_and_count; // otherwise it was not read
-        if (is_known && sync_macro_to_database(*list, macro))
-            write_macro(macro);
+        if (!is_known || !sync_macro_to_database(*list, macro))
+            return;
+        write_log("This key macro needs rename");
+        write_macro(macro);
     });
 }
 
@@ -190,13 +197,24 @@ void table_keyboard_c::on_system_volume_changed(quint8 mute)
         m_worker.run([report = driver_status_report(1)](device_link &device) { device.set_feature(report); });
 }
 
-constexpr quint8 as_it_is = 0xFF; // older keyboards
+// Report 22 holds the state of the Flip-Shift key and its lock. Older keyboards leave a byte alone that is
+// 0xFF, and do not tell the lock.
+
+constexpr quint8 as_it_is = 0xFF;
+
+static QByteArray flip_shift_report(quint8 state, quint8 lock)
+{
+    const char head[] = {22, 16, char(state), char(lock)};
+    return QByteArray(head, sizeof head).leftJustified(16, 0);
+}
 
 void table_keyboard_c::on_recviving_flipshift(char key_state)
 {
     const quint8 state = key_state == 0;
-    if (m_model.is_newer ? m_flip_shift_state != state : state == 0 || m_flip_shift_state != state)
-        write_flip_shift(state, m_model.is_newer ? 0 : as_it_is);
+    if (!m_model.is_newer && (state == 0 || m_flip_shift_state != state))
+        write_flip_shift(state, as_it_is);
+    if (m_model.is_newer && std::exchange(m_flip_shift_state, state) != state)
+        m_flip_shift.show(flip_shift_report(state, 0));
 }
 
 void table_keyboard_c::on_recviving_flipshift_lock_unlock(char value)
@@ -209,7 +227,7 @@ void table_keyboard_c::on_recviving_flipshift_lock_unlock(char value)
         return;
     }
     m_worker.run([](device_link &device) {
-        QByteArray report = QByteArray("\x16\x10").leftJustified(16, 0);
+        QByteArray report = flip_shift_report(0, 0);
         if (!device.get_feature(report))
             return;
         report[3] = char(!report.at(3));
@@ -221,7 +239,6 @@ void table_keyboard_c::write_flip_shift(quint8 state, quint8 lock)
 {
     m_flip_shift_state = state;
     m_flip_shift_lock = lock;
-    const char head[] = {22, 16, char(state), char(lock)};
-    m_worker.run([report = QByteArray(head, sizeof head).leftJustified(16, 0)](
-                     device_link &device) { device.set_feature(report); });
+    m_worker.run(
+        [report = flip_shift_report(state, lock)](device_link &device) { device.set_feature(report); });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "contracts/volume.h"
+#include "devices/base/frame_writer.h"
 #include "devices/base/keyboard_device.h"
 #include "devices/keyboards/keyboard_records.h"
 
@@ -60,6 +61,7 @@ private:
     void tell_light();
 
     int m_held_profile = 0;
+    frame_writer m_flip_shift; // of a quick series only the last state matters
     quint8 m_flip_shift_state = 0; // as last written
     quint8 m_flip_shift_lock = 0;
     bool m_is_muted = false;
