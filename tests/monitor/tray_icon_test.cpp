@@ -54,6 +54,18 @@ public:
         return QDBusInterface(icon, "/StatusNotifierItem", "org.kde.StatusNotifierItem").property(property);
     }
 
+    bool has_picture() const
+    {
+        QDBusInterface properties(icon, "/StatusNotifierItem", "org.freedesktop.DBus.Properties");
+        const QDBusReply<QVariant> sizes = properties.call("Get", "org.kde.StatusNotifierItem", "IconPixmap");
+        const auto pictures = sizes.value().value<QDBusArgument>();
+        int width = 0;
+        pictures.beginArray();
+        pictures.beginStructure();
+        pictures >> width;
+        return width > 0;
+    }
+
     QDBusInterface menu() const { return QDBusInterface(icon, "/MenuBar", "com.canonical.dbusmenu"); }
 
     QMap<QString, int> menu_entries() const // their numbers by what the user reads
@@ -86,6 +98,7 @@ private slots:
         running_monitor monitor;
         QTRY_VERIFY_WITH_TIMEOUT(!area.icon.isEmpty(), 20000);
         QCOMPARE(area.about_icon("Title").toString(), QString("Vexlor_Plexa_Monitor"));
+        QVERIFY(area.has_picture());
         const QMap<QString, int> entries = area.menu_entries();
         QCOMPARE(entries.keys(), QStringList({"Configuration", "Exit"}));
 
