@@ -392,6 +392,5 @@ timer_data_t *monitor_kernel_c::find_timer(int id)
 
 void monitor_kernel_c::open_plexa()
 {
-    m_common.read_desktop();
     start_program("Vexlor_Plexa");
 }

@@ -59,6 +59,7 @@ void monitor_kernel_c::on_gui_connected()
         send_data(IPC_GUI, MSC_OPEN_UPDATE, {});
 
     write_log("begin monitor_kernel_c::send_datas_to_plexa");
+    m_common.read_desktop(); // here and not in open_plexa: users also start the program themselves
     share_with_gui(IPC_PARL, MSC_VEXLOR_PARL_DEVICE_ADD, write_all(m_sync.partner_devices()));
     m_common.share([this](const QString &key) {
         send_data(IPC_GUI, MSC_GET_ALL_DATA, key);

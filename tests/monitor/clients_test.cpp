@@ -1,4 +1,5 @@
 #include "contracts/monitor_kernel.h"
+#include "foundation/system_helpers.h"
 #include "persistence/macros.h"
 #include "persistence/settings.h"
 #include "simulated/system.h"
@@ -55,6 +56,23 @@ private slots:
         QCOMPARE(timers.size(), 1);
         QCOMPARE(timers[0].id, 5);
         QCOMPARE(macros, QVector<macro_group_t>({{"Games", {macro}}}));
+    }
+
+    void the_window_shows_the_settings_that_the_desktop_has_now()
+    {
+        running_monitor monitor;
+        for (const int delay : {0, 3}) {
+            set_keyboard_param(KP_DELAY, delay);
+            gui_client gui;
+            QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
+            common_data_t read;
+            QVector<timer_data_t> timers;
+            record_reader in(gui.states[IPC_GUI]);
+            get(in, read.mouse);
+            get(in, timers);
+            get(in, read.keyboard);
+            QCOMPARE(int(read.keyboard.repeat_delay), delay);
+        }
     }
 
     void the_last_program_of_a_kind_is_the_one_that_is_served()
