@@ -37,6 +37,7 @@ public:
     ~simulated_block_mouse() override { unplug(); }
 
     std::atomic<char> firmware = 105; // the version that the suite expects
+    std::atomic<int> unreadable = 0; // a report that the mouse does not give
 
     QByteArray settings(int profile) const
     {
@@ -69,6 +70,8 @@ protected:
     }
     QByteArray on_get_feature(int, quint8 id, int) override
     {
+        if (id == unreadable)
+            return {};
         switch (id) {
         case 4:
             return QByteArray(1, 4) + char(m_status) + char(0);

@@ -68,8 +68,8 @@ private slots:
             bool up;
             int current, mask, next;
         } cases[] = {{true, 4, 0x1F, -1}, {false, 0, 0x1F, -1}, {true, 2, 0x15, 4}, {false, 4, 0x15, 2},
-            {true, 1, 0x15, 0}, {true, 1, 0x14, 2}, {false, 1, 0x14, -1}, {true, 0, 0, -1},
-            {false, 3, 0, -1}};
+            {true, 1, 0x15, 0}, {true, 1, 0x14, 2}, {false, 1, 0x14, -1}, {true, 0, 0, -1}, {false, 3, 0, -1},
+            {true, 5, 0x3E, 1}, {false, 255, 0x1F, -1}};
         for (const auto &[up, current, mask, next] : cases)
             QCOMPARE(next_dpi_stage(up, current, mask), next);
     }

@@ -222,6 +222,26 @@ private slots:
         QVERIFY(gamepad.devices.isEmpty());
     }
 
+    // Its settings stand in the file of the Ostra, the updater writes to its own.
+    void a_stand_is_reset_after_an_update()
+    {
+        mouse_at_work mouse("ostra_stand");
+        QVERIFY(mouse.is_ready());
+        mouse.device->stop_filter_thread();
+        const QString notes = global_func_c::get_product_setting_name(mouse.model.type);
+        write_setting(notes, "auto_reset", true);
+
+        device_factories factories;
+        add_mice(factories);
+        mouse.device.reset(factories.make(mouse.model.type));
+        mouse.device->init(&mouse.kernel);
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.kernel.read, 2, 20000);
+        QCOMPARE(mouse.written(9), 1);
+        bool is_wanted = true;
+        QVERIFY(read_setting(notes, "auto_reset", is_wanted));
+        QVERIFY(!is_wanted);
+    }
+
     void brel_keeps_a_library_of_its_plates()
     {
         mouse_at_work mouse("brel_black");

@@ -60,6 +60,20 @@ private slots:
         QCOMPARE(mouse.hardware.settings(4)[9], char(16));
     }
 
+    void what_could_not_be_read_is_not_written_over()
+    {
+        for (const int report : {5, 6}) {
+            served_mouse mouse(vask_nuvo_vizor);
+            mouse.hardware.unreadable = report;
+            QVERIFY(mouse.is_ready());
+            const QByteArray before = mouse.hardware.settings(4);
+            QVERIFY(mouse.apply(mouse.device->state(2, 9, 15)));
+            QCOMPARE(mouse.hardware.settings(2)[9], char(15));
+            QCOMPARE(mouse.hardware.settings(4), before);
+            QCOMPARE(mouse.hardware.written(5), 0);
+        }
+    }
+
     void damaged_settings_change_nothing()
     {
         served_mouse mouse(vask_nuvo_vizor);
@@ -151,17 +165,21 @@ private slots:
     void unplugging_in_the_middle_leaves_nothing_behind_data()
     {
         QTest::addColumn<int>("command");
-        QTest::newRow("first read") << -1;
-        QTest::newRow("apply") << int(CSC_APPLY_SETTINGS);
-        QTest::newRow("reset") << int(CSC_DRIVERRESET);
+        QTest::addColumn<bool>("is_early");
+        QTest::newRow("first read") << int(CSC_GET_ALL_DATA) << true;
+        QTest::newRow("apply that waits for it") << int(CSC_APPLY_SETTINGS) << true;
+        QTest::newRow("apply") << int(CSC_APPLY_SETTINGS) << false;
+        QTest::newRow("reset") << int(CSC_DRIVERRESET) << false;
     }
 
     void unplugging_in_the_middle_leaves_nothing_behind()
     {
         QFETCH(int, command);
+        QFETCH(bool, is_early);
         served_mouse mouse(vask_nuvo_vizor);
-        if (command < 0) {
+        if (is_early) {
             QTRY_VERIFY_WITH_TIMEOUT(mouse.device->is_reading_device_info(), 20000);
+            mouse.command(quint32(command), mouse.device->state(0, 9, 1));
         } else {
             QVERIFY(mouse.is_ready());
             mouse.hardware.set_mood(device_mood::busy);
@@ -174,7 +192,7 @@ private slots:
         mouse.leave();
         QVERIFY(clock.elapsed() < 50); // on a busy machine
         QVERIFY(device_worker::wait_for_all(3000));
-        QCOMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), command < 0 ? 0 : 1);
+        QCOMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), command == CSC_GET_ALL_DATA ? 0 : 1);
     }
 
     void a_silent_device_holds_up_nobody()

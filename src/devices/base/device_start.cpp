@@ -70,7 +70,7 @@ void monitor_device_c::init(monitor_kernel_i *kernel)
 
     // Settings can be long. What was read here once, the main thread finds in memory.
     m_worker.run(
-        [settings = settings_path(), report = make_reset_report(m_product_type),
+        [settings = updater_notes(), report = make_reset_report(m_product_type),
             resets_itself = get_product_traits(m_product_type).resets_itself](device_link &device) {
             bool is_wanted = false;
             if (!resets_itself)
@@ -96,7 +96,7 @@ void monitor_device_c::find_path()
             hid_free_enumeration(found);
             return path;
         },
-        [this](const QString &path) { m_path = path; });
+        [this](const QString &path) { set_device_path(path); });
 }
 
 void monitor_device_c::check_firmware()
@@ -181,7 +181,7 @@ void monitor_device_c::refuse_firmware()
     write_log("PLEXA supported FW != Current device FW");
     const int supported = global_func_c::get_firmware_ini_version(m_product_type);
     bool is_updating = false;
-    read_setting(settings_path(), "firmware_updating", is_updating);
+    read_setting(updater_notes(), "firmware_updating", is_updating);
     if (m_kernel && m_firmware.mcu_ver < supported && !is_updating)
         m_kernel->show_update_notify();
     if (const int first = get_product_traits(m_product_type).firmware_pair) {
@@ -270,6 +270,7 @@ void monitor_device_c::after_read_device_info()
 
 void monitor_device_c::run_waiting_commands()
 {
+    m_is_change_waiting = false;
     for (const auto &command : std::exchange(m_waiting, {}))
         command();
 }

@@ -26,6 +26,12 @@ QString monitor_device_c::settings_path() const
     return global_func_c::get_product_setting_name(shared ? shared : m_product_type);
 }
 
+// The firmware updater writes to the product's own file, also when its settings stand in another's.
+QString monitor_device_c::updater_notes() const
+{
+    return global_func_c::get_product_setting_name(m_product_type);
+}
+
 void monitor_device_c::load_settings()
 {
     const settings_file file(settings_path());
@@ -236,7 +242,7 @@ void monitor_device_c::on_device_reset_report(const QByteArray &report)
 void monitor_device_c::finish_reset()
 {
     if (m_is_auto_resetting) {
-        settings_file file(settings_path());
+        settings_file file(updater_notes());
         file.write("auto_reset", false);
         file.save_later();
         end_reset();
@@ -244,8 +250,11 @@ void monitor_device_c::finish_reset()
     }
     record_reader in(std::exchange(m_reset_data, {}));
     const bool is_known = in.bytes_left() > 0 && m_fields.read(in);
-    if (is_known)
+    if (is_known) {
+        reset_button_timers();
         save_settings();
+        update_program_watch();
+    }
     m_worker.run([held = is_known ? device_records() : device_record_list()](device_link &device) {
         device.forget();
         for (const device_record &record : held)

@@ -381,6 +381,10 @@ bool wait_for_firmware_version(device_link &device, int product_type, fw_info_t 
 {
     for (int tried = 0; tried < 10 && !device.is_leaving(); ++tried) {
         const bool has_answered = get_firmware_version(device, product_type, info);
+        qDebug().nospace() << "monitor_device_fW_version: type=" << product_type
+                           << " get_firmware_version_is_ok= " << has_answered
+                           << "\nm_mcu_ver: " << info.mcu_ver << ", m_dfu_ver: " << info.dfu_ver
+                           << ", m_language_region: " << info.language_region;
         if (has_answered && product_type == fenk_mk_fx)
             wait_for_region(device, product_type, info);
         if (has_answered && (info.mcu_ver || product_type == wicka_microphone))

@@ -8,6 +8,8 @@
 #include "platform/clock.h"
 #include "platform/input.h"
 
+#include <QDebug>
+
 #include <future>
 
 namespace
@@ -50,13 +52,19 @@ monitor_device_c::monitor_device_c(int product_type)
 monitor_device_c::~monitor_device_c()
 {
     detach_listener_from(m_kernel, static_cast<monitor_device_i *>(this));
-    if (m_kernel && is_busy())
+    if (m_kernel && (is_busy() || m_is_change_waiting))
         m_kernel->send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
 }
 
 quint16 monitor_device_c::product_id()
 {
     return global_func_c::get_pid(m_product_type);
+}
+
+void monitor_device_c::set_device_path(const QString &path)
+{
+    qDebug().noquote() << "device_path" << path;
+    m_path = path;
 }
 
 bool monitor_device_c::is_keyboard() const
@@ -119,8 +127,10 @@ void monitor_device_c::activate_driver_status(bool active)
     write_log(
         QString("%1 void monitor_device_c::activate_driver_status = %2.").arg(m_product_type).arg(active));
     m_knows_driver = active;
-    m_worker.run(
-        [report = driver_status_report(active)](device_link &device) { device.set_feature(report); });
+    m_worker.run([report = driver_status_report(active)](device_link &device) {
+        device.set_feature(report);
+        write_log("Send AP activate status finish.");
+    });
     if (active && m_kernel && query<parl_device_i>(static_cast<monitor_device_i *>(this))) {
         write_log("Send device information to Vexlor Parl.");
         m_kernel->send_parl_device_info(product_id());
@@ -170,6 +180,7 @@ void monitor_device_c::on_receiving_cmd(const ipc_data_s &record)
 
     // With another firmware nobody knows what the device holds: its settings stay as they are.
     const auto when_ready = [&](std::function<void()> command) {
+        m_is_change_waiting |= is_starting;
         when_started([this, command = std::move(command)] {
             if (is_ready())
                 command();

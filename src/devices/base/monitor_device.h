@@ -48,7 +48,7 @@ public:
     void release() override { delete this; }
     void on_mgr_released(listener_mgr_i *) override { m_kernel = nullptr; }
 
-    void set_device_path(const QString &path) override { m_path = path; }
+    void set_device_path(const QString &path) override;
     QString device_path() override { return m_path; }
     bool is_firmware_version_ok() override { return m_is_firmware_read; }
     void init(monitor_kernel_i *kernel) override;
@@ -92,6 +92,7 @@ protected:
     virtual void load_settings();
     virtual void save_settings();
     QString settings_path() const;
+    QString updater_notes() const; // the file in which the firmware updater leaves word
 
     // News for the configuration program, with the bytes in shared memory.
     void send_to_gui(int command, const QByteArray &bytes);
@@ -180,6 +181,7 @@ private:
     QByteArray m_reset_data;
     QTimer m_reset_limit;
     std::vector<std::function<void()>> m_waiting; // commands that came before the device was ready
+    bool m_is_change_waiting = false; // among them, for which the configuration program is locked
 
     device_sounds m_sounds;
     QTimer m_program_timer;
