@@ -1,3 +1,4 @@
+#include "devices/base/product_table.h"
 #include "devices/mice/mouse_state.h"
 #include "simulated/devices/nuvo_se_mouse.h"
 #include "simulated/system.h"
@@ -129,6 +130,12 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(gui.unlocks > before, 20000);
         QTRY_VERIFY(holds(*mouse, model, first));
         QCOMPARE(unknown_reports(*mouse).toHex(' '), QByteArray());
+        QVERIFY(unplug());
+        if (get_product_traits(type).updating == updating_mode::none)
+            return;
+        mouse->plug(true); // its boot loader, for the updater
+        QTRY_VERIFY(gui.connected.contains(type));
+        QVERIFY(!gui.ready.contains(type));
         QVERIFY(unplug());
     }
 
