@@ -49,6 +49,21 @@ private slots:
         QCOMPARE(mouse->settings(0)[4], wanted[4]);
         QVERIFY(monitor.end());
     }
+
+    void a_monitor_that_starts_in_a_locked_session_waits()
+    {
+        login_service login;
+        login.set("LockedHint", true);
+        const auto mouse = make_mouse("vizor");
+        mouse->plug();
+        running_monitor monitor;
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
+        QTest::qWait(500);
+        QVERIFY(gui.connected.isEmpty());
+        login.set("LockedHint", false);
+        QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
+    }
 };
 
 QTEST_MAIN(locked_session_test)
