@@ -71,6 +71,7 @@ void control_page::show()
     m_shown = m_controls();
     for (ctrl_funcs_i *control : m_shown) {
         auto *place = new QWidget;
+        place->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
         control->create_panel(place);
         form->add(place);
     }
