@@ -166,6 +166,8 @@ void CIPC_Server::on_product_message(const ipc_data_s &record)
             device->on_receiving_cmd(record);
             return;
         }
+    if (record.command == CSC_APPLY_SETTINGS || record.command == CSC_DRIVERRESET) // it has just left
+        m_kernel.send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
 }
 
 void CIPC_Server::on_disconnected(record_channel *client)

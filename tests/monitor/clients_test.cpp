@@ -43,6 +43,7 @@ private slots:
             QVERIFY(gui.apply(IPC_GUI, wanted));
             QVERIFY(gui.apply(IPC_GUI, wanted.left(wanted.size() / 2))); // unlocks all the same
             QVERIFY(gui.apply(IPC_GUI, QByteArray()));
+            QVERIFY(gui.apply(halm_black, QByteArray(100, 0))); // which has just left
         }
         running_monitor monitor;
         gui_client gui;

@@ -155,12 +155,6 @@ void monitor_device_c::on_media_key_report(const QByteArray &report)
     }
 }
 
-void monitor_device_c::repeat_volume_key(bool up, int interval)
-{
-    m_volume_key = up ? media_key::volume_up : media_key::volume_down;
-    m_volume_timer.start(real_ms(interval));
-}
-
 // Profiles
 
 void monitor_device_c::on_profile_change_report(const QByteArray &report)

@@ -6,7 +6,6 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "platform/clock.h"
-#include "platform/input.h"
 
 #include <QDebug>
 
@@ -46,7 +45,6 @@ monitor_device_c::monitor_device_c(int product_type)
     connect(&m_countdown_timer, &QTimer::timeout, this, &monitor_device_c::on_countdown);
     m_program_timer.setTimerType(Qt::VeryCoarseTimer); // devices that watch together wake the computer once
     connect(&m_program_timer, &QTimer::timeout, this, &monitor_device_c::on_program_watch);
-    connect(&m_volume_timer, &QTimer::timeout, this, [this] { tap_key(m_volume_key); });
 }
 
 monitor_device_c::~monitor_device_c()

@@ -13,8 +13,6 @@
 
 #include <QTimer>
 
-enum class media_key;
-
 // A record that the device keeps, as it should be. The block is one of the model's table.
 struct device_record {
     const report_block &block;
@@ -116,8 +114,6 @@ protected:
     void run_os_function(int code);
     enum launch_kind { launch_program = 49, launch_file = 50, launch_address = 51 };
     void run_quick_launch(int kind, int key);
-    void repeat_volume_key(bool up, int interval); // until
-    void stop_volume_key() { m_volume_timer.stop(); }
 
     void play_sound(const QString &name) { m_sounds.play(name); }
     void play_profile_sound(int profile);
@@ -185,8 +181,6 @@ private:
 
     device_sounds m_sounds;
     QTimer m_program_timer;
-    QTimer m_volume_timer;
-    media_key m_volume_key{};
 
     struct countdown {
         int profile;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QMap>
-#include <QSet>
 #include <QTimer>
 
 class trigger_timer_client_i
