@@ -13,6 +13,8 @@ QByteArray report_block::empty(int profile) const
     record[1] = char(size);
     if (size > 255)
         record[2] = char(size >> 8);
+    if (high_byte_first)
+        std::swap(record.data()[1], record.data()[2]);
     if (profile_at)
         record[profile_at] = char(profile);
     return record;

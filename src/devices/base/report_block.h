@@ -13,6 +13,7 @@ struct report_block {
     int sum_at = 0; // where the 16-bit sum of all bytes before it stands, low byte first; 0: nowhere
     int selector = 0; // reading begins with {4, profile, selector}; 0: there is only one such record
     int profile_at = 0; // where the record names its profile; 0: nowhere
+    bool high_byte_first = false; // of the length
 
     QByteArray empty(int profile = 0) const; // id, length, profile, and zeros
     QVector<QByteArray> empty_set(int profiles = 5) const;

@@ -28,11 +28,46 @@ keyboard_model vambo(int type)
     };
 }
 
+keyboard_model kaldor(int type, const char *first_settings)
+{
+    using namespace keyboard_tables;
+    return {
+        .type = type,
+        .tables = {function_keys(), macro_keys(), thumb_keys(), caps_lock(), short_flip_shift(),
+            {.item = keyboard_item::key_map,
+                .setting = "key_mapping_data",
+                .block = {.report = 6, .size = 133, .sum_at = 131, .profile_at = 2}},
+            extension(12, {.report = 9, .size = 43, .sum_at = 41, .profile_at = 2}),
+            {.item = keyboard_item::backlight,
+                .setting = "backlight_setting",
+                .block = {.report = 13, .size = 443, .sum_at = 441, .high_byte_first = true}}},
+        .is_newer = true,
+        .is_kept_on_computer = true,
+        .first_settings = first_settings,
+        .has_key_lights = true,
+        .light = {.effect_at = 4, .level_at = 7},
+    };
+}
+
+// Without a number pad: the keys above the arrows have functions, too.
+keyboard_model kaldor_tkl()
+{
+    keyboard_model model = kaldor(product::kaldor_tkl, "kaldor/KALDOR_TKL");
+    model.tables[0].is_only_exchanged = true;
+    model.tables.push_back({.item = keyboard_item::more_function_keys,
+        .setting = "fn_key_data",
+        .block = {.report = 7, .size = 143, .sum_at = 141, .profile_at = 2}});
+    return model;
+}
+
 // Each keyboard is a row.
 const std::vector<keyboard_model> &models()
 {
     static const std::vector<keyboard_model> all = {
         vambo(product::vambo),
+        kaldor(product::kaldor_100_orva, "kaldor/KALDOR_100_ORVA"),
+        kaldor(product::kaldor_orva, "kaldor/KALDOR_ORVA"),
+        kaldor_tkl(),
     };
     return all;
 }

@@ -13,6 +13,7 @@ enum class keyboard_item : quint8 {
     key_map,
     extension,
     backlight,
+    more_function_keys, // of a keyboard that has more of them than others
 };
 
 // A kind of records, one for each profile. Most hold keys: a function and two parameters for each.
@@ -25,6 +26,7 @@ struct keyboard_table {
     int macro_keys = 0; // how many of its keys can play a macro
     int first_at = 3; // where the first of them stands
     owner owner = every_product;
+    bool is_only_exchanged = false; // the keyboard has no use for it
     report_block short_block = {}; // of a keyboard that has those keys only, from byte 3 on
 
     // As the keyboard has it.
@@ -109,6 +111,7 @@ struct keyboard_model {
     bool is_newer = false; // is told whether the speakers are muted, and tells its Flip-Shift lock
     bool is_kept_on_computer = false; // the keyboard holds nothing but the profile in use
     const char *first_settings = nullptr; // then: the delivered file that the user's settings start from
+    bool has_key_lights = false; // one for each key
 
     struct { // in the backlight record; what the user can change on the keyboard itself
         int effect_at = 0;

@@ -70,13 +70,17 @@ void table_keyboard_c::keep_recording(macro_data_t macro)
 
     const int profile = macro.profile;
     const auto table = let_play_macro(profile, macro.key_index);
-    if (table)
+    if (table && !m_model.is_kept_on_computer)
         on_table_changed(*table, profile);
     if (list) {
         sync_macro_to_database(*list, macro);
         save_later([macros = *list] { save_user_macros(macros); });
     }
     m_macros[profile][macro.key_index] = macro;
+    if (m_model.is_kept_on_computer) {
+        write_records();
+        save_settings();
+    }
     m_worker.run([macro, halved = m_model.halves_macros](
                      device_link &device) { write_keyboard_macro(device, halved, macro); });
 

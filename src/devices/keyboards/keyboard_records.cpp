@@ -39,17 +39,22 @@ void keyboard_records::add_fields(field_list &fields, common_keyboard_state &com
     const auto stored = [this](const char *key) {
         return field_options{.key = m_model->is_kept_on_computer ? key : nullptr};
     };
-    const auto add_tables = [&](bool are_common) {
-        for (size_t table = 0; table < m_tables.size(); ++table)
-            if ((m_model->tables[table].item <= keyboard_item::flip_shift) == are_common)
-                fields.add(m_tables[table], stored(m_model->tables[table].setting));
+    size_t table = 0;
+    const auto add_tables_up_to = [&](keyboard_item last) {
+        for (; table < m_tables.size() && m_model->tables[table].item <= last; ++table)
+            fields.add(m_tables[table], stored(m_model->tables[table].setting));
     };
-    add_tables(true);
+    add_tables_up_to(keyboard_item::flip_shift);
     fields.add(m_macros, stored("key_macro_data"));
     fields.add(common.m_common_data, {.key = "KBCommonData"});
     fields.add(m_region, {.comes_back = false});
     fields.add(common.m_sound_feedback, {.key = "KBSoundFBData"});
-    add_tables(false); // those of the family
+    add_tables_up_to(keyboard_item::backlight);
+    if (m_model->has_key_lights) {
+        fields.add(m_key_colors, {.key = "LedSettings"});
+        fields.add(m_key_gradients, {.key = "KeyGradients"});
+    }
+    add_tables_up_to(keyboard_item::more_function_keys);
 }
 
 void keyboard_records::add_macro_fields(field_list &fields)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "contracts/lighting.h"
 #include "devices/base/common_state.h"
 #include "devices/keyboards/keyboard_model.h"
 #include "persistence/macro_layouts.h"
@@ -35,6 +36,10 @@ struct keyboard_records {
     std::vector<QVector<QByteArray>> m_tables;
     QVector<QVector<macro_data_t>> m_macros; // by profile and key
     quint8 m_region = 0; // of the layout
+
+    // How the suite lights the keys, by profile. The colours stand in groups.
+    QVector<QMap<int, QVector<kaldor_led_setting_t>>> m_key_colors{profile_count};
+    QVector<QMap<int, key_gradient_t>> m_key_gradients{profile_count};
 
 private:
     struct place {

@@ -19,12 +19,16 @@ table_keyboard_c::table_keyboard_c(const keyboard_model &model)
         m_fields.add(m_profile, {.key = "profile_setting", .sent = false}, is_valid);
     m_light_timer.setSingleShot(true);
     connect(&m_light_timer, &QTimer::timeout, this, &table_keyboard_c::tell_light);
+    m_saving_timer.setSingleShot(true);
+    connect(&m_saving_timer, &QTimer::timeout, this, &table_keyboard_c::save_settings);
 }
 
 table_keyboard_c::~table_keyboard_c()
 {
     if (m_light_timer.isActive())
         tell_light();
+    if (m_saving_timer.isActive())
+        save_settings();
 }
 
 void *table_keyboard_c::query_interface(const guid &id)
@@ -52,8 +56,11 @@ void table_keyboard_c::read_device_info()
 {
     m_region = language_region();
     keyboard_device_c::read_device_info();
-    if (m_model.is_kept_on_computer)
+    if (m_model.is_kept_on_computer) {
+        if (is_busy()) // with a reset, after which the first settings hold again
+            take_first_settings();
         return;
+    }
     m_worker.run(
         [&model = m_model, read = keyboard_records(m_model)](device_link &device) mutable {
             for (size_t table = 0; table < read.m_tables.size(); ++table)
@@ -91,6 +98,12 @@ void table_keyboard_c::load_settings()
     keyboard_device_c::load_settings();
 }
 
+void table_keyboard_c::take_first_settings()
+{
+    m_fields.load(get_default_file(m_model.first_settings));
+    save_settings();
+}
+
 // The macros of the keyboard join the user's list; one that had to be renamed for it goes back.
 void table_keyboard_c::sync_macros()
 {
@@ -114,6 +127,8 @@ device_record_list table_keyboard_c::device_records()
     device_record_list records;
     for (size_t number = 0; number < m_tables.size(); ++number) {
         const keyboard_table &table = m_model.tables[number];
+        if (table.is_only_exchanged)
+            continue;
         for (int profile = 0; profile < m_tables[number].size(); ++profile)
             if (!m_model.is_kept_on_computer || profile == current_profile())
                 records.push_back(

@@ -48,6 +48,7 @@ protected:
     const keyboard_model &m_model;
 
 private:
+    void take_first_settings();
     void sync_macros();
     void write_macro(const macro_data_t &macro);
     void on_recording_report(const QByteArray &report);
@@ -66,5 +67,6 @@ private:
     quint8 m_flip_shift_lock = 0;
     bool m_is_muted = false;
     QTimer m_light_timer;
+    QTimer m_saving_timer;
     std::set<int> m_light_news; // commands that tell what the user has changed on the keyboard
 };

@@ -1,0 +1,94 @@
+#include "devices/keyboards/kaldor_keyboard.h"
+
+#include "contracts/monitor_kernel.h"
+
+void *kaldor_keyboard_c::query_interface(const guid &id)
+{
+    void *found = table_keyboard_c::query_interface(id);
+    return found ? found : find_interface<os_power_status_listener_i>(this, id);
+}
+
+void kaldor_keyboard_c::on_hid_report(const QByteArray &report)
+{
+    enum function : quint8 { macro_key = 0x03, media_key = 0x0B, light_level = 0x0C, typing = 0xFB };
+    constexpr int size = 5;
+    if (report.size() != size)
+        return;
+    const quint8 value = quint8(report[3]);
+    const quint8 state = quint8(report[4]);
+    switch (quint8(report[2])) {
+    case macro_key:
+        on_macro_key(value - 1, state);
+        break;
+    case media_key: // the keyboard types them itself; here only the sounds of the volume are wanted
+        if (value != 38 && value != 39)
+            return;
+        break;
+    case light_level:
+        if (shows_common_effect())
+            return;
+        break;
+    case typing:
+        if (state)
+            play_typing_sound();
+        break;
+    }
+    table_keyboard_c::on_hid_report(report);
+}
+
+void kaldor_keyboard_c::on_macro_key(int key, int key_state)
+{
+    auto *player = query<macro_player_i>(kernel());
+    const QVector<macro_data_t> &macros = m_macros[current_profile()];
+    if (player && key >= 0 && key < macros.size())
+        player->on_macro_key(this, key, key_state,
+            QByteArray(reinterpret_cast<const char *>(&macros[key]), sizeof macros[key]));
+}
+
+// --- light ---
+
+// The keyboard counts in steps: none, none, 48, 51, 54 ... 240, 245, 250, 255.
+static quint8 step_of(int brightness)
+{
+    if (brightness <= 0 || brightness > 255)
+        return 0;
+    return quint8(brightness > 240 ? 67 + (brightness - 241) / 5 : 2 + std::max(0, brightness - 46) / 3);
+}
+
+orva_effect_controller_i *kaldor_keyboard_c::effects()
+{
+    return kernel() ? kernel()->effect_controller() : nullptr;
+}
+
+quint8 kaldor_keyboard_c::light_value(int at)
+{
+    return quint8(table(keyboard_item::backlight)[current_profile()][at]);
+}
+
+// In this mode the keyboard shows the effects that go across devices, in the brightness of all devices.
+bool kaldor_keyboard_c::shows_common_effect()
+{
+    constexpr int common_effect = 9;
+    return effects() && light_value(m_model.light.effect_at) == common_effect;
+}
+
+QByteArray kaldor_keyboard_c::light_report(bool is_dark)
+{
+    const quint8 level = effects() ? step_of(effects()->brightness()) : light_value(m_model.light.level_at);
+    const char report[] = {19, 8, is_dark, 0, is_dark, char(level), 0, 0};
+    return QByteArray(report, sizeof report);
+}
+
+// With the display the keyboard goes dark.
+void kaldor_keyboard_c::on_os_power_status(int state)
+{
+    enum { off = 0, dimmed = 2 };
+    if (state == dimmed || std::exchange(m_is_dark, state == off) == (state == off))
+        return;
+    m_worker.run([report = light_report(m_is_dark)](device_link &device) { device.set_feature(report); });
+}
+
+QVector<QByteArray> kaldor_keyboard_c::farewell_reports()
+{
+    return QVector<QByteArray>{light_report(false)} + table_keyboard_c::farewell_reports();
+}
