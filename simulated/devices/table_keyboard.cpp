@@ -15,6 +15,8 @@ enum report_id : quint8 {
     macro_report = 14,
     version_report = 15,
     reset_report = 17,
+    region_report = 18,
+    lighting_report = 19,
     host_report = 21,
     flip_shift_report = 22,
 };
@@ -28,18 +30,33 @@ enum function_code : quint8 {
     reset_function = 0x08,
     level_function = 0x0C,
     open_suite_function = 0x10,
-    typing_function = 0x19,
     dpi_function = 0xCA,
     speed_function = 0xCB,
     microphone_function = 0xCD,
     effect_function = 0xCE,
 };
 
+table_keyboard_row kaldor(const char *name, int type, int function_keys_size, quint8 region = 1)
+{
+    return {.name = name,
+        .type = type,
+        .tables = {{6, 133}, {7, function_keys_size}, {10, 8}, {11, 65, 0, 20}, {9, 43, 0, 12},
+            {light_report, 443}},
+        .light = {4, 5, 7, 70},
+        .holds_current = true,
+        .typing_function = 0xFB,
+        .region = region};
+}
+
 const table_keyboard_row rows[] = {
     {"vambo", product::vambo,
         {{6, 149, 0xA0}, {7, 95, 0xA1}, {8, 35, 0xA2, 10}, {10, 8, 0xA4}, {11, 65, 0xA5, 20},
             {9, 11, 0xA3, 2}, {light_report, 58, 0xB1}},
         {4, 5, 11, 5}},
+    kaldor("kaldor_100_orva", product::kaldor_100_orva, 95),
+    kaldor("kaldor_orva", product::kaldor_orva, 95),
+    kaldor("kaldor_tkl", product::kaldor_tkl, 143),
+    kaldor("kaldor_tkl_without_layout", product::kaldor_tkl, 143, 30),
 };
 
 int profile_at(int size)
@@ -54,6 +71,8 @@ QByteArray empty_record(quint8 report, int size, int profile)
     record[1] = char(size);
     record[2] = char(size >> 8);
     record[profile_at(size)] = char(profile);
+    if (report == light_report && size > 255) // the lights of single keys
+        record.replace(1, 3, QByteArray(1, char(size >> 8)) + char(size) + '\0');
     return record;
 }
 
@@ -74,7 +93,7 @@ simulated_model make_model(const table_keyboard_row &row)
     simulated_collection control = {0x000B, 0,
         {{feature, request_report, 3}, {feature, profile_report, 4}, {feature, macro_report, macro_size},
             {feature, version_report, 8}, {feature, reset_report, 8}, {feature, host_report, 3},
-            {feature, flip_shift_report, 16}}};
+            {feature, flip_shift_report, 16}, {feature, region_report, 14}, {feature, lighting_report, 8}}};
     for (const table_keyboard_row::table &table : row.tables)
         control.reports.push_back({feature, table.report, table.size});
     const simulated_collection keys = {1, 6, {{report_kind::input, 0, 8}}};
@@ -96,6 +115,7 @@ std::vector<simulated_model> table_keyboards()
 table_keyboard::table_keyboard(const simulated_model &model, const table_keyboard_row &row)
     : simulated_device(model)
     , m_row(row)
+    , m_region(row.region)
 {
     reset();
 }
@@ -131,14 +151,23 @@ bool table_keyboard::on_set_feature(int interface, const QByteArray &report)
     case request_report:
         m_request = report;
         break;
+    case region_report:
+        m_region = quint8(report[2]);
+        m_has_new_region = true;
+        return simulated_device::on_set_feature(interface, report);
     case reset_report:
         reset();
+        if (std::exchange(m_has_new_region, false)) {
+            restart(false);
+            break;
+        }
         tell(reset_function, 0);
         tell(reset_function, 1);
         break;
     case profile_report:
     case host_report:
     case flip_shift_report:
+    case lighting_report:
         return simulated_device::on_set_feature(interface, report);
     default:
         m_result = take(report) ? 1 : 2;
@@ -168,7 +197,7 @@ QByteArray table_keyboard::on_get_feature(int interface, quint8 id, int size)
         return QByteArray(1, id) + char(result) + '\0';
     }
     if (id == version_report) {
-        const char version[] = {version_report, 8, char(firmware_version()), 1, 0, 0, 1, 0};
+        const char version[] = {version_report, 8, char(firmware_version()), 1, 0, 0, char(m_region), 0};
         return QByteArray(version, sizeof version);
     }
     if (id == macro_report)
@@ -273,7 +302,7 @@ void table_keyboard::press(const QString &button, bool down)
     constexpr quint8 usage_of_a = 4;
     const auto lock = this->lock();
     if (button == "Type")
-        tell(typing_function, usage_of_a, down);
+        tell(m_row.typing_function, usage_of_a, down);
     if (!down)
         return;
     const quint8 wheel = button.endsWith('+') ? 1 : 0xFF;

@@ -23,6 +23,8 @@ struct table_keyboard_row {
         int levels;
     } light;
     bool holds_current = false; // there is room for one profile, whichever it is
+    quint8 typing_function = 0x19;
+    quint8 region = 1; // of its layout
 };
 
 simulated_model make_model(const table_keyboard_row &row);
@@ -73,4 +75,6 @@ private:
     std::map<place, QByteArray> m_records;
     QByteArray m_request = QByteArray(3, 0);
     quint8 m_result = 1;
+    quint8 m_region;
+    bool m_has_new_region = false;
 };

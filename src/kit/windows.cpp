@@ -115,8 +115,8 @@ QWidget *find_main_window()
 void place_over_main_window(QWidget *popup)
 {
     const QWidget *main_window = find_main_window();
-    if (!main_window)
-        return;
+    if (!main_window || !main_window->isVisible())
+        return; // the middle of the screen will do
     popup->winId();
     popup->windowHandle()->setTransientParent(main_window->windowHandle());
     popup->move(main_window->frameGeometry().center() - popup->rect().center());

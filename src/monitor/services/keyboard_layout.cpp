@@ -82,6 +82,7 @@ int keyboard_layout_check::ask_user()
     Ui::language_confirm_fm_c form;
     form.setupUi(content);
     form.lb_text->setText(tr("Please choose you language layout"));
+    QTimer::singleShot(0, form.rb_us, [&form] { form.rb_us->setFocus(); }); // arrow keys go on from there
     const auto chosen_region = [&form] {
         return form.rb_us->isChecked() ? 0 : form.rb_eu->isChecked() ? 1 : form.rb_jp->isChecked() ? 6 : -1;
     };
