@@ -6,6 +6,7 @@
 #include "gui/shell/main_window.h"
 #include "kit/style.h"
 #include "persistence/settings.h"
+#include "platform/input_settings.h"
 #include "tests/monitor/running_monitor.h"
 
 #include <QAbstractButton>
@@ -170,7 +171,7 @@ private slots:
 
     void a_user_sets_up_a_keyboard()
     {
-        constexpr quint8 special_keys = 10, light = 13; // reports
+        constexpr quint8 macro_keys = 8, special_keys = 10, light = 13, macros = 14; // reports
         constexpr int text_none = 194;
         running_suite<table_keyboard> suite("vambo");
         table_keyboard &keyboard = *suite.device;
@@ -180,7 +181,10 @@ private slots:
         // What the user does on the keyboard itself is known at once.
         product_kernel_i *product = suite.center.get_current_product_kernel();
         keyboard.press("Light -", true);
+        keyboard.press("Record macro", true);
+        QTRY_COMPARE(keyboard.written(macros).size(), 1); // with the name that it got
         const QByteArray dimmed = keyboard.table(light);
+        const QByteArray recorded = keyboard.table(macro_keys) + keyboard.macro(0, 0);
         keyboard.press("Profile 2", true);
         QTRY_COMPARE(product->current_profile(), 1);
         keyboard.press("Profile 1", true);
@@ -209,10 +213,17 @@ private slots:
             keyboard.table(special_keys), QByteArray("\x0A\x08\0\0\xF1\0\x03\x01", 8), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!suite.center.is_main_form_dark(), 20000);
         QCOMPARE(keyboard.table(light), dimmed);
+        QCOMPARE(keyboard.table(macro_keys) + keyboard.macro(0, 0), recorded);
         QVector<kb_sound_fb_data_t> sounds;
         QTRY_VERIFY(
             read_setting(global_func_c::get_product_setting_name(product::vambo), "KBSoundFBData", sounds));
         QCOMPARE(sounds[0].theme, quint8(2));
+
+        // How keys repeat belongs to the desktop: it changes at once.
+        auto *repeat_rate = suite.window.findChild<QWidget *>("wg_rate_slider");
+        QVERIFY(read_input_setting(input_setting::repeat_speed) > 10);
+        QTest::mouseClick(repeat_rate, Qt::LeftButton, {}, {20, repeat_rate->height() / 2});
+        QTRY_VERIFY(read_input_setting(input_setting::repeat_speed) < 5);
 
         // The other profiles are as they were, and the page shows the one in use.
         keyboard.press("Profile 2", true);
