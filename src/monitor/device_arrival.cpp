@@ -17,11 +17,7 @@ namespace
 constexpr quint16 served_vendors[] = {maker_vendor_id, 0x04D9, 0x0D8C, 0x0E6A, 0x04CA};
 
 constexpr int restart_delay = 5000; // ms
-
-device_identity identity_of(const attached_device &device)
-{
-    return {device.vendor_id, device.product_id};
-}
+constexpr int chip_delay = 2000;
 
 QString hex(quint16 id)
 {
@@ -46,7 +42,13 @@ const product_traits &rules_of(const device_identity &identity)
 device_arrival::device_arrival(device_list &devices, monitor_kernel_i &kernel)
     : m_devices(devices)
     , m_kernel(kernel)
+    , m_audio_driver(kernel)
 {
+    connect(&m_audio_driver, &audio_driver_check::status_changed, this, [this] {
+        for (const attached_device &device : m_watcher->devices())
+            if (audio_driver_check::concerns(identity_of(device)))
+                look_again(device.vendor_id, device.product_id);
+    });
 }
 
 device_arrival::~device_arrival()
@@ -81,6 +83,7 @@ void device_arrival::pause()
     m_waiting.clear();
     m_question.reset();
     m_layout_check.reset();
+    m_chip_headset.forget();
     for (monitor_device_i *device : std::exchange(m_checking, {}))
         release_device(device);
     m_devices.release_all();
@@ -96,14 +99,17 @@ void device_arrival::resume()
 
 void device_arrival::on_attached(const attached_device &device, bool is_new)
 {
-    if (m_is_paused || !is_wanted(device))
+    const device_identity identity = identity_of(device);
+    if (m_is_paused || !is_wanted(device) || m_audio_driver.has_to_wait(identity))
         return;
-    const int type = identity_of(device).type();
+    const int type = identity.type();
     tell_links();
     if (type == vask_air_bluetooth)
         write_log("VASK AIR IN BT mode.");
     else if (type == kaldor2_mini_air || type == kaldor2_mini_air_dongle)
         serve_the_one_that_answers(device);
+    else if (identity == chip_headset::ids)
+        serve_later(device, chip_delay);
     else
         serve_one_of_two(device, is_new);
 }
@@ -134,16 +140,15 @@ void device_arrival::serve_one_of_two(const attached_device &device, bool is_new
 {
     const device_identity identity = identity_of(device);
     const product_traits &rules = rules_of(identity);
-    if (rules.partner) {
-        if (is_product_under_updating(rules.partner)) {
-            write_log(QString("%1 is under fw updating").arg(global_func_c::get_disp_name(rules.partner)));
-            return;
-        }
-        if (rules.role == partner_role::unless && find_attached(rules.partner))
-            return;
-        if (rules.role == partner_role::over)
-            cancel(rules.partner);
+    const int partner = get_product_traits(identity.any_type()).partner;
+    if (partner && is_product_under_updating(partner)) {
+        write_log(QString("%1 is under fw updating").arg(global_func_c::get_disp_name(partner)));
+        return;
     }
+    if (rules.role == partner_role::unless && find_attached(partner))
+        return;
+    if (rules.role == partner_role::over && !is_product_under_updating(identity.any_type()))
+        cancel(partner);
     serve_later(device, is_new && rules.live_delay ? rules.live_delay : rules.delay);
 }
 
@@ -169,12 +174,15 @@ void device_arrival::serve_later(const attached_device &device, int delay)
     call_after(delay, this, [this, device, appointment] {
         if (m_waiting.value(device.path) != appointment)
             return;
-        if (identity_of(device).type() == kaldor_tkl) {
+        const device_identity identity = identity_of(device);
+        if (identity.type() == kaldor_tkl) {
             serve_with_layout(device);
-            return;
+        } else if (identity == chip_headset::ids) {
+            serve_behind_chip(device);
+        } else {
+            m_waiting.remove(device.path);
+            serve(device);
         }
-        m_waiting.remove(device.path);
-        serve(device);
     });
 }
 
@@ -187,6 +195,22 @@ void device_arrival::serve_with_layout(const attached_device &device)
             serve_later(device, restart_delay);
         else
             serve(device);
+    });
+}
+
+void device_arrival::serve_behind_chip(const attached_device &device)
+{
+    m_chip_headset.ask([this, device](chip_headset::object made) {
+        if (!m_waiting.remove(device.path))
+            return;
+        const QVector<attached_device> now = m_watcher->devices();
+        const bool is_second = std::any_of(now.begin(), now.end(), [this](const attached_device &other) {
+            return identity_of(other) == chip_headset::ids && find_object(other.path);
+        });
+        if (is_second)
+            m_chip_headset.warn_of_second();
+        else
+            serve_with(device, std::move(made));
     });
 }
 
@@ -205,22 +229,36 @@ void device_arrival::serve(const attached_device &device)
         write_log("Device is updating, detect on trigger event step 1.");
         return;
     }
-    component_ptr<monitor_device_i> made = make_device(identity);
+    if (!m_audio_driver.is_in_order(identity)) {
+        refuse(device.path, identity);
+        return;
+    }
+    if (const product_traits &rules = rules_of(identity); rules.role == partner_role::over)
+        cancel(rules.partner); // it may have come meanwhile
+    serve_with(device, make_device(identity));
+}
+
+void device_arrival::serve_with(const attached_device &device, component_ptr<monitor_device_i> made)
+{
+    const device_identity identity = identity_of(device);
     if (!made) {
-        write_log(QString("Monitor : On unknowing plugging VID = %1, PID = %2")
+        const bool is_news =
+            identity.vendor_id == maker_vendor_id && !is_known_unsupported_pid(identity.product_id);
+        write_log(QString(is_news ? "Monitor : Unsupport device plugging VID = %1, PID = %2 (2)"
+                                  : "Monitor : On unknowing plugging VID = %1, PID = %2")
                       .arg(hex(identity.vendor_id), hex(identity.product_id)));
         return;
     }
 
     write_log(QString("On device plugging, Device:%1 VID:%2 PID:%3")
-                  .arg(global_func_c::get_alias_name(identity.any_type()), hex(identity.vendor_id),
+                  .arg(global_func_c::get_alias_name(made->product_type()), hex(identity.vendor_id),
                       hex(identity.product_id)));
     monitor_device_i *object = made.release();
     object->set_device_path(device.path);
     m_checking.append(object);
     object->init(&m_kernel);
-    if (!identity.type())
-        settle(object);
+    if (!identity.type() && m_checking.removeOne(object))
+        keep(object); // in update mode there is nothing to check
 }
 
 // The device itself is calling: what becomes of it is settled when it has returned.
@@ -238,125 +276,27 @@ void device_arrival::settle(monitor_device_i *device)
     const device_identity identity = {device->vendor_id(), device->product_id()};
     const bool has_other_boot_loader = !global_func_c::get_updating_product_type(identity.product_id);
     if (has_other_boot_loader && !device->is_firmware_version_ok()) {
-        m_silent.insert(device->device_path());
+        const QString path = device->device_path();
         release_device(device);
-        serve_those_behind(identity);
+        refuse(path, identity);
         return;
     }
-    m_silent.remove(device->device_path());
+    keep(device);
+}
+
+void device_arrival::keep(monitor_device_i *device)
+{
+    m_refused.remove(device->device_path());
     m_devices.add(device);
     tell_links();
     emit device_added(device);
 }
 
-// Going
-
-void device_arrival::on_detached(const attached_device &device)
+// Its partner or another one of its kind may be served instead.
+void device_arrival::refuse(const QString &path, const device_identity &identity)
 {
-    m_waiting.remove(device.path);
-    m_silent.remove(device.path);
-    const device_identity identity = identity_of(device);
-    if (identity.type() == kaldor_tkl)
-        m_layout_check.reset();
-    tell_links();
-    if (get_product_traits(identity.any_type()).stays_while_updating
-        && is_product_under_updating(identity.any_type())) {
-        write_log("Device is updating, ignore this disconnect event.");
-        return;
-    }
-    if (monitor_device_i *object = find_object(device.path)) {
-        remove(object);
-        serve_those_behind(identity);
-    }
-}
-
-void device_arrival::remove(monitor_device_i *device)
-{
-    const device_identity identity = {device->vendor_id(), device->product_id()};
-    const int type = device->product_type();
-    write_log(
-        QString("On device unplugging, Device:%1 VID:%2 PID:%3")
-            .arg(global_func_c::get_disp_name(type), hex(identity.vendor_id), hex(identity.product_id)));
-    if (m_checking.removeOne(device)) {
-        release_device(device);
-        return;
-    }
-    m_devices.release(device);
-    emit device_removed(type, identity.vendor_id, identity.product_id);
-}
-
-void device_arrival::replug(monitor_device_i *device)
-{
-    const QString path = device->device_path();
-    remove(device);
-    for (const attached_device &attached : m_watcher->devices())
-        if (attached.path == path)
-            serve_later(attached, get_product_traits(none).delay);
-}
-
-// When a device has gone, its partner or another one of its kind may take the free place.
-void device_arrival::serve_those_behind(const device_identity &gone)
-{
-    const int type = gone.any_type();
-    const product_traits &rules = get_product_traits(type);
-    if (m_is_paused || is_product_under_updating(type))
-        return;
-    serve_next(type, rules.delay);
-    if (rules.partner_delay)
-        serve_next(rules.partner, rules.partner_delay);
-}
-
-void device_arrival::serve_next(int type, int delay)
-{
-    for (const attached_device &device : m_watcher->devices()) {
-        if (identity_of(device).any_type() != type || device.mode != device_mode::hid
-            || m_silent.contains(device.path))
-            continue;
-        if (!m_waiting.contains(device.path) && !find_object(device.path))
-            serve_later(device, delay);
-        return;
-    }
-}
-
-bool device_arrival::cancel(int type)
-{
-    const std::optional<attached_device> device = find_attached(type);
-    if (!device)
-        return false;
-    const bool was_waiting = m_waiting.remove(device->path) > 0;
-    monitor_device_i *object = find_object(device->path);
-    if (object)
-        remove(object);
-    return object || was_waiting;
-}
-
-// Firmware updates
-
-void device_arrival::on_firmware_update_start(int type)
-{
-    if (m_updates.contains(type))
-        return;
-    m_updates.insert(type);
-    monitor_device_i *device = m_devices.find_by_type(maker_vendor_id, type);
-    if (device && get_product_traits(type).leaves_to_updater)
-        remove(device);
-}
-
-void device_arrival::on_firmware_update_finish(int type)
-{
-    m_updates.remove(type);
-    if (const std::optional<attached_device> device = find_attached(type))
-        m_waiting.remove(device->path);
-
-    int returning = type;
-    if (const product_traits &rules = get_product_traits(type); rules.stays_while_updating) {
-        for (const int member : {type, rules.partner})
-            if (monitor_device_i *device = m_devices.find_by_type(maker_vendor_id, member))
-                remove(device);
-        returning = rules.role == partner_role::over ? type : rules.partner;
-    }
-    if (global_func_c::is_auto_unplug_plugin(returning))
-        look_again(maker_vendor_id, global_func_c::get_pid(returning));
+    m_refused.insert(path);
+    serve_those_behind(identity);
 }
 
 // Some devices want to know what else of theirs is connected.

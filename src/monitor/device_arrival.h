@@ -1,6 +1,8 @@
 #pragma once
 
 #include "devices/base/device_worker.h"
+#include "monitor/audio_driver_check.h"
+#include "monitor/chip_headset.h"
 #include "monitor/device_factory.h"
 #include "monitor/device_list.h"
 #include "platform/device_watcher.h"
@@ -11,9 +13,17 @@
 class keyboard_layout_check;
 class monitor_kernel_i;
 
+inline device_identity identity_of(const attached_device &device)
+{
+    return {device.vendor_id, device.product_id};
+}
+
 // Decides which of the connected devices the monitor serves, and when: a device gets its object some time
 // after it was plugged in, and loses it at once when it goes. Of two that are one product, such as a mouse on
 // its cable and its receiver, one is served. What is special about a product stands in the product table.
+//
+// device_arrival.cpp    how devices come
+// device_removal.cpp    how they go, and who takes their place
 class device_arrival final : public QObject
 {
     Q_OBJECT
@@ -54,8 +64,12 @@ private:
     void serve_the_one_that_answers(const attached_device &device);
     void serve_later(const attached_device &device, int delay);
     void serve_with_layout(const attached_device &device);
+    void serve_behind_chip(const attached_device &device);
     void serve(const attached_device &device);
+    void serve_with(const attached_device &device, component_ptr<monitor_device_i> made);
     void settle(monitor_device_i *device);
+    void keep(monitor_device_i *device);
+    void refuse(const QString &path, const device_identity &identity);
     void serve_those_behind(const device_identity &gone);
     void serve_next(int type, int delay);
     void tell_links();
@@ -69,10 +83,11 @@ private:
     QMap<QString, int> m_waiting; // by path: the number of the appointment
     int m_last_appointment = 0;
     QVector<monitor_device_i *> m_checking; // objects that are not sure to stay
-    QSet<QString>
-        m_silent; // paths of those that told no firmware; they have another try when plugged in anew
+    QSet<QString> m_refused; // paths; they have another try when plugged in anew
+    audio_driver_check m_audio_driver;
     std::unique_ptr<device_worker> m_question;
     std::unique_ptr<keyboard_layout_check> m_layout_check;
+    chip_headset m_chip_headset;
     QSet<int> m_updates;
     QSet<quint16> m_others_products;
     bool m_is_paused = false;

@@ -20,4 +20,8 @@ struct device_identity {
 // Null for what the suite does not serve.
 component_ptr<monitor_device_i> make_device(const device_identity &identity);
 
+// Devices of the maker that belong to other programs. One that is neither here nor served is news for the
+// log.
+bool is_known_unsupported_pid(quint16 product_id);
+
 bool is_product_under_updating(int type); // as the updater says in the product's settings

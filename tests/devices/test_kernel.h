@@ -31,6 +31,7 @@ public:
     QVector<macro_group_t> *macros_of_user = nullptr;
     dinput_controller_i *gamepad = nullptr;
     orva_effect_controller_i *effects = nullptr;
+    interface_i *service = nullptr; // for all other faces
 
     QVector<QByteArray> sent(int command) const
     {
@@ -45,6 +46,8 @@ public:
     {
         if (id == macro_player_i::iid)
             return macros;
+        if (void *face = service ? service->query_interface(id) : nullptr)
+            return face;
         return find_interface<monitor_kernel_i, device_start_observer_i, monitor_ipc_server_i>(this, id);
     }
     void release() override { }

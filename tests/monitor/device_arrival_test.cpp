@@ -1,6 +1,8 @@
+#include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "monitor/device_arrival.h"
+#include "monitor/services/driver_reboot.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
 #include "simulated/simulated_device.h"
@@ -8,8 +10,68 @@
 #include "tests/devices/test_kernel.h"
 
 #include <QtTest>
+#include <QtWidgets>
 
 using namespace product;
+
+namespace
+{
+// The program that installs audio drivers, and what the user is told of it.
+class played_driver_program final : public waves_driver_i, public listener_mgr_i, public audio_driver_notice_i
+{
+public:
+    ~played_driver_program() { m_listeners.release(this); }
+
+    void *query_interface(const guid &id) override
+    {
+        return find_interface<waves_driver_i, listener_mgr_i, audio_driver_notice_i>(this, id);
+    }
+    void release() override { }
+    void attach_listener(listener_i *listener) override { m_listeners.attach(listener); }
+    void detach_listener(listener_i *listener) override { m_listeners.detach(listener); }
+
+    bool start_driver_app() override
+    {
+        ++starts;
+        return can_start;
+    }
+    bool is_connected() override { return connected; }
+    int driver_status() override { return m_status; }
+    void tell(int status)
+    {
+        connected = true;
+        m_status = status;
+        m_listeners.notify(&waves_driver_listener_i::on_driver_status_updated);
+    }
+
+    void show_install() override { shown += "install"; }
+    void show_update() override { shown += "update"; }
+    void show_reboot() override { shown += "reboot"; }
+    void show_disabled(const QString &headset, bool, bool, const QString &title, const QString &) override
+    {
+        shown += headset + ": " + title;
+    }
+
+    bool can_start = true;
+    bool connected = false;
+    int starts = 0;
+    QStringList shown;
+
+private:
+    listener_list m_listeners;
+    int m_status = ADS_UNKNOWN;
+};
+
+struct plugged_device : simulated_device {
+    explicit plugged_device(int type)
+        : simulated_device(
+            {.name = "device", .type = type, .interfaces = {{{0xFF00, 1, {{report_kind::feature, 0, 65}}}}}})
+    {
+        plug();
+    }
+    ~plugged_device() override { unplug(); }
+};
+} // namespace
 
 // Which devices get an object. Devices in update mode have theirs at once, so they stand for all others.
 class device_arrival_test : public QObject
@@ -42,7 +104,35 @@ class device_arrival_test : public QObject
         ~updating_device() override { unplug(); }
     };
 
+    static QString log_folder() { return global_func_c::get_user_data_path() + "log/arrival/"; }
+
+    // How often the monitor has wanted an object for the product, whether or not there is a class for it.
+    static int tried(int type)
+    {
+        int count = 0;
+        const QString id = "PID = " + QString::number(global_func_c::get_pid(type), 16);
+        const QString served = "PID:" + QString::number(global_func_c::get_pid(type), 16);
+        for (const QFileInfo &log : QDir(log_folder()).entryInfoList(QDir::Files)) {
+            QFile file(log.filePath());
+            if (file.open(QFile::ReadOnly))
+                for (const QString &line : QString(file.readAll()).split('\n'))
+                    count += line.contains(" plugging") && (line.contains(id) || line.contains(served));
+        }
+        return count;
+    }
+
+    static std::unique_ptr<simulated_device> make_device(const QByteArray &name)
+    {
+        const simulated_model &model = *find_simulated_model(name);
+        std::unique_ptr<simulated_device> device = model.make(model);
+        device->plug();
+        return device;
+    }
+
 private slots:
+    void init() { process_log().init_log(global_func_c::get_user_data_path(), "arrival"); }
+    void cleanup() { QDir(log_folder()).removeRecursively(); }
+
     void initTestCase()
     {
         global_func_c::init();
@@ -111,6 +201,100 @@ private slots:
         QVERIFY(monitor.served().isEmpty());
         monitor.arrival.resume();
         QTRY_COMPARE(monitor.served().size(), 2);
+    }
+
+    void the_audio_chip_tells_which_headset_it_is_data()
+    {
+        QTest::addColumn<QByteArray>("name");
+        QTest::addColumn<int>("type");
+        QTest::addColumn<quint16>("product");
+        QTest::newRow("Ixu") << QByteArray("ixu_usb_chip") << int(ixu_usb)
+                             << global_func_c::get_updating_pid(ixu_usb);
+        QTest::newRow("Tobu") << QByteArray("tobu_orva_chip") << int(tobu_orva)
+                              << global_func_c::get_pid(tobu_orva);
+    }
+
+    void the_audio_chip_tells_which_headset_it_is()
+    {
+        QFETCH(QByteArray, name);
+        monitor monitor;
+        const auto chip = make_device(name);
+        QTRY_COMPARE(monitor.served().size(), 1);
+        QTEST(monitor.devices.at(0)->product_type(), "type");
+        QTEST(monitor.devices.at(0)->product_id(), "product");
+        chip->unplug();
+        QTRY_VERIFY(monitor.served().isEmpty());
+    }
+
+    void of_two_such_headsets_one_is_served()
+    {
+        monitor monitor;
+        const auto ixu = make_device("ixu_usb_chip");
+        QTRY_COMPARE(monitor.served(), types({ixu_usb}));
+        const auto tobu = make_device("tobu_orva_chip");
+        types while_warned;
+        QTimer user; // the warning has an event loop of its own
+        user.callOnTimeout([&] {
+            if (QApplication::activeModalWidget() && ixu->is_plugged()) {
+                while_warned = monitor.served();
+                ixu->unplug();
+            }
+        });
+        user.start(10);
+        QTRY_COMPARE(monitor.served(), types({tobu_orva}));
+        QCOMPARE(while_warned, types({ixu_usb}));
+        QVERIFY(!QApplication::activeModalWidget());
+    }
+
+    void a_headset_waits_for_its_audio_driver()
+    {
+        played_driver_program program;
+        monitor monitor;
+        monitor.kernel.service = static_cast<waves_driver_i *>(&program);
+        const plugged_device dock(qir_max_air_dock);
+        const plugged_device other(orva_pad); // has the same delay
+        QTRY_COMPARE(tried(orva_pad), 1);
+        QCOMPARE(program.starts, 1);
+
+        const auto tell = [&](int status) {
+            program.shown.clear();
+            program.tell(status);
+            QTest::qWait(300);
+            return program.shown.join(", ");
+        };
+        QCOMPARE(tell(ADS_UNKNOWN), QString());
+        QCOMPARE(tell(ADS_NOT_INSTALLED), QString("install"));
+        QCOMPARE(tell(ADS_OUTDATED), QString("update"));
+        QCOMPARE(tell(ADS_FILE_MISSING), QString());
+        set_driver_reboot_mark();
+        QCOMPARE(tell(ADS_UP_TO_DATE), QString("reboot"));
+        QCOMPARE(tried(qir_max_air_dock), 0);
+
+        const QString settings = global_func_c::get_product_setting_name(suite);
+        settings_file(settings).set_plain_value("LastBootTime", QDateTime::currentDateTime().addDays(-30));
+        QCOMPARE(tell(ADS_UP_TO_DATE), QString());
+        QTRY_COMPARE(tried(qir_max_air_dock), 1);
+        QVERIFY(!settings_file(settings).plain_value("WavesDriverRebootMark").isValid());
+    }
+
+    void without_the_driver_program_headsets_are_served_data()
+    {
+        QTest::addColumn<bool>("is_there");
+        QTest::newRow("it is not there") << false;
+        QTest::newRow("it does not start") << true;
+    }
+
+    void without_the_driver_program_headsets_are_served()
+    {
+        QFETCH(bool, is_there);
+        played_driver_program program;
+        program.can_start = false;
+        monitor monitor;
+        monitor.kernel.service = is_there ? static_cast<waves_driver_i *>(&program) : nullptr;
+        const updating_device dock(qir_max_air_dock);
+        QTRY_COMPARE(monitor.served(), types({qir_max_air_dock}));
+        const plugged_device dongle(qir_pro_air_dongle);
+        QTRY_COMPARE(tried(qir_pro_air_dongle), 1);
     }
 
     void a_mouse_is_handed_to_the_updater()

@@ -175,6 +175,21 @@ private slots:
         QVERIFY(!crashes.entryList(QDir::Files).isEmpty());
     }
 
+    void a_headset_in_the_middle_of_its_update_is_shown()
+    {
+        const simulated_model &model = *find_simulated_model("ixu_usb_chip");
+        const std::unique_ptr<simulated_device> chip = model.make(model);
+        running_monitor monitor;
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
+        chip->plug();
+        QTRY_COMPARE(gui.connected, QSet<int>{ixu_usb});
+        QCOMPARE(gui.ids.value(ixu_usb), QPoint(maker_vendor_id, global_func_c::get_updating_pid(ixu_usb)));
+        QVERIFY(!gui.ready.contains(ixu_usb));
+        chip->unplug();
+        QTRY_VERIFY(gui.connected.isEmpty());
+    }
+
     void a_crash_leaves_a_report()
     {
         const QDir logs(global_func_c::get_user_data_path() + "log");

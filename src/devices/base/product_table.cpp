@@ -87,7 +87,7 @@ constexpr product_traits products[] = {
     {.type = pelto, .updating = served},
     {.type = pelto_fx, .updating = served},
     {.type = vambo, .delay = 3000},
-    {.type = vambo_orva, .delay = 3000},
+    {.type = vambo_orva, .delay = 6000},
     {.type = kaldor_tkl_pro, .updating = if_alien},
     {.type = kaldor_tkl_pro_2, .updating = if_alien},
     {.type = kaldor_pro, .updating = if_alien},

@@ -4,20 +4,16 @@
 #include "contracts/monitor_kernel.h"
 #include "foundation/product_registry.h"
 
-updating_device_c::updating_device_c(int product_type, quint16 vendor_id)
+updating_device_c::updating_device_c(int product_type, quint16 vendor_id, quint16 product_id)
     : m_product_type(product_type)
     , m_vendor_id(vendor_id)
+    , m_product_id(product_id ? product_id : global_func_c::get_updating_pid(product_type))
 {
 }
 
 updating_device_c::~updating_device_c()
 {
     detach_listener_from(m_kernel, static_cast<monitor_device_i *>(this));
-}
-
-quint16 updating_device_c::product_id()
-{
-    return global_func_c::get_updating_pid(m_product_type);
 }
 
 void updating_device_c::init(monitor_kernel_i *kernel)

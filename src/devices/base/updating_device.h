@@ -8,7 +8,8 @@
 class updating_device_c final : public monitor_device_i, public listener_i
 {
 public:
-    updating_device_c(int product_type, quint16 vendor_id);
+    // Product id 0: the one that the product has in this mode.
+    updating_device_c(int product_type, quint16 vendor_id, quint16 product_id = 0);
     ~updating_device_c();
 
     void *query_interface(const guid &id) override
@@ -26,7 +27,7 @@ public:
     monitor_kernel_i *kernel() override { return m_kernel; }
     int product_type() override { return m_product_type; }
     quint16 vendor_id() override { return m_vendor_id; }
-    quint16 product_id() override;
+    quint16 product_id() override { return m_product_id; }
     quint8 hid_set_feature(const void *, int, int) override { return report_failed; }
     bool hid_get_feature(void *, int) override { return false; }
     void activate_driver_status(bool) override { }
@@ -43,6 +44,7 @@ public:
 private:
     const int m_product_type;
     const quint16 m_vendor_id;
+    const quint16 m_product_id;
     monitor_kernel_i *m_kernel = nullptr;
     QString m_path;
 };

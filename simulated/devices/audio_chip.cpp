@@ -1,0 +1,66 @@
+#include "simulated/devices/audio_chip.h"
+
+#include "foundation/product_types.h"
+#include "simulated/devices/devices.h"
+
+namespace
+{
+constexpr char report_id = 1;
+constexpr int report_size = 16;
+constexpr int model_register = 0xC2;
+constexpr char ixu_model = 4;
+} // namespace
+
+std::vector<simulated_model> audio_chips()
+{
+    std::vector<simulated_model> models;
+    for (const char *name : {"ixu_usb_chip", "tobu_orva_chip"})
+        models.push_back({.name = name,
+            .interfaces = {{}, {},
+                {{0x000C, 1,
+                    {{report_kind::input, report_id, report_size},
+                        {report_kind::output, report_id, report_size}}}}},
+            .ids = {0x0D8C, 0x0018},
+            .make = [](const simulated_model &model) { return std::make_unique<audio_chip>(model); }});
+    return models;
+}
+
+audio_chip::audio_chip(const simulated_model &model)
+    : simulated_device(model)
+{
+    m_registers[0xC4] = char(0x85);
+    m_registers[0xC5] = 0x0A;
+    m_registers[0xE8] = 0x01;
+    m_registers[model_register] = QByteArray(model.name).startsWith("ixu") ? ixu_model : 0;
+}
+
+// The pins that hold the model serve other purposes until they are told not to.
+bool audio_chip::tells_model() const
+{
+    return m_registers[0xC4] == 0x01 && m_registers[0xC5] == 0x02 && m_registers[0xE8] == 0x11;
+}
+
+bool audio_chip::on_output(int, const QByteArray &report)
+{
+    const bool is_question = report.size() == report_size && report[1] == 0 && quint8(report[2]) == 0xFE;
+    const int size = quint8(report.size() == report_size ? report[3] : 0);
+    if (size < 1 || size > (is_question ? 10 : 12))
+        return false;
+    const auto address = [&report](int at) { return quint8(report[at]) << 8 | quint8(report[at + 1]); };
+    if (!is_question) {
+        for (int i = 0; i < size; ++i)
+            m_registers[address(1) + i] = report[4 + i];
+        return true;
+    }
+    m_answer = QByteArray(1, report_id).leftJustified(6, 0);
+    for (int i = 0; i < size; ++i) {
+        const int from = address(4) + i;
+        m_answer += from != model_register || tells_model() ? m_registers[from] : char(~m_registers[from]);
+    }
+    return true;
+}
+
+QByteArray audio_chip::on_get_input(int, quint8, int)
+{
+    return m_answer.leftJustified(report_size, 0);
+}

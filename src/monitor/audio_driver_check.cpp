@@ -1,0 +1,116 @@
+#include "monitor/audio_driver_check.h"
+
+#include "contracts/monitor_kernel.h"
+#include "devices/base/product_table.h"
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "monitor/services/driver_reboot.h"
+
+#include <QCoreApplication>
+
+audio_driver_check::~audio_driver_check()
+{
+    detach_listener_from(m_program, static_cast<listener_i *>(this));
+}
+
+bool audio_driver_check::concerns(const device_identity &device)
+{
+    return get_product_traits(device.any_type()).needs_audio_driver;
+}
+
+waves_driver_i *audio_driver_check::find_program()
+{
+    if (m_program)
+        return m_program;
+    m_program = query<waves_driver_i>(&m_kernel);
+    attach_listener_to(m_program, static_cast<listener_i *>(this));
+    if (m_program)
+        m_audio = std::make_unique<audio_control>(); // needs a moment to know the sound devices
+    return m_program;
+}
+
+bool audio_driver_check::has_to_wait(const device_identity &device)
+{
+    if (!device.type() || !concerns(device))
+        return false;
+    waves_driver_i *program = find_program();
+    return program && !program->is_connected() && program->start_driver_app();
+}
+
+bool audio_driver_check::is_in_order(const device_identity &device)
+{
+    waves_driver_i *program = concerns(device) ? find_program() : nullptr;
+    if (!program || !program->is_connected())
+        return true;
+    if (!device.type()) {
+        write_log(device.name() + " is in bootloader mode, it needs to re-plug!");
+        return false;
+    }
+    return check_status(program->driver_status(), device.type());
+}
+
+bool audio_driver_check::check_status(int status, int type)
+{
+    auto *notice = query<audio_driver_notice_i>(&m_kernel);
+    const auto refuse = [notice](const char *reason, void (audio_driver_notice_i::*show)() = nullptr) {
+        write_log(reason);
+        if (notice && show)
+            (notice->*show)();
+        return false;
+    };
+    if (!is_driver_reboot_done())
+        return refuse("Waves driver has been modified, need reboot PC.", &audio_driver_notice_i::show_reboot);
+    switch (status) {
+    case ADS_UP_TO_DATE:
+        write_log("Waves driver is up to date.");
+        return true;
+    case ADS_OUTDATED:
+        return refuse("Waves driver is not up to date.", &audio_driver_notice_i::show_update);
+    case ADS_NOT_INSTALLED:
+        check_sound_devices(type);
+        return refuse("Waves driver is not installed.", &audio_driver_notice_i::show_install);
+    case ADS_FILE_MISSING:
+        return refuse("Waves driver file is missing!");
+    default:
+        return refuse("Waves driver status is unknown.");
+    }
+}
+
+// The user may have switched off what the headset needs.
+void audio_driver_check::check_sound_devices(int type)
+{
+    // The sound devices bear the name of the headset, which the dock or receiver is the partner of.
+    const QString name = global_func_c::get_disp_name(get_product_traits(type).partner);
+    const auto is_disabled = [&](audio_end end) {
+        const QVector<audio_device> devices = m_audio->devices(end);
+        return std::any_of(devices.begin(), devices.end(), [&name](const audio_device &device) {
+            return !device.is_enabled && device.name.contains(name, Qt::CaseInsensitive);
+        });
+    };
+    write_log(QString("Checking %1 audio device's status.").arg(name));
+    const bool speaker = is_disabled(audio_end::speaker);
+    const bool microphone = is_disabled(audio_end::microphone);
+    static const struct {
+        const char *title;
+        const char *text;
+    } messages[] = {
+        {"Speaker Detection",
+            "We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, "
+            "please enable speaker via Windows control panel."},
+        {"Microphone Detection",
+            "We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, "
+            "please enable microphone via Windows control panel."},
+        {"Device Detection",
+            "We detected %1's speaker and microphone are disabled, in order to use all of the headset "
+            "features in PLEXA, please enable speaker and microphone via Windows control panel."},
+    };
+    auto *notice = query<audio_driver_notice_i>(&m_kernel);
+    if (notice && (speaker || microphone)) {
+        const auto &[title, text] = messages[speaker + 2 * microphone - 1];
+        const auto tr = [](const char *source) {
+            return QCoreApplication::translate("monitor_kernel_c", source);
+        };
+        notice->show_disabled(name, speaker, microphone, tr(title), tr(text).arg(name));
+    }
+    write_log(QString("Check %1 audio device's status finish.").arg(name));
+}

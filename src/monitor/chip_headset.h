@@ -1,0 +1,27 @@
+#pragma once
+
+#include "devices/base/device_worker.h"
+#include "monitor/device_factory.h"
+
+class request_fm_c;
+
+// Two headsets show up under the ids of their audio chip while their firmware is written. Only the chip knows
+// which of them it is, and one can be served at a time.
+class chip_headset
+{
+public:
+    chip_headset();
+    ~chip_headset();
+
+    static constexpr device_identity ids = {0x0D8C, 0x0018};
+
+    using object = component_ptr<monitor_device_i>;
+    void ask(std::function<void(object)> then); // null when the chip does not open
+    void warn_of_second(); // returns when the user has closed the warning, or one of the two has gone
+    void close_warning();
+    void forget();
+
+private:
+    std::unique_ptr<device_worker> m_worker;
+    std::unique_ptr<request_fm_c> m_warning;
+};

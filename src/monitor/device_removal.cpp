@@ -1,0 +1,123 @@
+#include "devices/base/product_table.h"
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "monitor/device_arrival.h"
+#include "monitor/services/keyboard_layout.h"
+
+using namespace product;
+
+// How devices go, and who takes their place.
+
+void device_arrival::on_detached(const attached_device &device)
+{
+    m_waiting.remove(device.path);
+    m_refused.remove(device.path);
+    const device_identity identity = identity_of(device);
+    if (identity.type() == kaldor_tkl)
+        m_layout_check.reset();
+    if (identity == chip_headset::ids)
+        m_chip_headset.close_warning();
+    tell_links();
+    if (get_product_traits(identity.any_type()).stays_while_updating
+        && is_product_under_updating(identity.any_type())) {
+        write_log("Device is updating, ignore this disconnect event.");
+        return;
+    }
+    if (monitor_device_i *object = find_object(device.path)) {
+        remove(object);
+        serve_those_behind(identity);
+    }
+}
+
+void device_arrival::remove(monitor_device_i *device)
+{
+    const device_identity identity = {device->vendor_id(), device->product_id()};
+    const int type = device->product_type();
+    write_log(QString("On device unplugging, Device:%1 VID:%2 PID:%3")
+                  .arg(global_func_c::get_disp_name(type), QString::number(identity.vendor_id, 16),
+                      QString::number(identity.product_id, 16)));
+    if (m_checking.removeOne(device)) {
+        release_device(device);
+        return;
+    }
+    m_devices.release(device);
+    emit device_removed(type, identity.vendor_id, identity.product_id);
+}
+
+void device_arrival::replug(monitor_device_i *device)
+{
+    const QString path = device->device_path();
+    remove(device);
+    for (const attached_device &attached : m_watcher->devices())
+        if (attached.path == path)
+            serve_later(attached, get_product_traits(none).delay);
+}
+
+// When a device has gone, its partner or another one of its kind may take the free place.
+void device_arrival::serve_those_behind(const device_identity &gone)
+{
+    if (gone == chip_headset::ids) {
+        look_again(gone.vendor_id, gone.product_id);
+        return;
+    }
+    const int type = gone.any_type();
+    const product_traits &rules = get_product_traits(type);
+    if (m_is_paused || is_product_under_updating(type))
+        return;
+    serve_next(type, rules.delay);
+    if (rules.partner_delay)
+        serve_next(rules.partner, rules.partner_delay);
+}
+
+void device_arrival::serve_next(int type, int delay)
+{
+    for (const attached_device &device : m_watcher->devices()) {
+        if (identity_of(device).any_type() != type || device.mode != device_mode::hid
+            || m_refused.contains(device.path))
+            continue;
+        if (!m_waiting.contains(device.path) && !find_object(device.path))
+            serve_later(device, delay);
+        return;
+    }
+}
+
+bool device_arrival::cancel(int type)
+{
+    const std::optional<attached_device> device = find_attached(type);
+    if (!device)
+        return false;
+    const bool was_waiting = m_waiting.remove(device->path) > 0;
+    monitor_device_i *object = find_object(device->path);
+    if (object)
+        remove(object);
+    return object || was_waiting;
+}
+
+// Firmware updates
+
+void device_arrival::on_firmware_update_start(int type)
+{
+    if (m_updates.contains(type))
+        return;
+    m_updates.insert(type);
+    monitor_device_i *device = m_devices.find_by_type(maker_vendor_id, type);
+    if (device && get_product_traits(type).leaves_to_updater)
+        remove(device);
+}
+
+void device_arrival::on_firmware_update_finish(int type)
+{
+    m_updates.remove(type);
+    if (const std::optional<attached_device> device = find_attached(type))
+        m_waiting.remove(device->path);
+
+    int returning = type;
+    if (const product_traits &rules = get_product_traits(type); rules.stays_while_updating) {
+        for (const int member : {type, rules.partner})
+            if (monitor_device_i *device = m_devices.find_by_type(maker_vendor_id, member))
+                remove(device);
+        returning = rules.role == partner_role::over ? type : rules.partner;
+    }
+    if (global_func_c::is_auto_unplug_plugin(returning))
+        look_again(maker_vendor_id, global_func_c::get_pid(returning));
+}

@@ -1,0 +1,45 @@
+#include "monitor/services/driver_reboot.h"
+
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "persistence/settings.h"
+#include "platform/processes.h"
+
+namespace
+{
+constexpr const char *mark = "WavesDriverRebootMark";
+constexpr const char *marked_boot = "LastBootTime";
+
+settings_file suite_settings()
+{
+    return settings_file(global_func_c::get_product_setting_name(product::suite));
+}
+
+// The clock may be set while the computer runs, by a little, and the time of the start moves along.
+bool is_same_boot(const QDateTime &one, const QDateTime &other)
+{
+    constexpr int tolerance = 5; // seconds; no computer starts anew that quickly
+    return qAbs(one.secsTo(other)) <= tolerance;
+}
+} // namespace
+
+void set_driver_reboot_mark()
+{
+    settings_file settings = suite_settings();
+    settings.set_plain_value(mark, true);
+    settings.set_plain_value(marked_boot, get_boot_time());
+    settings.save_later();
+}
+
+bool is_driver_reboot_done()
+{
+    settings_file settings = suite_settings();
+    if (!settings.plain_value(mark, false).toBool())
+        return true;
+    if (is_same_boot(settings.plain_value(marked_boot).toDateTime(), get_boot_time()))
+        return false;
+    settings.set_plain_value(mark, {});
+    settings.set_plain_value(marked_boot, {});
+    settings.save_later();
+    return true;
+}
