@@ -193,8 +193,8 @@ private slots:
     void a_crash_leaves_a_report()
     {
         const QDir logs(global_func_c::get_user_data_path() + "log");
-        const QDir crashes(logs.filePath("monitor/Crash"));
-        const int kept = crashes.entryList(QDir::Files).size();
+        QDir crashes(logs.filePath("monitor/Crash"));
+        crashes.removeRecursively();
         {
             running_monitor monitor;
             gui_client gui;
@@ -214,7 +214,7 @@ private slots:
         running_monitor next;
         gui_client gui;
         QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
-        QCOMPARE(crashes.entryList(QDir::Files).size(), kept + 1);
+        QCOMPARE(crashes.entryList(QDir::Files).size(), 1);
     }
 
     void many_mice_at_once()
