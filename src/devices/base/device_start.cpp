@@ -70,11 +70,13 @@ void monitor_device_c::init(monitor_kernel_i *kernel)
 
     // Settings can be long. What was read here once, the main thread finds in memory.
     m_worker.run(
-        [settings = updater_notes(), report = make_reset_report(m_product_type),
+        [path = settings_path()](device_link &) { settings_file(path).plain_value("ProfileDatas"); });
+    m_worker.run(
+        [notes = updater_notes(), report = make_reset_report(m_product_type),
             resets_itself = get_product_traits(m_product_type).resets_itself](device_link &device) {
             bool is_wanted = false;
             if (!resets_itself)
-                read_setting(settings, "auto_reset", is_wanted);
+                read_setting(notes, "auto_reset", is_wanted);
             if (is_wanted) {
                 write_log("monitor_device_c::check_auto_reset()");
                 device.set_feature(report);
