@@ -290,8 +290,8 @@ void table_keyboard::record_macro(int key, const QByteArray &usages)
 
 QStringList table_keyboard::buttons() const
 {
-    QStringList names = {"Type", "Light +", "Light -", "Effect", "Record macro", "DPI +", "DPI -",
-        "Microphone +", "Microphone -", "Open suite"};
+    QStringList names = {
+        "Type", "Macro", "Open suite", "Light +", "Light -", "Effect", "DPI +", "DPI -", "Mic +", "Mic -"};
     for (int profile = 1; profile <= profiles; ++profile)
         names += QString("Profile %1").arg(profile);
     return names;
@@ -310,11 +310,11 @@ void table_keyboard::press(const QString &button, bool down)
         change_light(level_function, m_row.light.level_at, button.endsWith('+') ? 1 : -1, m_row.light.levels);
     else if (button == "Effect")
         change_light(effect_function, m_row.light.effect_at, 1, 5);
-    else if (button == "Record macro")
+    else if (button == "Macro")
         record_macro(0, QByteArray(1, usage_of_a));
     else if (button.startsWith("DPI"))
         tell(dpi_function, wheel);
-    else if (button.startsWith("Microphone"))
+    else if (button.startsWith("Mic"))
         tell(microphone_function, wheel);
     else if (button == "Open suite")
         tell(open_suite_function, 0);

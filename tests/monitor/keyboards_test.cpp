@@ -115,6 +115,23 @@ private slots:
         QCOMPARE(keyboard.hardware->written(10).size(), 1);
     }
 
+    void after_a_reset_it_is_as_new()
+    {
+        served_keyboard keyboard;
+        const QByteArray new_keys = keyboard.hardware->table(7, 3);
+        assign(*keyboard.hardware, 7, 3, 8, 44);
+        QVERIFY(keyboard.is_served());
+        QVERIFY(keyboard.state.table(keyboard_item::function_keys)[3] != new_keys);
+        keyboard.gui.states.clear();
+        keyboard.gui.send(vambo, CSC_DRIVERRESET, {});
+        QVERIFY(keyboard.is_served());
+        QCOMPARE(keyboard.state.table(keyboard_item::function_keys)[3], new_keys);
+        keyboard.hardware->clear_log();
+        QVERIFY(keyboard.apply());
+        for (const quint8 report : {6, 7, 8, 9, 10, 11, 13, 14})
+            QCOMPARE(keyboard.hardware->written(report).size(), 0);
+    }
+
     void what_the_user_does_on_the_keyboard_is_heard()
     {
         served_keyboard keyboard;
@@ -159,7 +176,7 @@ private slots:
         QTRY_COMPARE(keyboard.hardware->written(21).last(), QByteArray("\x15\0\1", 3));
 
         for (int step = 0; step < 5; ++step)
-            keyboard.hardware->press("Microphone +", true);
+            keyboard.hardware->press("Mic +", true);
         const auto volume = [] {
             QProcess tool;
             tool.start("pactl", {"get-source-volume", "headset"});
