@@ -14,13 +14,10 @@
 class share_memory_pool_c
 {
 public:
-    QString share(const QString &prefix, const QByteArray &bytes); // the key, empty on failure
+    // Puts the block under a free key, prefix + "_" + number. Gives the key, empty on failure.
+    QString share(const QString &prefix, const QByteArray &bytes);
 
-    // A segment of the pool with a free key, prefix + "_" + number, not attached yet. Null on failure.
-    QSharedMemory *create_share_memory_key(const QString &prefix);
-    QSharedMemory *open_share_memory(const QString &key);
-
-    // Lets go of what is older than a minute at that time of the suite's clock. Each new key does it too.
+    // Lets go of what is older than a minute at that time of the suite's clock. Sharing does it too.
     void drop_expired(qint64 now);
 
 private:
@@ -29,12 +26,8 @@ private:
         qint64 created;
     };
 
-    QSharedMemory *add(std::unique_ptr<QSharedMemory> segment);
-
     std::vector<entry> m_entries;
     int m_next_number = 0;
 };
 
-bool write_share_memory(QSharedMemory *segment, const QByteArray &bytes);
-QByteArray read_share_memory(QSharedMemory *segment); // empty when nobody created it
-QByteArray read_share_memory(const QString &key);
+QByteArray read_share_memory(const QString &key); // empty when nobody created it

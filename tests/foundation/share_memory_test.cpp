@@ -3,6 +3,9 @@
 
 #include <QtTest>
 
+#include <atomic>
+#include <thread>
+
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -36,15 +39,29 @@ private slots:
         QCOMPARE(read_share_memory(key), QByteArray());
     }
 
+    void pools_side_by_side_do_not_disturb_each_other()
+    {
+        std::atomic<int> lost = 0;
+        const auto share_blocks = [&lost](char content) {
+            share_memory_pool_c pool;
+            for (int i = 1; i <= 1000; ++i) {
+                const QByteArray block(i, content);
+                lost += read_share_memory(pool.share("SIDE", block)) != block;
+            }
+        };
+        std::thread other(share_blocks, 'a');
+        share_blocks('b');
+        other.join();
+        QCOMPARE(int(lost), 0);
+    }
+
     void numbers_in_use_are_skipped_and_run_in_a_circle()
     {
         QSharedMemory other("CIRCLE_1");
         QVERIFY(other.create(1));
         share_memory_pool_c pool;
         // Segments of other programs may rarely take a number away, hence no exact ones.
-        const auto next = [&pool] {
-            return pool.create_share_memory_key("CIRCLE")->key().section('_', 1).toInt();
-        };
+        const auto next = [&pool] { return pool.share("CIRCLE", {}).section('_', 1).toInt(); };
         int last = next();
         QVERIFY(last != 1);
         for (int number = next(); number > last; number = next()) {
@@ -62,7 +79,11 @@ private slots:
             auto *pool = new share_memory_pool_c;
             _exit(pool->share("CRASH", "old news").isEmpty());
         }
-        QCOMPARE(QSharedMemory("CRASH_0").create(1), false); // it is still there
+        QSharedMemory left("CRASH_0");
+        QVERIFY(!left.create(1)); // it is still there
+        QFile file(left.nativeKey());
+        QVERIFY(file.open(QFile::Append));
+        QVERIFY(file.setFileTime(QDateTime::currentDateTime().addSecs(-5), QFile::FileModificationTime));
         share_memory_pool_c pool;
         QCOMPARE(pool.share("CRASH", "new"), QString("CRASH_0"));
         QCOMPARE(read_share_memory("CRASH_0"), QByteArray("new"));
@@ -73,10 +94,8 @@ private slots:
         const QByteArray folder = qgetenv("TMPDIR");
         qputenv("TMPDIR", "/proc"); // where nobody can create a file
         share_memory_pool_c pool;
-        const QSharedMemory *segment = pool.create_share_memory_key("FULL");
         const QString key = pool.share("FULL", "x");
         qputenv("TMPDIR", folder);
-        QVERIFY(!segment);
         QCOMPARE(key, QString());
     }
 };
