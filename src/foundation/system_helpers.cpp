@@ -105,8 +105,9 @@ void apply_scale_factor()
             return;
         run_program(tool, {}, 30000);
     }
-    const QString factor = QSettings("Vexlor", "PLEXA").value("scale_factor", "1").toString();
-    qputenv("QT_SCREEN_SCALE_FACTORS", factor.toUtf8());
+    const QString factor = QSettings("Vexlor", "PLEXA").value("scale_factor").toString();
+    if (!factor.isEmpty()) // otherwise the desktop's own scale holds
+        set_own_variable("QT_SCREEN_SCALE_FACTORS", factor.toUtf8());
 }
 
 void set_keyboard_param(int kind, int value)

@@ -173,5 +173,5 @@ QRect get_free_screen_area(const QPoint &point)
 void leave_out_opengl()
 {
     if (!qEnvironmentVariableIsSet("QT_XCB_GL_INTEGRATION"))
-        qputenv("QT_XCB_GL_INTEGRATION", "none");
+        set_own_variable("QT_XCB_GL_INTEGRATION", "none");
 }

@@ -35,6 +35,9 @@ QStringList get_programs_with_windows(); // full paths in window order, each onc
 bool start_detached(const QString &program, const QStringList &arguments = {}, const QString &folder = {});
 bool start_command_line(const QString &command_line); // the program and its arguments, quoted where needed
 
+// Sets an environment variable for this program alone: those that it starts get the desktop's value.
+void set_own_variable(const char *name, const QByteArray &value);
+
 struct program_result {
     bool started = false;
     bool finished = false; // false: the time was up and the program was ended

@@ -10,11 +10,24 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
-// What the suite sets for itself is not for the programs that it starts.
+static QMap<QString, QString> desktop_variables; // those that have another value here; null: not set
+
+void set_own_variable(const char *name, const QByteArray &value)
+{
+    if (!desktop_variables.contains(name))
+        desktop_variables[name] = qEnvironmentVariable(name);
+    qputenv(name, value);
+}
+
 static QProcessEnvironment environment_for_others()
 {
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-    environment.remove("QT_SCREEN_SCALE_FACTORS");
+    for (auto variable = desktop_variables.cbegin(); variable != desktop_variables.cend(); ++variable) {
+        if (variable->isNull())
+            environment.remove(variable.key());
+        else
+            environment.insert(variable.key(), *variable);
+    }
     return environment;
 }
 

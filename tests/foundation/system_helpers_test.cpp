@@ -92,6 +92,9 @@ private slots:
 
     void the_scale_factor_reaches_qt()
     {
+        qputenv("QT_SCREEN_SCALE_FACTORS", "eDP-1=2");
+        apply_scale_factor();
+        QCOMPARE(qgetenv("QT_SCREEN_SCALE_FACTORS"), QByteArray("eDP-1=2"));
         QSettings("Vexlor", "PLEXA").setValue("scale_factor", "1.5");
         apply_scale_factor();
         QCOMPARE(qgetenv("QT_SCREEN_SCALE_FACTORS"), QByteArray("1.5"));

@@ -113,13 +113,16 @@ private slots:
     void a_detached_program_gets_its_arguments_as_they_are()
     {
         const QTemporaryDir folder;
-        qputenv("QT_SCREEN_SCALE_FACTORS", "2");
-        QVERIFY(start_command_line("/bin/sh -c \"echo $1 $QT_SCREEN_SCALE_FACTORS > '"
+        qputenv("DESKTOP_SCALE", "2");
+        set_own_variable("DESKTOP_SCALE", "1");
+        set_own_variable("OWN_DRAWING", "none");
+        QCOMPARE(qgetenv("DESKTOP_SCALE") + qgetenv("OWN_DRAWING"), QByteArray("1none"));
+        QVERIFY(start_command_line("/bin/sh -c \"echo $1 $DESKTOP_SCALE$OWN_DRAWING > '"
             + folder.filePath("a b") + "'\" name \"x;y\""));
         QFile file(folder.filePath("a b"));
         QTRY_VERIFY(file.exists() && file.size() > 0);
         QVERIFY(file.open(QFile::ReadOnly));
-        QCOMPARE(file.readAll(), QByteArray("x;y\n"));
+        QCOMPARE(file.readAll(), QByteArray("x;y 2\n"));
         QVERIFY(!start_detached("/no/such/program"));
         QVERIFY(!start_command_line(""));
     }
