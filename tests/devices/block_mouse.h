@@ -104,6 +104,10 @@ public:
     using monitor_device_c::current_profile;
     using monitor_device_c::is_ready;
     using monitor_device_c::m_button_timers;
+    using monitor_device_c::m_game_file_names;
+    using monitor_device_c::m_main_sub_data;
+    using monitor_device_c::m_profile_datas;
+    using monitor_device_c::m_quick_launches;
     using monitor_device_c::m_stored_profiles;
     using monitor_device_c::m_worker;
     QVector<QByteArray> m_settings = mouse_settings.empty_set();

@@ -3,6 +3,7 @@
 #include "platform/clock.h"
 #include "tests/devices/served_mouse.h"
 
+#include <QWindow>
 #include <QtTest>
 
 using namespace product;
@@ -242,6 +243,46 @@ private slots:
             mouse.kernel.sent(MSC_MOUSE_LMZ_CALIBRATION_FINISH), QVector<QByteArray>({write_all(true)}));
         QCOMPARE(mouse.device->current_profile(), 4);
         QCOMPARE(mouse.hardware.written(5), 0); // it knows
+    }
+
+    void keys_start_what_the_user_chose()
+    {
+        QTemporaryDir folder;
+        QFile program(folder.filePath("program"));
+        QVERIFY(program.open(QFile::WriteOnly));
+        program.write("#!/bin/sh\ntouch started\n");
+        program.close();
+        program.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        mouse.device->m_quick_launches[1] = {{0, program.fileName()},
+            {1, "touch '" + folder.filePath("a file") + "' " + folder.filePath("#2")}};
+        mouse.hardware.report(0x60, 1, 1); // released
+        mouse.hardware.report(0x60, 2);
+        QTRY_VERIFY(QFile::exists(folder.filePath("#2")));
+        QVERIFY(!QFile::exists(folder.filePath("started")));
+        mouse.hardware.report(0xF3, 1, 1); // the kind, then the key
+        QTRY_VERIFY(QFile::exists(folder.filePath("started")));
+    }
+
+    void the_program_in_front_selects_the_profile()
+    {
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        set_text(mouse.device->m_game_file_names[3].path[2], "/elsewhere/monitor_device_test");
+        mouse.device->m_profile_datas[3].auto_switch = 1;
+        mouse.device->m_main_sub_data.desktop_profile = 2;
+        QVERIFY(mouse.apply(mouse.device->state(0, 9, 1)));
+        QTRY_COMPARE(mouse.device->current_profile(), 2);
+
+        QWindow window;
+        window.show();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTRY_COMPARE(mouse.device->current_profile(), 3);
+        window.close();
+        QTRY_COMPARE(mouse.device->current_profile(), 2);
+        QTRY_COMPARE(mouse.hardware.written(5), 3);
     }
 
     void whoever_waits_for_a_report_gets_an_answer()

@@ -97,7 +97,8 @@ void monitor_device_c::run_os_function(int code)
 {
     constexpr int microphone = 1;
     if (code != microphone) {
-        run_desktop_function(code);
+        if (!run_desktop_function(code) && code < launch_program)
+            write_log(QString("This desktop has nothing for the key function %1").arg(code));
         return;
     }
     if (auto *volume = query<volume_control_i>(m_kernel))
