@@ -28,7 +28,6 @@ enum key_function : quint8 {
 };
 
 struct kaldor_key {
-    int number;
     QString name;
     int wire; // -1: none
 };
@@ -41,17 +40,9 @@ QVector<kaldor_key> read_keys(const QString &text)
     for (const QString &line : QString::fromUtf8(lines).split('\n', Qt::SkipEmptyParts)) {
         const QStringList words = line.simplified().split(' ');
         if (!line.startsWith('#'))
-            keys.append({words[0].toInt(), words[1], words[2] == "-" ? -1 : words[2].toInt()});
+            keys.append({words[1], words[2] == "-" ? -1 : words[2].toInt()});
     }
     return keys;
-}
-
-void write_key_numbers(const QString &path, const QVector<kaldor_key> &keys)
-{
-    QSettings file(path, QSettings::IniFormat);
-    file.beginGroup("KEYS");
-    for (const kaldor_key &key : keys)
-        file.setValue(QString::number(key.number), key.wire);
 }
 
 // --- records, as the keyboard takes them ---
@@ -189,7 +180,6 @@ void write_kaldor(const QString &path, const QVector<kaldor_key> &keys, bool has
 void write_keyboards(const QString &keys_text, const QString &folder)
 {
     const QVector<kaldor_key> keys = read_keys(keys_text);
-    write_key_numbers(folder + "kaldor/key_pos_mapping.txt", keys);
     write_kaldor(folder + "kaldor/KALDOR_100_ORVA", keys, true);
     write_kaldor(folder + "kaldor/KALDOR_ORVA", keys, true);
     write_kaldor(folder + "kaldor/KALDOR_TKL", keys, false);

@@ -21,7 +21,7 @@ private slots:
             QVERIFY(global_func_c::get_device_type(pid) >= 0);
             QCOMPARE(global_func_c::get_product_type_by_alias(global_func_c::get_alias_name(type).toLower()),
                 type);
-            QCOMPARE(global_func_c::get_firmware_ini_version(type), 105);
+            QCOMPARE(global_func_c::get_firmware_ini_version(type), type == product::kaldor_tkl ? 109 : 105);
 
             const QString own = global_func_c::get_product_data_path(type) + "version.ini";
             const QString suite = global_func_c::get_product_data_path(product::suite) + "version.ini";

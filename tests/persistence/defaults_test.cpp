@@ -62,15 +62,11 @@ private slots:
         }
         QCOMPARE(records[0].left(9).toHex(' '), QByteArray("0d 01 bb 00 09 06 05 45 00"));
 
-        // The keyboard counts its keys by their wires, everybody else as they lie there.
-        const QSettings numbers(folder + "kaldor/key_pos_mapping.txt", QSettings::IniFormat);
-        QSet<int> wires;
-        for (int key = 1; key <= 123; ++key)
-            wires += numbers.value(QString("KEYS/%1").arg(key)).toInt();
-        QCOMPARE(wires.size(), 123 - 10 + 1); // ten keys have none
-        QVERIFY(*std::max_element(wires.begin(), wires.end()) < 128);
+        // A place for each wire, and ten keys that have none.
         QVERIFY(read_setting(path, "key_mapping_data", records));
-        QCOMPARE(int(records[4][3 + numbers.value("KEYS/68").toInt()]), 4); // the A
+        const QByteArray typed = records[4].mid(3, 128);
+        QCOMPARE(typed.size() - typed.count('\0'), 123 - 10);
+        QCOMPARE(QSet<char>(typed.begin(), typed.end()).size(), 123 - 10 + 1);
     }
 
     void everybody_finds_macros()

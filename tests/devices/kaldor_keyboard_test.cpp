@@ -1,0 +1,117 @@
+#include "devices/base/device_worker.h"
+#include "devices/base/product_table.h"
+#include "devices/keyboards/keyboards.h"
+#include "foundation/component_registry.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "persistence/macro_layouts.h"
+#include "platform/clock.h"
+#include "simulated/devices/table_keyboard.h"
+#include "tests/devices/played_effects.h"
+#include "tests/devices/test_kernel.h"
+
+#include <QtTest>
+
+namespace
+{
+class macro_player final : public macro_player_i
+{
+public:
+    QStringList played; // key, state, profile of the macro
+
+    void *query_interface(const guid &id) override { return find_interface<macro_player_i>(this, id); }
+    void release() override { }
+    void on_macro_key(monitor_device_i *, int key, int key_state, const QByteArray &record) override
+    {
+        played += QString("%1 %2 %3").arg(key).arg(key_state).arg(int(record[3]));
+    }
+    void stop_macros(monitor_device_i *) override { }
+};
+
+struct served_keyboard {
+    served_keyboard()
+    {
+        QFile::remove(global_func_c::get_product_setting_name(product::kaldor_orva));
+        device_factories factories;
+        add_keyboards(factories);
+        device.reset(factories.make(product::kaldor_orva));
+        hardware->plug();
+        device->init(&kernel);
+    }
+    ~served_keyboard() { device->stop_filter_thread(); }
+
+    bool is_ready()
+    {
+        return QTest::qWaitFor([this] { return !hardware->written(21).isEmpty(); }, 20000);
+    }
+    QByteArray switch_display(int state)
+    {
+        const int before = hardware->written(19).size();
+        query<os_power_status_listener_i>(device.get())->on_os_power_status(state);
+        (void)QTest::qWaitFor([&] { return hardware->written(19).size() > before; }, 1000);
+        return hardware->written(19).mid(before).value(0);
+    }
+
+    test_kernel kernel;
+    const simulated_model &model = *find_simulated_model("kaldor_orva");
+    std::unique_ptr<simulated_device> made = model.make(model);
+    table_keyboard *hardware = static_cast<table_keyboard *>(made.get());
+    component_ptr<monitor_device_i> device;
+};
+} // namespace
+
+// What the Kaldor keyboards have to themselves. The rest is tested with the whole monitor.
+class kaldor_keyboard_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        set_clock_speed(20);
+    }
+    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+
+    void it_goes_dark_with_the_display()
+    {
+        enum { off, on, dimmed };
+        served_keyboard keyboard;
+        QVERIFY(keyboard.is_ready());
+        QCOMPARE(keyboard.switch_display(on), QByteArray()); // as it is
+        QCOMPARE(keyboard.switch_display(off).toHex(' '), QByteArray("13 08 01 00 01 45 00 00"));
+        QCOMPARE(keyboard.switch_display(dimmed), QByteArray());
+        QCOMPARE(keyboard.switch_display(on).toHex(' '), QByteArray("13 08 00 00 00 45 00 00"));
+
+        // With the suite's effects their brightness holds.
+        played_effects effects;
+        keyboard.kernel.effects = &effects;
+        const int steps[][2] = {{0, 0}, {1, 2}, {48, 2}, {49, 3}, {240, 66}, {241, 67}, {250, 68}, {255, 69}};
+        int state = off;
+        for (const auto &[brightness, step] : steps) {
+            effects.level = brightness;
+            QCOMPARE(int(keyboard.switch_display(state)[5]), step);
+            state = !state;
+        }
+    }
+
+    void light_and_macro_keys()
+    {
+        played_effects effects;
+        macro_player player;
+        served_keyboard keyboard;
+        keyboard.kernel.macros = &player;
+        QVERIFY(keyboard.is_ready());
+        keyboard.hardware->tell(0x0C, 20);
+        QTRY_COMPARE(keyboard.kernel.sent(MSC_GET_BACK_LIGHT).size(), 1);
+        keyboard.kernel.effects = &effects; // from now on its level belongs to all devices
+        keyboard.hardware->tell(0x0C, 30);
+        keyboard.hardware->tell(0x03, 0); // no key
+        keyboard.hardware->tell(0x03, 32, 1);
+        QTRY_COMPARE(player.played, QStringList("31 1 0"));
+        QTest::qWait(50);
+        QCOMPARE(keyboard.kernel.sent(MSC_GET_BACK_LIGHT).size(), 1);
+    }
+};
+
+QTEST_MAIN(kaldor_keyboard_test)
+#include "kaldor_keyboard_test.moc"
