@@ -156,13 +156,12 @@ bool table_keyboard::on_set_feature(int interface, const QByteArray &report)
         m_has_new_region = true;
         return simulated_device::on_set_feature(interface, report);
     case reset_report:
-        reset();
         if (std::exchange(m_has_new_region, false)) {
+            reset();
             restart(false);
-            break;
+        } else {
+            press("Reset", true);
         }
-        tell(reset_function, 0);
-        tell(reset_function, 1);
         break;
     case profile_report:
     case host_report:
@@ -290,8 +289,8 @@ void table_keyboard::record_macro(int key, const QByteArray &usages)
 
 QStringList table_keyboard::buttons() const
 {
-    QStringList names = {
-        "Type", "Macro", "Open suite", "Light +", "Light -", "Effect", "DPI +", "DPI -", "Mic +", "Mic -"};
+    QStringList names = {"Type", "Macro", "Open suite", "Light +", "Light -", "Effect", "DPI +", "DPI -",
+        "Mic +", "Mic -", "Reset"};
     for (int profile = 1; profile <= profiles; ++profile)
         names += QString("Profile %1").arg(profile);
     return names;
@@ -318,7 +317,11 @@ void table_keyboard::press(const QString &button, bool down)
         tell(microphone_function, wheel);
     else if (button == "Open suite")
         tell(open_suite_function, 0);
-    else if (button.startsWith("Profile")) {
+    else if (button == "Reset") {
+        reset();
+        tell(reset_function, 0);
+        tell(reset_function, 1);
+    } else if (button.startsWith("Profile")) {
         const int profile = button.mid(8).toInt() - 1;
         QByteArray record = feature(profile_report);
         record[2] = char(profile);

@@ -151,11 +151,16 @@ private slots:
         served_keyboard keyboard;
         QVERIFY(keyboard.is_served());
         const QByteArray first = keyboard.state.table(keyboard_item::key_map)[0];
-        keyboard.state.table(keyboard_item::key_map)[0][9] = 99;
-        QVERIFY(keyboard.apply());
-        QCOMPARE(int(keyboard.hardware->table(6)[9]), 99);
-        keyboard.gui.send(kaldor_tkl, CSC_DRIVERRESET, {});
-        QTRY_COMPARE(keyboard.hardware->table(6), first);
+        const auto by_the_window = [&] { keyboard.gui.send(kaldor_tkl, CSC_DRIVERRESET, {}); };
+        const auto by_its_own_keys = [&] { keyboard.hardware->press("Reset", true); };
+        for (const std::function<void()> &reset :
+            std::initializer_list<std::function<void()>>{by_the_window, by_its_own_keys}) {
+            keyboard.state.table(keyboard_item::key_map)[0][9] = 99;
+            QVERIFY(keyboard.apply());
+            QCOMPARE(int(keyboard.hardware->table(6)[9]), 99);
+            reset();
+            QTRY_COMPARE(keyboard.hardware->table(6), first);
+        }
     }
 
     void a_keyboard_without_a_layout_asks_for_it()

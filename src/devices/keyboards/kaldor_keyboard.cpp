@@ -90,5 +90,8 @@ void kaldor_keyboard_c::on_os_power_status(int state)
 
 QVector<QByteArray> kaldor_keyboard_c::farewell_reports()
 {
-    return QVector<QByteArray>{light_report(false)} + table_keyboard_c::farewell_reports();
+    QVector<QByteArray> reports = table_keyboard_c::farewell_reports();
+    if (m_is_dark)
+        reports.prepend(light_report(false));
+    return reports;
 }

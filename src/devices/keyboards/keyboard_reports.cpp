@@ -85,6 +85,8 @@ void table_keyboard_c::on_light_report(const QByteArray &report)
 void table_keyboard_c::tell_light()
 {
     constexpr int saving_delay = 1000; // ms; users turn the wheel for a while
+    if (m_light_news.empty())
+        return;
     for (const int command : std::exchange(m_light_news, {}))
         send_to_gui(command, write_all(table(keyboard_item::backlight)[current_profile()]));
     if (m_model.is_kept_on_computer && !m_saving_timer.isActive())

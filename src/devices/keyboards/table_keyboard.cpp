@@ -57,7 +57,7 @@ void table_keyboard_c::read_device_info()
     m_region = language_region();
     keyboard_device_c::read_device_info();
     if (m_model.is_kept_on_computer) {
-        if (is_busy()) // with a reset, after which the first settings hold again
+        if (m_is_served) // before: then it was reset, and the first settings hold again
             take_first_settings();
         return;
     }
@@ -77,6 +77,7 @@ void table_keyboard_c::read_device_info()
 
 void table_keyboard_c::after_read_device_info()
 {
+    m_is_served = true;
     load_settings();
     sync_macros();
     if (m_model.is_kept_on_computer)

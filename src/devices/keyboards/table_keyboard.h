@@ -61,6 +61,7 @@ private:
     void on_light_report(const QByteArray &report);
     void tell_light();
 
+    bool m_is_served = false;
     int m_held_profile = 0;
     frame_writer m_flip_shift; // of a quick series only the last state matters
     quint8 m_flip_shift_state = 0; // as last written
