@@ -33,8 +33,8 @@ template <class Device> struct running_suite {
     {
         return QTest::qWaitFor(
             [this] {
-                const product_kernel_i *product = center.get_current_product_kernel();
-                return product && !center.is_main_form_dark();
+                product_kernel_i *product = center.get_current_product_kernel();
+                return product && product->is_finished() && !center.is_main_form_dark();
             },
             20000);
     }
@@ -181,7 +181,7 @@ private slots:
         // What the user does on the keyboard itself is known at once.
         product_kernel_i *product = suite.center.get_current_product_kernel();
         keyboard.press("Light -", true);
-        keyboard.press("Record macro", true);
+        keyboard.press("Macro", true);
         QTRY_COMPARE(keyboard.written(macros).size(), 1); // with the name that it got
         const QByteArray dimmed = keyboard.table(light);
         const QByteArray recorded = keyboard.table(macro_keys) + keyboard.macro(0, 0);

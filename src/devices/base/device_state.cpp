@@ -262,11 +262,14 @@ void monitor_device_c::finish_reset()
     });
     if (!is_known) // nobody said what the factory settings are: the device does
         start_first_read();
-    if (m_kernel)
-        m_kernel->send_device_parl_info(this);
-    write_log(display_name(m_product_type) + " device reset finish");
-    end_reset();
-    after_driver_reset();
+    m_worker.run([](device_link &) {},
+        [this] {
+            if (m_kernel)
+                m_kernel->send_device_parl_info(this);
+            write_log(display_name(m_product_type) + " device reset finish");
+            end_reset(); // the configuration program waits for the new settings
+            after_driver_reset();
+        });
 }
 
 // However it went: nothing waits for it any longer.
