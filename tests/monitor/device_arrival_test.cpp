@@ -275,6 +275,10 @@ private slots:
         QCOMPARE(tell(ADS_UP_TO_DATE), QString());
         QTRY_COMPARE(tried(qir_max_air_dock), 1);
         QVERIFY(!settings_file(settings).plain_value("WavesDriverRebootMark").isValid());
+
+        const updating_device dongle(qir_pro_air_dongle); // has to be plugged in anew
+        QTest::qWait(300);
+        QVERIFY(monitor.served().isEmpty());
     }
 
     void without_the_driver_program_headsets_are_served_data()
