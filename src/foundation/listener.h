@@ -60,8 +60,8 @@ public:
     // The manager goes: tells every listener, so that none detaches from it later.
     void release(listener_mgr_i *manager)
     {
-        for (listener_i *listener : std::exchange(m_listeners, {}))
-            listener->on_mgr_released(manager);
+        while (!m_listeners.isEmpty()) // one may take others with it
+            m_listeners.takeFirst()->on_mgr_released(manager);
     }
 
 private:

@@ -118,7 +118,7 @@ void common_settings::load_macros()
 {
     run_beside(
         [read = macros]() mutable {
-            if (!load_macro_dat(macro_list_path(), read))
+            if (!open_macro_list(macro_list_path(), read))
                 write_log("Load macro dat failed.");
             return read;
         },
