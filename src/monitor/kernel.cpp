@@ -70,7 +70,7 @@ monitor_kernel_c::monitor_kernel_c()
     m_unlock_timer.setSingleShot(true);
     connect(&m_unlock_timer, &QTimer::timeout, this, &monitor_kernel_c::restore_devices);
 
-    m_language = read_language_setting();
+    m_language = detect_language();
     load_translation();
     write_log("Start Plexa Monitor 5");
     m_effects = load_module<orva_effect_controller_i>(

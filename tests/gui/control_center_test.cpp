@@ -11,6 +11,7 @@
 #include "persistence/macro_files.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
+#include "platform/clock.h"
 
 #include <QtTest>
 
@@ -59,6 +60,18 @@ private slots:
         QTest::qWait(300);
         const simulated_monitor monitor;
         QTRY_COMPARE(monitor.count(CSC_SOCKET_CONNECTED), 1);
+    }
+
+    void a_monitor_that_never_answers_is_missed()
+    {
+        const auto end = qScopeGuard([] { set_clock_speed(1); });
+        set_clock_speed(100);
+        control_center center;
+        center.start();
+        QVERIFY(!center.misses_monitor());
+        QTRY_VERIFY(center.misses_monitor());
+        const simulated_monitor monitor;
+        QTRY_VERIFY(!center.misses_monitor());
     }
 
     void a_monitor_that_is_just_ending_gets_a_successor()
@@ -158,6 +171,22 @@ private slots:
         QVERIFY(read_all(program.monitor.data_of_last(), mouse, timers, keyboard, macros));
         QCOMPARE(int(mouse.pointer_speed), 9);
         QCOMPARE(read_text(timers[0].name, 24), "a" + long_name.chopped(1)); // no half characters
+    }
+
+    void news_of_the_monitor_leave_what_the_user_has_changed()
+    {
+        running_program program;
+        common_data_mgr_c &data = program.center.common_data();
+        const QSignalSpy changed(&program.center, &control_center::shared_settings_changed);
+        program.monitor.tell(IPC_GUI, MSC_GET_ALL_DATA, make_common_data());
+        QTRY_COMPARE(changed.size(), 1); // pages may be open already, with other values
+
+        data.on_value_changed(control_type::pointer_speed, 9);
+        program.monitor.tell(IPC_GUI, MSC_GET_ALL_DATA, make_common_data({{"Recorded", {}}}));
+        QTRY_COMPARE(data.macro_groups()->size(), 1);
+        QCOMPARE(int(data.mouse_common_data()->pointer_speed), 9);
+        QCOMPARE(changed.size(), 1);
+        QVERIFY(data.send_changes());
     }
 
     void damaged_shared_settings_change_nothing()

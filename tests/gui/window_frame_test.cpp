@@ -1,5 +1,6 @@
 #include "foundation/product_registry.h"
 #include "gui/shell/dim_overlay.h"
+#include "kit/clickable_label.h"
 #include "kit/style.h"
 #include "platform/input.h"
 #include "platform/processes.h"
@@ -88,6 +89,23 @@ private slots:
         move_pointer(get_free_place(desk));
         double_click();
         QTRY_COMPARE(desk.window.geometry(), place);
+    }
+
+    void a_control_that_was_pressed_does_not_move_it()
+    {
+        shell_desk desk;
+        auto *control = new clickable_label_c; // takes the press, and nothing after it
+        desk.plug({product::vask_pro}, {"SETTINGS"}, [control](int) { return control; });
+        QVERIFY(is_in_place(desk));
+        const QPoint place = desk.window.pos();
+        const QPoint from = control->mapToGlobal(control->rect().center());
+        move_pointer(from);
+        send_button(mouse_button::left, true);
+        for (int way = 10; way <= 40; way += 10)
+            move_pointer(from + QPoint(way, way));
+        send_button(mouse_button::left, false);
+        QTest::qWait(300);
+        QCOMPARE(desk.window.pos(), place);
     }
 
     void edges_and_corners_resize_it()

@@ -172,6 +172,16 @@ private slots:
         QCOMPARE(get_order(desk, all), QList<int>({order[0], order[2], order[1]}));
     }
 
+    void the_window_takes_the_keyboard_from_controls_that_go()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro}, {"SETTINGS"}, [](int) { return new QPushButton; });
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        desk.find<QPushButton>("btn_apply")->setFocus();
+        desk.unplug({product::vask_pro});
+        QTRY_COMPARE(QApplication::focusWidget(), &desk.window);
+    }
+
     void many_products_scroll_place_by_place()
     {
         shell_desk desk;

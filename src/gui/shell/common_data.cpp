@@ -50,22 +50,27 @@ static QByteArray digest(const QByteArray &data)
     return QCryptographicHash::hash(data, QCryptographicHash::Md5);
 }
 
-void common_data_mgr_c::load(const QByteArray &data)
+bool common_data_mgr_c::load(const QByteArray &data)
 {
     mouse_common_data_t mouse;
     kernel_kb_common_data_t keyboard;
     QVector<timer_data_t> timers;
     QVector<macro_group_t> macros;
     if (!read_all(data, mouse, timers, keyboard, macros))
-        return;
+        return false;
     const QByteArray same = write_all(mouse, timers, keyboard, macros);
     if (same.size() != data.size()) // a record of another length
-        return;
-    m_mouse = mouse;
-    m_timers = timers;
-    m_keyboard = m_applied_keyboard = keyboard;
-    m_macros = macros;
+        return false;
+    const QByteArray before = write_all(m_mouse, m_keyboard);
+    if (m_sent.isEmpty() || digest(write_all(m_mouse, m_timers, m_keyboard, m_macros)) == m_sent) {
+        m_mouse = mouse;
+        m_timers = timers;
+        m_keyboard = keyboard;
+    }
+    m_applied_keyboard = keyboard;
+    m_macros = macros; // the monitor's are the newest: keyboards record some
     m_sent = digest(same);
+    return write_all(m_mouse, m_keyboard) != before;
 }
 
 bool common_data_mgr_c::send_changes()

@@ -28,7 +28,9 @@ public:
     }
     ~common_data_mgr_c() override;
 
-    void load(const QByteArray &data); // damaged data change nothing
+    // From the monitor. Damaged data change nothing, and what the user has changed but not applied stays.
+    // True when the mouse or the keyboard has other values now.
+    bool load(const QByteArray &data);
     bool send_changes(); // false when there are none, or nobody to send them to
 
     void *query_interface(const guid &id) override

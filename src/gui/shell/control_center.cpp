@@ -72,6 +72,18 @@ void control_center::start()
     // Queued: a record may open a dialog, and others must arrive meanwhile.
     connect(
         m_monitor.get(), &record_channel::received, this, &control_center::on_record, Qt::QueuedConnection);
+
+    constexpr int time_to_answer = 20000;
+    call_after(time_to_answer, this, [this] {
+        m_waited_for_monitor = true;
+        if (misses_monitor())
+            emit devices_changed();
+    });
+}
+
+bool control_center::misses_monitor() const
+{
+    return m_waited_for_monitor && !m_monitor->is_connected();
 }
 
 // One that is about to end keeps the next from starting until it is gone.
@@ -269,7 +281,8 @@ void control_center::on_own_record(const ipc_data_s &record)
     const QByteArray data = read_share_memory(record.text());
     switch (record.command) {
     case MSC_GET_ALL_DATA:
-        m_common_data->load(data);
+        if (m_common_data->load(data))
+            emit shared_settings_changed();
         break;
     case MSC_DEVICES_CONNECTED_INFO:
         set_devices(read_device_list(data));

@@ -55,6 +55,7 @@ public:
     // Devices
     const device_list &devices() const { return m_devices; }
     bool knows_devices() const { return m_knows_devices; } // the monitor has told of them
+    bool misses_monitor() const; // it had time enough to answer
     void set_devices(const device_list &devices);
     QList<int> known_products() const; // those that can have a kernel, ascending
     void set_page_parent(QWidget *parent) { m_page_parent = parent; } // where kernels show their pages
@@ -138,6 +139,7 @@ signals:
     void product_wanted(int type); // the product list selects it
     void current_product_changed(); // the page host builds its tabs
     void profiles_changed(); // of the selected product
+    void shared_settings_changed(); // of the mouse or the keyboard, by the monitor
     void wheel_switched(bool enabled); // whether the mouse wheel scrolls the page
     void dark_changed(); // see dark()
     void settings_wanted(int page);
@@ -168,6 +170,7 @@ private:
     keydeck_mgr_i *m_keydeck_mgr = nullptr;
 
     std::unique_ptr<record_channel> m_monitor;
+    bool m_waited_for_monitor = false;
     std::unique_ptr<common_data_mgr_c> m_common_data;
     device_list m_devices;
     bool m_knows_devices = false;

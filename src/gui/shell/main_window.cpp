@@ -44,6 +44,7 @@ main_window::main_window(control_center &center)
     setCentralWidget(central);
     new window_edges(this);
     restore_place();
+    setFocus(); // until the user takes up the keyboard
 
     m_center.set_page_parent(m_pages->page_parent());
     connect(&m_center, &control_center::dark_changed, this, &main_window::show_darkness);
@@ -149,14 +150,31 @@ void main_window::mousePressEvent(QMouseEvent *event)
 void main_window::mouseMoveEvent(QMouseEvent *event)
 {
     constexpr int least_way = 4; // the pointer gets ahead of the window by so much
-    if (event->buttons() == Qt::LeftButton && (event->pos() - m_grip).manhattanLength() >= least_way)
-        windowHandle()->startSystemMove();
+    if (!m_grip || event->buttons() != Qt::LeftButton
+        || (event->pos() - *m_grip).manhattanLength() < least_way)
+        return;
+    m_grip.reset(); // the desktop keeps the release for itself
+    windowHandle()->startSystemMove();
+}
+
+void main_window::mouseReleaseEvent(QMouseEvent *)
+{
+    m_grip.reset();
 }
 
 void main_window::mouseDoubleClickEvent(QMouseEvent *event)
 {
     if (event->button() == Qt::LeftButton && m_header->geometry().contains(event->pos()))
         toggle_maximized();
+}
+
+// What disappears leaves the keyboard to the window, not to the next control, which would light up.
+bool main_window::focusNextPrevChild(bool next)
+{
+    if (const QWidget *focused = focusWidget(); !focused || focused->isVisible())
+        return QMainWindow::focusNextPrevChild(next);
+    setFocus();
+    return true;
 }
 
 // Waiting

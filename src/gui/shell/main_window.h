@@ -4,6 +4,7 @@
 #include <QPointer>
 
 #include <memory>
+#include <optional>
 
 class control_center;
 class debug_window_fm_c;
@@ -39,8 +40,10 @@ protected:
     void closeEvent(QCloseEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
     void mouseDoubleClickEvent(QMouseEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
+    bool focusNextPrevChild(bool next) override;
 
 private:
     void offer_successor(const successor_offer &offer);
@@ -56,5 +59,5 @@ private:
     dim_overlay *m_overlay = nullptr; // while it is dimmed
     QPointer<migration_dialog_c> m_successor; // while it is open
     std::unique_ptr<debug_window_fm_c> m_debug_window;
-    QPoint m_grip;
+    std::optional<QPoint> m_grip; // where the user holds it
 };

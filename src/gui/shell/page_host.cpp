@@ -79,6 +79,10 @@ page_host::page_host(main_window &window)
     connect(&m_center, &control_center::current_product_changed, this, &page_host::build_tabs);
     connect(&m_center, &control_center::wheel_switched, this,
         [this](bool enabled) { m_wheel_enabled = enabled; });
+    connect(&m_center, &control_center::shared_settings_changed, this, [this] {
+        if (m_notice->isHidden())
+            show_current_page();
+    });
     show_welcome();
     attach_to_host(this);
 }
@@ -124,8 +128,10 @@ bool page_host::can_show(int type)
 
 void page_host::show_welcome()
 {
-    m_notice->show_obstacle(
-        m_center.knows_devices() ? page_obstacle::no_device : page_obstacle::searching, product::none);
+    m_notice->show_obstacle(m_center.misses_monitor() ? page_obstacle::no_monitor
+            : m_center.knows_devices()                ? page_obstacle::no_device
+                                                      : page_obstacle::searching,
+        product::none);
     show_notice(true);
 }
 

@@ -134,6 +134,10 @@ void page_notice::retranslate()
     case page_obstacle::searching:
         show({}, get_ui_text_by_key("Looking for your devices"), {});
         break;
+    case page_obstacle::no_monitor:
+        show({}, get_ui_text_by_key("The background service does not answer"),
+            get_ui_text_by_key("It looks after your devices. Please close PLEXA and start it again."));
+        break;
     default:
         show({}, get_ui_text_by_key("No device connected"),
             get_ui_text_by_key("Plug in your mouse, keyboard or headset. It appears here by itself."));

@@ -18,6 +18,7 @@ class CDevice_Download_Notify;
 enum class page_obstacle {
     none,
     searching, // the program has just started
+    no_monitor, // it does not answer
     no_device,
     firmware_updated, // the device starts anew when it is plugged in again
     firmware_failed,
