@@ -46,7 +46,11 @@ private slots:
         global_func_c::init();
         simulated_system::instance(); // before the first monitor, which then shares it
     }
-    void init() { QFile::remove(global_func_c::get_product_setting_name(vambo)); }
+    void init()
+    {
+        QFile::remove(global_func_c::get_product_setting_name(vambo));
+        QFile::remove(global_func_c::get_macro_path() + "macro_list.dat");
+    }
 
     void the_first_read_brings_every_profile()
     {
@@ -120,8 +124,11 @@ private slots:
         served_keyboard keyboard;
         const QByteArray new_keys = keyboard.hardware->table(7, 3);
         assign(*keyboard.hardware, 7, 3, 8, 44);
+        keyboard.hardware->record_macro(0, "\x04");
         QVERIFY(keyboard.is_served());
         QVERIFY(keyboard.state.table(keyboard_item::function_keys)[3] != new_keys);
+        const QByteArray before = keyboard.state.write_answer();
+
         keyboard.gui.states.clear();
         keyboard.gui.send(vambo, CSC_DRIVERRESET, {});
         QVERIFY(keyboard.is_served());
@@ -130,6 +137,10 @@ private slots:
         QVERIFY(keyboard.apply());
         for (const quint8 report : {6, 7, 8, 9, 10, 11, 13, 14})
             QCOMPARE(keyboard.hardware->written(report).size(), 0);
+
+        QVERIFY(keyboard.gui.apply(vambo, before)); // the user wants all of it back
+        QCOMPARE(keyboard.hardware->table(7, 3)[3 + 3 * 8], char(44));
+        QVERIFY(keyboard.hardware->macro(0, 0).contains("My Macro"));
     }
 
     void what_the_user_does_on_the_keyboard_is_heard()

@@ -138,7 +138,7 @@ private:
         news.append({record.product_type, record.command, data});
         if (record.product_type == IPC_GUI && record.command == MSC_DEVICES_CONNECTED_INFO)
             QVERIFY(read_all(data, connected, ready, versions, ids));
-        else if (record.command == MSC_GET_ALL_DATA)
+        else if (record.command == MSC_GET_ALL_DATA && !data.isEmpty()) // the device may have left again
             states[record.product_type] = data;
         else if (record.command == MSC_PLEXA_UNLOCK)
             ++unlocks;

@@ -55,24 +55,29 @@ static void log_recording(const macro_data_t &macro)
     write_log(QString("wKeyInfoCount = %1").arg(macro.type_and_count));
 }
 
-// It gets a name of its own and goes back to the keyboard with it.
-void table_keyboard_c::keep_recording(macro_data_t macro)
+// Behind its last key there may be some of an older macro.
+void table_keyboard_c::name_recording(macro_data_t &macro)
 {
     constexpr const char *group = "My Macros";
     constexpr int most_keys = sizeof macro.keys / sizeof *macro.keys;
-    log_recording(macro);
-    QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
+    const QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
     const int number = 1 + (list ? last_default_member_number(*list, group) : 0);
     write_text(macro.group_name, sizeof macro.group_name, group);
     macro_data_layout.set_name(QString("My Macro %1").arg(number, 3, 10, QChar('0')), &macro);
     const int used = std::min(macro.type_and_count & 0x0FFF, most_keys);
     memset(macro.keys[used], 0, sizeof macro.keys[0] * size_t(most_keys - used));
+}
 
+// It gets a name of its own and goes back to the keyboard with it.
+void table_keyboard_c::keep_recording(macro_data_t macro)
+{
+    log_recording(macro);
+    name_recording(macro);
     const int profile = macro.profile;
     const auto table = let_play_macro(profile, macro.key_index);
     if (table && !m_model.is_kept_on_computer)
         on_table_changed(*table, profile);
-    if (list) {
+    if (QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr) {
         sync_macro_to_database(*list, macro);
         save_later([macros = *list] { save_user_macros(macros); });
     }

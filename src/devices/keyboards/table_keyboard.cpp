@@ -113,8 +113,12 @@ void table_keyboard_c::sync_macros()
         return;
     write_log(QString("Checking macro keys, key data size = %1, macro map size = %1").arg(m_macros.size()));
     visit_macros([&](macro_data_t &macro) {
-        const bool is_known = macro.member_name[0] || macro.type_and_count; // otherwise it was not read
-        if (!is_known || !sync_macro_to_database(*list, macro))
+        const bool is_named = macro.member_name[0]; // otherwise it was recorded while nobody listened
+        if (!is_named && !macro.type_and_count) // or could not be read
+            return;
+        if (!is_named)
+            name_recording(macro);
+        if (!sync_macro_to_database(*list, macro) && is_named)
             return;
         write_log("This key macro needs rename");
         write_macro(macro);
@@ -189,11 +193,12 @@ void table_keyboard_c::on_profile_id_changed(int profile, bool from_device)
 void table_keyboard_c::after_driver_reset()
 {
     m_held_profile = current_profile();
-    m_worker.run([macros = m_macros, halved = m_model.halves_macros](device_link &device) {
-        for (const auto &profile : macros)
-            for (const macro_data_t &macro : profile)
-                assume_keyboard_macro(device, halved, macro);
-    });
+    if (is_ready()) // otherwise the keyboard is being read again
+        m_worker.run([macros = m_macros, halved = m_model.halves_macros](device_link &device) {
+            for (const auto &profile : macros)
+                for (const macro_data_t &macro : profile)
+                    assume_keyboard_macro(device, halved, macro);
+        });
     keyboard_device_c::after_driver_reset();
 }
 

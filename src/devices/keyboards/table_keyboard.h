@@ -53,6 +53,7 @@ private:
     void write_macro(const macro_data_t &macro);
     void on_recording_report(const QByteArray &report);
     void keep_recording(macro_data_t macro);
+    void name_recording(macro_data_t &macro);
     void write_flip_shift(quint8 state, quint8 lock);
 
     void on_typing_report(const QByteArray &report);

@@ -1,5 +1,7 @@
 #include "monitor/services/desktop_volume.h"
 
+#include "platform/clock.h"
+
 desktop_volume::desktop_volume(vol_change_client_i &client)
     : m_client(client)
 {
@@ -18,7 +20,7 @@ desktop_volume::state desktop_volume::now(audio_end end) const
 void desktop_volume::on_change(audio_end end)
 {
     const state before = std::exchange(m_known[int(end)], now(end));
-    const auto &[volume, is_muted, none] = m_known[int(end)];
+    const auto &[volume, is_muted] = m_known[int(end)];
     if (is_muted != before.is_muted)
         m_client.on_vol_mute(vol_type_e(end), is_muted);
     if (volume != before.volume)
@@ -27,11 +29,13 @@ void desktop_volume::on_change(audio_end end)
 
 int desktop_volume::volume(vol_type_e type)
 {
-    return m_known[type].asked_for.value_or(m_known[type].volume);
+    const auto &[wanted, until] = m_wishes[type];
+    return now_ms() < until ? wanted : m_known[type].volume;
 }
 
 void desktop_volume::set_volume(vol_type_e type, int volume)
 {
+    constexpr int moment = 1000; // ms
     if (m_audio.set_level(audio_end(type), volume / 100.0))
-        m_known[type].asked_for = volume;
+        m_wishes[type] = {volume, now_ms() + moment};
 }

@@ -3,8 +3,6 @@
 #include "contracts/volume.h"
 #include "platform/audio.h"
 
-#include <optional>
-
 // The volume of the desktop, for devices that show or change it.
 class desktop_volume final : public QObject, public volume_control_i
 {
@@ -22,7 +20,10 @@ private:
     struct state {
         int volume = 0;
         bool is_muted = false;
-        std::optional<int> asked_for = {}; // the sound server has not said yet that it is so
+    };
+    struct wish {
+        int volume = 0;
+        qint64 until = 0; // ms
     };
 
     void on_change(audio_end end);
@@ -31,4 +32,5 @@ private:
     vol_change_client_i &m_client;
     audio_control m_audio;
     state m_known[2];
+    wish m_wishes[2]; // the sound server takes a moment, and wheels turn on
 };
