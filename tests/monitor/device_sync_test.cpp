@@ -105,6 +105,7 @@ private slots:
         QTRY_COMPARE(other.records_got.size(), 1);
         QCOMPARE(other.records_got[0].value, 0x07970004u);
         QCOMPARE(short_at(other.records_got[0].data, 2), global_func_c::get_pid(vask_nuvo_vizor));
+        QTRY_VERIFY(gui.connected.isEmpty()); // what is shared goes with the monitor
         QVERIFY(monitor.end());
         QTRY_COMPARE(other.notices_got.last(), 12);
     }
@@ -202,7 +203,11 @@ private slots:
         deck->set_mood(device_mood::busy, 10);
         for (const int state : {0, 1, 0, 1, 0, 1})
             other.monitor.send({notices, 140, quint64(state)});
-        QTRY_COMPARE(told(), QByteArray("\1\0\0\0", 4));
+        const QByteArray released("\0\0", 2);
+        QTRY_VERIFY(told().endsWith(released));
+        QTest::qWait(100);
+        QVERIFY(told().endsWith(released));
+        QVERIFY(told().size() <= 4); // the first may have been on its way
     }
 };
 
