@@ -97,6 +97,7 @@ template <class Work, class Then> void common_settings::run_beside(Work work, Th
 void common_settings::load()
 {
     read_setting(settings_path(), "TimerDatas", timers);
+    m_keeper = std::make_unique<input_settings_keeper>();
     read_desktop();
 
     const QString path = macro_list_path();

@@ -3,6 +3,7 @@
 #include "contracts/monitor_kernel.h"
 #include "foundation/share_memory.h"
 #include "persistence/macros.h"
+#include "platform/input_settings.h"
 
 #include <QThreadPool>
 
@@ -31,6 +32,7 @@ private:
     template <class Work, class Then> void run_beside(Work work, Then then);
     void save() const;
 
+    std::unique_ptr<input_settings_keeper> m_keeper;
     share_memory_pool_c m_pool; // the other thread's
     QThreadPool m_thread;
 };

@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QSettings>
+#include <QSocketNotifier>
 
 #include <cmath>
 #include <cstring>
@@ -146,9 +147,14 @@ static std::optional<double> read_speed(Display *display)
     return speed;
 }
 
+static float speed_of(double value)
+{
+    return float((std::clamp(value, 1.0, 20.0) - 10) / 10);
+}
+
 static void write_speed(Display *display, double value)
 {
-    const float speed = float((std::clamp(value, 1.0, 20.0) - 10) / 10);
+    const float speed = speed_of(value);
     visit_mice(display, speed_property, [&](QByteArray &data) { memcpy(data.data(), &speed, sizeof speed); });
 }
 
@@ -212,9 +218,14 @@ static void write_to_display(input_setting setting, double value)
     XFlush(display);
 }
 
+static bool is_gnome()
+{
+    return qEnvironmentVariable("XDG_CURRENT_DESKTOP").contains("GNOME");
+}
+
 static void tell_gnome(input_setting setting, double value)
 {
-    if (!qEnvironmentVariable("XDG_CURRENT_DESKTOP").contains("GNOME"))
+    if (!is_gnome())
         return;
     auto set = [](const char *group, const char *key, const QString &text) {
         start_detached("gsettings", {"set", QString("org.gnome.desktop.") + group, key, text});
@@ -264,4 +275,68 @@ void write_input_setting(input_setting setting, double value)
     write_to_display(setting, value);
     tell_gnome(setting, value);
     apply_to_this_program(setting, value);
+}
+
+static std::optional<double> chosen(input_setting setting)
+{
+    const QVariant value = kept_values().value(key_of(setting));
+    return value.isValid() ? std::optional(value.toDouble()) : std::nullopt;
+}
+
+// New mice begin in the middle, and with precision.
+static void restore_mice()
+{
+    x_display display;
+    if (!display)
+        return;
+    if (const std::optional<double> value = chosen(input_setting::pointer_speed))
+        visit_mice(display, speed_property, [speed = speed_of(*value)](QByteArray &data) {
+            if (data == QByteArray(sizeof speed, '\0'))
+                memcpy(data.data(), &speed, sizeof speed);
+        });
+    if (chosen(input_setting::pointer_precision) == 0.0)
+        write_precision(display, false);
+    XFlush(display);
+}
+
+struct input_settings_keeper::connection {
+    ~connection() { XCloseDisplay(display); }
+
+    Display *display;
+};
+
+input_settings_keeper::input_settings_keeper()
+{
+    Display *display = is_gnome() ? nullptr : open_x_display(); // GNOME keeps them itself
+    if (!display)
+        return;
+    m_display.reset(new connection{display});
+    unsigned char bits[XIMaskLen(XI_LASTEVENT)] = {};
+    XISetMask(bits, XI_HierarchyChanged);
+    XIEventMask mask = {XIAllDevices, sizeof bits, bits};
+    XISelectEvents(display, DefaultRootWindow(display), &mask, 1);
+    XSync(display, False);
+    auto *notifier = new QSocketNotifier(ConnectionNumber(display), QSocketNotifier::Read, this);
+    connect(notifier, &QSocketNotifier::activated, this, &input_settings_keeper::read_events);
+
+    if (chosen(input_setting::swapped_buttons) == 1.0)
+        write_to_display(input_setting::swapped_buttons, 1);
+    restore_mice();
+}
+
+input_settings_keeper::~input_settings_keeper() = default;
+
+void input_settings_keeper::read_events()
+{
+    bool is_new = false;
+    while (XPending(m_display->display)) {
+        XEvent event;
+        XNextEvent(m_display->display, &event);
+        if (!XGetEventData(m_display->display, &event.xcookie))
+            continue;
+        is_new |= (static_cast<XIHierarchyEvent *>(event.xcookie.data)->flags & XIDeviceEnabled) != 0;
+        XFreeEventData(m_display->display, &event.xcookie);
+    }
+    if (is_new)
+        restore_mice();
 }

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <QObject>
+
+#include <memory>
+
 // The desktop's settings for keyboard and mouse that the configuration program offers. What is written reads
 // back the same: the suite itself keeps the values for which this desktop has no setting.
 enum class input_setting {
@@ -17,3 +21,19 @@ enum class input_setting {
 
 double read_input_setting(input_setting setting);
 void write_input_setting(input_setting setting, double value);
+
+// The display server forgets a mouse's settings when it is unplugged, and all with the session. As long as
+// the keeper lives, the user's choice comes back each time, unless the desktop has set something else by
+// then.
+class input_settings_keeper final : public QObject
+{
+public:
+    input_settings_keeper();
+    ~input_settings_keeper() override;
+
+private:
+    void read_events();
+
+    struct connection;
+    std::unique_ptr<connection> m_display;
+};

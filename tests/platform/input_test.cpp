@@ -218,6 +218,27 @@ private slots:
             display, mouse, profile, 0, 1, True, AnyPropertyType, &type, &format, &items, &left, &data);
         QCOMPARE(QByteArray(reinterpret_cast<char *>(data), int(items)), QByteArray("\0\1", 2));
         XFree(data);
+
+        // A mouse that was unplugged begins anew.
+        const auto begin_anew = [&] {
+            value = 0;
+            XIChangeProperty(display, mouse, speed, XInternAtom(display, "FLOAT", False), 32, PropModeReplace,
+                reinterpret_cast<unsigned char *>(&value), 1);
+            XIChangeProperty(display, mouse, profile, XA_INTEGER, 8, PropModeReplace, flags, 2);
+            XSync(display, False);
+        };
+        write_input_setting(input_setting::pointer_speed, 15);
+        begin_anew();
+        const input_settings_keeper keeper;
+        QCOMPARE(read_input_setting(input_setting::pointer_speed), 15.0);
+        QCOMPARE(read_input_setting(input_setting::pointer_precision), 0.0);
+        begin_anew();
+        XIAnyHierarchyChangeInfo another = {.add = {XIAddMaster, const_cast<char *>("another"), True, True}};
+        XIChangeHierarchy(display, &another, 1);
+        XSync(display, False);
+        QTRY_COMPARE(read_input_setting(input_setting::pointer_speed), 15.0);
+        QCOMPARE(read_input_setting(input_setting::pointer_precision), 0.0);
+
         XIDeleteProperty(display, mouse, speed);
         XCloseDisplay(display);
     }
