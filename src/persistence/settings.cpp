@@ -21,12 +21,33 @@ public:
     }
     ~saving_thread() override { qRemovePostRoutine(wait_for_savings); }
 
-    static saving_thread &instance()
+    void save(const std::function<void()> &save)
     {
-        static saving_thread thread;
-        return thread;
+        start([save] {
+            is_saving_thread = true;
+            save();
+        });
+    }
+
+    void wait()
+    {
+        if (!is_saving_thread)
+            waitForDone();
     }
 };
+
+// Whoever reads a setting does not wait for the macros, which are megabytes.
+saving_thread &settings_thread()
+{
+    static saving_thread thread;
+    return thread;
+}
+
+saving_thread &files_thread()
+{
+    static saving_thread thread;
+    return thread;
+}
 
 bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
 {
@@ -47,14 +68,14 @@ bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
 
 void wait_for_savings()
 {
-    if (!is_saving_thread)
-        saving_thread::instance().waitForDone();
+    settings_thread().wait();
+    files_thread().wait();
 }
 
 QVariant settings_file::plain_value(const QString &key, const QVariant &if_missing) const
 {
     if (!m_ini) {
-        wait_for_savings();
+        settings_thread().wait();
         if (!QFile::exists(m_path))
             return if_missing;
         m_ini = std::make_unique<QSettings>(m_path, QSettings::IniFormat);
@@ -66,26 +87,24 @@ bool settings_file::save()
 {
     if (m_changes.isEmpty())
         return true;
-    wait_for_savings();
+    settings_thread().wait();
     return save_changes(m_path, std::exchange(m_changes, {}));
 }
 
 void settings_file::save_later()
 {
-    ::save_later([path = m_path, changes = std::exchange(m_changes, {})] { save_changes(path, changes); });
+    settings_thread().save(
+        [path = m_path, changes = std::exchange(m_changes, {})] { save_changes(path, changes); });
 }
 
 void save_later(const std::function<void()> &save)
 {
-    saving_thread::instance().start([save] {
-        is_saving_thread = true;
-        save();
-    });
+    files_thread().save(save);
 }
 
 bool load_file(const QString &path, QByteArray &bytes)
 {
-    wait_for_savings();
+    files_thread().wait();
     QFile file(path);
     if (!file.exists()) {
         write_log(path + " not exist");
