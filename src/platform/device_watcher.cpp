@@ -128,6 +128,9 @@ void device_watcher::read_events()
                 changed.insert(name);
         udev_device_unref(part);
     }
+    if (errno == ENOBUFS) // too many at once, some are lost
+        for (const auto &devices : {m_devices, find_devices(0, 0)})
+            changed += QSet<QString>(devices.keyBegin(), devices.keyEnd());
     for (const QString &name : qAsConst(changed))
         look_at(name);
 }
