@@ -3,6 +3,7 @@
 #include "contracts/monitor_kernel.h"
 #include "devices/keyboards/keyboard_macros.h"
 #include "foundation/log.h"
+#include "foundation/product_registry.h"
 #include "persistence/macro_sync.h"
 
 table_keyboard_c::table_keyboard_c(const keyboard_model &model)
@@ -94,8 +95,12 @@ void table_keyboard_c::after_read_device_info()
 // The delivered settings fill in what the user's file does not have.
 void table_keyboard_c::load_settings()
 {
-    if (m_model.first_settings)
+    if (m_model.first_settings) {
         m_fields.load(get_default_file(m_model.first_settings));
+        if (!QFile::exists(settings_path()))
+            write_log(QString("Create %1's default settings.")
+                          .arg(global_func_c::get_alias_name(product_type())));
+    }
     keyboard_device_c::load_settings();
 }
 
