@@ -1,5 +1,6 @@
 #include "foundation/system_helpers.h"
 #include "foundation/log.h"
+#include "platform/desktop.h"
 #include "platform/input.h"
 #include "platform/input_settings.h"
 #include "platform/installed_programs.h"
@@ -106,8 +107,10 @@ void apply_scale_factor()
         run_program(tool, {}, 30000);
     }
     const QString factor = QSettings("Vexlor", "PLEXA").value("scale_factor").toString();
-    if (!factor.isEmpty()) // otherwise the desktop's own scale holds
+    if (!factor.isEmpty())
         set_own_variable("QT_SCREEN_SCALE_FACTORS", factor.toUtf8());
+    else
+        follow_desktop_scale();
 }
 
 void set_keyboard_param(int kind, int value)

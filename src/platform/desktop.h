@@ -23,5 +23,8 @@ QRect get_free_screen_area(const QPoint &point); // without panels
 // it before the application object is made.
 void leave_out_opengl();
 
+// Windows are as large as the desktop's scale says. Call it before the application object is made.
+void follow_desktop_scale();
+
 // Whether windows may be translucent. Without a compositor they show black in place of what is behind them.
 bool is_transparency_shown();

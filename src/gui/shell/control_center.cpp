@@ -331,8 +331,6 @@ void control_center::on_unlock()
 {
     m_listeners.notify(&ctrl_center_listener_i::on_lock_changed, 0);
     set_main_form_dark(false, true, false);
-    if (std::exchange(m_shows_wait_cursor, false))
-        QGuiApplication::restoreOverrideCursor();
 }
 
 // The main window
@@ -340,6 +338,8 @@ void control_center::on_unlock()
 void control_center::set_main_form_dark(bool dark, bool whole_window, bool animation)
 {
     write_log(QString("set_main_form_dark %1").arg(dark), false);
+    if (!dark && std::exchange(m_shows_wait_cursor, false))
+        QGuiApplication::restoreOverrideCursor();
     if (dark == m_dark.is_on)
         return;
     m_dark.is_on = dark;

@@ -31,7 +31,7 @@ main_window::main_window(control_center &center)
     setWindowTitle("Vexlor Plexa");
     setWindowFlag(Qt::FramelessWindowHint);
     keep_true_place(this);
-    setMinimumSize(1024, 768);
+    setMinimumSize(QSize(1024, 768).boundedTo(screen()->availableSize())); // pages scroll on small screens
 
     auto *central = new QWidget;
     central->setObjectName("centralWidget");
