@@ -30,7 +30,6 @@ int main(int argc, char **argv)
     QApplication application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
     quit_on_termination();
-    global_func_c::init();
     report_crashes(global_func_c::get_user_data_path() + "log/", "MONITOR");
     if (!may_start(application.arguments()))
         return 0;

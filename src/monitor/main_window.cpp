@@ -61,6 +61,7 @@ bool main_window::init()
 {
     record_start();
     process_log().init_log(global_func_c::get_user_data_path(), "monitor");
+    global_func_c::init();
     write_log("void MainWindow::init() 1");
     if (is_upgrade_running())
         return false;

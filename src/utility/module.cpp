@@ -17,8 +17,8 @@ static language_listener_c *language_listener;
 
 extern "C" Q_DECL_EXPORT void init_module(comp_creator_i *registry)
 {
-    global_func_c::init();
     process_log().init_log(global_func_c::get_user_data_path(), "utility");
+    global_func_c::init();
     set_component_registry(registry);
     if (!registry)
         return;

@@ -63,9 +63,9 @@ int main(int count, char **arguments)
 
     QApplication application(count, arguments);
     quit_on_termination();
-    global_func_c::init();
-    report_crashes(global_func_c::get_user_data_path() + "log/", "PLEXA");
     process_log().init_log(global_func_c::get_user_data_path(), "plexa");
+    report_crashes(global_func_c::get_user_data_path() + "log/", "PLEXA");
+    global_func_c::init();
     if (is_being_upgraded())
         return 0;
     for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})

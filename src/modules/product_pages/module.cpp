@@ -41,8 +41,8 @@ extern "C" Q_DECL_EXPORT void init_module(comp_creator_i *registry)
 {
     static constexpr auto factories = make_factories(std::make_integer_sequence<int, type_limit>());
     set_component_registry(registry);
-    global_func_c::init();
     process_log().init_log(global_func_c::get_user_data_path(), "product_pages");
+    global_func_c::init();
     for (int type = 0; type < type_limit; ++type)
         if (has_page(type))
             registry->register_factory(factories[type], get_product_component(type));
