@@ -199,7 +199,8 @@ private slots:
             running_monitor monitor;
             gui_client gui;
             QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
-            ::kill(pid_t(monitor.process.processId()), SIGSEGV);
+            const auto main_thread = pid_t(monitor.process.processId());
+            tgkill(main_thread, main_thread, SIGSEGV); // others may run the system's code alone
             QVERIFY(!monitor.has_ended());
             QVERIFY(!monitor.is_running());
         }
