@@ -169,6 +169,14 @@ private slots:
         QFile::remove(tool);
     }
 
+    void the_monitor_has_a_translation_of_its_own()
+    {
+        QTranslator german, english;
+        QVERIFY(german.load(global_func_c::get_translation_file(0, 4)));
+        QCOMPARE(german.translate("monitor_kernel_c", "Language Confirm"), QString("Tastaturlayout"));
+        QVERIFY(QFile::exists(global_func_c::get_translation_file(0, 0)));
+    }
+
     void all_programs_read_the_same_setting()
     {
         QCOMPARE(read_language_setting(), 0);

@@ -1,0 +1,59 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<!-- Was der Monitor selbst sagt. Die Texte der Konfiguration stehen in texts/de.txt. -->
+<TS version="2.1" language="de" sourcelanguage="en">
+<context>
+    <name>monitor_kernel_c</name>
+    <message>
+        <source>Warning</source>
+        <translation>Warnung</translation>
+    </message>
+    <message>
+        <source>Headset information</source>
+        <translation>Headset</translation>
+    </message>
+    <message>
+        <source>Please unplug one headset device before firmware update.</source>
+        <translation>Bitte trennen Sie eines der Headsets, bevor Sie die Firmware aktualisieren.</translation>
+    </message>
+    <message>
+        <source>Language Confirm</source>
+        <translation>Tastaturlayout</translation>
+    </message>
+    <message>
+        <source>Please choose you language layout</source>
+        <translation>Welches Layout hat Ihre Tastatur?</translation>
+    </message>
+    <message>
+        <source>Speaker Detection</source>
+        <translation>Lautsprecher</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <translation>Der Lautsprecher von %1 ist ausgeschaltet. Schalten Sie ihn in den Klangeinstellungen ein, um alle Funktionen des Headsets in PLEXA zu nutzen.</translation>
+    </message>
+    <message>
+        <source>Microphone Detection</source>
+        <translation>Mikrofon</translation>
+    </message>
+    <message>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <translation>Das Mikrofon von %1 ist ausgeschaltet. Schalten Sie es in den Klangeinstellungen ein, um alle Funktionen des Headsets in PLEXA zu nutzen.</translation>
+    </message>
+    <message>
+        <source>Device Detection</source>
+        <translation>Lautsprecher und Mikrofon</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <translation>Lautsprecher und Mikrofon von %1 sind ausgeschaltet. Schalten Sie beide in den Klangeinstellungen ein, um alle Funktionen des Headsets in PLEXA zu nutzen.</translation>
+    </message>
+</context>
+<context>
+    <name>popup_frame</name>
+    <message>
+        <source>CANCEL</source>
+        <translation>ABBRECHEN</translation>
+    </message>
+</context>
+</TS>
