@@ -129,8 +129,9 @@ private slots:
         QVERIFY(keyboard.state.table(keyboard_item::function_keys)[3] != new_keys);
         const QByteArray before = keyboard.state.write_answer();
 
-        keyboard.gui.states.clear();
+        const int unlocks = keyboard.gui.unlocks;
         keyboard.gui.send(vambo, CSC_DRIVERRESET, {});
+        QTRY_VERIFY_WITH_TIMEOUT(keyboard.gui.unlocks > unlocks, 20000); // the new settings are there
         QVERIFY(keyboard.is_served());
         QCOMPARE(keyboard.state.table(keyboard_item::function_keys)[3], new_keys);
         keyboard.hardware->clear_log();
