@@ -13,6 +13,7 @@
 #include "platform/session.h"
 
 #include <QApplication>
+#include <QIcon>
 #include <QTimer>
 #include <QWindow>
 
@@ -71,6 +72,7 @@ int main(int count, char **arguments)
     for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})
         loaded_module(global_func_c::get_dll_path(pictures, product::suite)); // they stay
     load_style();
+    QApplication::setWindowIcon(QIcon(":/graphics/header/program.png"));
 
     control_center center;
     main_window window(center);

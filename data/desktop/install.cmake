@@ -1,0 +1,17 @@
+# Run by the installation: the suite stands in the menu, and each session starts its monitor.
+set(folder ${CMAKE_INSTALL_PREFIX}/lib/vexlor-plexa)
+foreach(entry vexlor-plexa vexlor-plexa-monitor)
+    configure_file(${CMAKE_CURRENT_LIST_DIR}/${entry}.desktop.in ${BUILD_FOLDER}/${entry}.desktop @ONLY)
+endforeach()
+file(INSTALL ${BUILD_FOLDER}/vexlor-plexa.desktop DESTINATION ${CMAKE_INSTALL_PREFIX}/share/applications)
+
+# Desktops look for what a session starts in /etc only.
+set(settings /etc)
+if(NOT CMAKE_INSTALL_PREFIX MATCHES "^/usr")
+    set(settings ${CMAKE_INSTALL_PREFIX}/etc)
+endif()
+file(INSTALL ${BUILD_FOLDER}/vexlor-plexa-monitor.desktop DESTINATION ${settings}/xdg/autostart)
+
+file(STRINGS ${BUILD_FOLDER}/../art/resource.qrc icon REGEX "header/program.png")
+string(REGEX REPLACE ".*>(.+)</file>.*" "\\1" icon "${icon}")
+file(INSTALL ${icon} DESTINATION ${CMAKE_INSTALL_PREFIX}/share/icons/hicolor/128x128/apps RENAME vexlor-plexa.png)
