@@ -266,6 +266,17 @@ private slots:
         QVERIFY(!program.center.is_main_form_dark());
     }
 
+    void a_device_that_is_back_at_once_has_its_pages()
+    {
+        running_program program;
+        program.add_product(12);
+        program.center.remove_product(12);
+        const simulated_product *product = program.add_product(12);
+        QTest::qWait(50);
+        QCOMPARE(program.diary, QStringList({"12 gone"}));
+        QCOMPARE(program.center.get_product_kernel(12), product);
+    }
+
     void a_monitor_that_ends_ends_the_waiting()
     {
         running_program program;

@@ -364,6 +364,11 @@ private slots:
             notice->findChild<QLabel *>("lb_caption")->text(), global_func_c::get_disp_name(product::vambo));
         click(desk, product::vask_pro);
         QVERIFY(!notice->isVisible());
+
+        click(desk, product::vambo);
+        desk.plug({product::vambo}); // its firmware is known now, and all right
+        QVERIFY(!notice->isVisible());
+        QVERIFY(find_tab(desk, "SETTINGS"));
     }
 };
 

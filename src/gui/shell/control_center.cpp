@@ -136,12 +136,14 @@ QList<int> control_center::known_products() const
 
 void control_center::add_product(int type)
 {
+    release_leaving(type);
     if (!m_products.find(type))
         start_product(m_products.create(type));
 }
 
 void control_center::add_product(int type, component_ptr<product_kernel_i> kernel)
 {
+    release_leaving(type);
     start_product(m_products.add(type, std::move(kernel)));
 }
 
@@ -157,7 +159,15 @@ void control_center::start_product(product_kernel_i *product)
 void control_center::remove_product(int type)
 {
     m_listeners.notify(&ctrl_center_listener_i::on_product_removed, type);
-    QTimer::singleShot(0, this, [this, type] { release_product(type); });
+    m_leaving += type;
+    QTimer::singleShot(0, this, [this, type] { release_leaving(type); });
+}
+
+// After a sleep of the computer devices are gone and back at once.
+void control_center::release_leaving(int type)
+{
+    if (m_leaving.remove(type))
+        release_product(type);
 }
 
 void control_center::release_product(int type)

@@ -158,6 +158,7 @@ private:
     void refresh_profiles(product_kernel_i *product);
     void start_product(product_kernel_i *product);
     void release_product(int type);
+    void release_leaving(int type);
 
     comp_creator_c m_registry;
     message_center_c m_messages;
@@ -175,6 +176,7 @@ private:
     device_list m_devices;
     bool m_knows_devices = false;
     product_kernels m_products;
+    QSet<int> m_leaving; // products whose kernels are about to go
     settings_apply m_apply;
     QWidget *m_page_parent = nullptr;
     int m_current_product = 0;

@@ -126,6 +126,11 @@ bool page_host::can_show(int type)
     return obstacle == page_obstacle::none;
 }
 
+bool page_host::is_obstacle_gone(int type) const
+{
+    return !m_notice->isHidden() && find_obstacle(m_center, type) == page_obstacle::none;
+}
+
 void page_host::show_welcome()
 {
     m_notice->show_obstacle(m_center.misses_monitor() ? page_obstacle::no_monitor

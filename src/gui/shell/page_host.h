@@ -32,6 +32,7 @@ public:
 
     void leave_product(); // hides its page and its tabs, while it is still the selected one
     bool can_show(int type); // otherwise shows why not
+    bool is_obstacle_gone(int type) const; // that it shows
     void show_current_page();
     void show_welcome(); // no product is connected
 

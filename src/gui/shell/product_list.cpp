@@ -76,8 +76,11 @@ void product_list::keep_selection(const QSet<int> &gone)
     const QVector<int> places = m_shelf.places();
     const int current = m_center.current_product();
     const int preferred = current ? get_partner(current) : get_burned_product();
-    if (current && !gone.contains(current) && places.contains(current))
+    if (current && !gone.contains(current) && places.contains(current)) {
+        if (m_window.pages().is_obstacle_gone(current))
+            open(current);
         return;
+    }
     const int next =
         m_connected.contains(preferred) && places.contains(preferred) ? preferred : find_first(current);
     if (next)
@@ -115,8 +118,12 @@ void product_list::clear_selection()
 
 void product_list::select(int type)
 {
-    if (type == m_center.current_product() || !m_connected.contains(type) || !m_shelf.places().contains(type))
-        return;
+    if (type != m_center.current_product() && m_connected.contains(type) && m_shelf.places().contains(type))
+        open(type);
+}
+
+void product_list::open(int type)
+{
     product_kernel_i *previous = m_center.get_current_product_kernel();
     m_window.pages().leave_product();
     m_center.set_current_product(type);

@@ -27,6 +27,7 @@ private:
     void add_kernels();
     void keep_selection(const QSet<int> &gone);
     int find_first(bool with_features) const;
+    void open(int type);
     void clear_selection();
     void show_places();
     void open_menu(int type);
