@@ -66,8 +66,8 @@ private slots:
 
         // The page opens by itself. A new value goes to the mouse when it is applied, not before.
         QSpinBox *second_level = nullptr;
-        QTRY_VERIFY_WITH_TIMEOUT(second_level = find_level(window, 2), 20000);
-        QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
+        QVERIFY(suite.is_page_open());
+        QVERIFY(second_level = find_level(window, 2));
         QCOMPARE(second_level->value(), 1600);
         second_level->setFocus();
         second_level->selectAll();
@@ -116,10 +116,9 @@ private slots:
     {
         running_suite<block_mouse> suite("melo_100");
         block_mouse &mouse = *suite.device;
-        control_center &center = suite.center;
         main_window &window = suite.window;
-        QTRY_VERIFY_WITH_TIMEOUT(find_level(window, 2), 20000);
-        QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
+        QVERIFY(suite.is_page_open());
+        QVERIFY(find_level(window, 2));
 
         constexpr int automatic_levels = 53;
         QCOMPARE(mouse.settings()[automatic_levels], char(0));
@@ -134,8 +133,8 @@ private slots:
     {
         running_suite<block_mouse> suite("vizor");
         QSpinBox *second_level = nullptr;
-        QTRY_VERIFY_WITH_TIMEOUT(second_level = find_level(suite.window, 2), 20000);
-        QTRY_VERIFY_WITH_TIMEOUT(!suite.center.is_main_form_dark(), 20000);
+        QVERIFY(suite.is_page_open());
+        QVERIFY(second_level = find_level(suite.window, 2));
 
         // The mouse moves to a level that was just switched off: it is on again.
         auto *is_used =

@@ -340,7 +340,9 @@ void control_center::set_devices(const device_list &devices)
 void control_center::on_unlock()
 {
     m_listeners.notify(&ctrl_center_listener_i::on_lock_changed, 0);
-    set_main_form_dark(false, true, false);
+    product_kernel_i *product = get_current_product_kernel();
+    if (!product || product->is_finished()) // otherwise its page still waits for the settings
+        set_main_form_dark(false, true, false);
 }
 
 // The main window
