@@ -14,6 +14,7 @@
 #include "kit/message_box.h"
 #include "kit/windows.h"
 #include "persistence/settings.h"
+#include "platform/desktop.h"
 
 #include <QApplication>
 #include <QMouseEvent>
@@ -130,8 +131,13 @@ void main_window::restore_place()
 {
     QByteArray place;
     read_setting(get_place_file(), "window_place", place);
-    if (restoreGeometry(place))
+    if (restoreGeometry(place)) {
+        // Qt leaves room for a title bar above the window, and a tall one would end below the screen.
+        const QRect area = get_free_screen_area(geometry().center());
+        if (!isMaximized() && geometry().bottom() > area.bottom())
+            move(x(), qMax(area.top(), area.bottom() + 1 - height()));
         return;
+    }
     resize(minimumSize());
     move(screen()->availableGeometry().center() - rect().center());
 }
