@@ -24,6 +24,7 @@ void reset_to_default_fm_c::show_reset_panel(QWidget *anchor, reset_to_default_f
     adjustSize();
     if (anchor)
         point_at(anchor->mapToGlobal({anchor->width() / 2, anchor->height() + 2}));
+    findChild<QWidget *>("btn_ok")->setFocus();
     show();
 }
 

@@ -1,8 +1,8 @@
 #include "kit/slider_spin.h"
 
-#include <QEvent>
 #include <QGridLayout>
 #include <QSignalBlocker>
+#include <QWheelEvent>
 
 #include <algorithm>
 
@@ -28,22 +28,31 @@ public:
         if (is_number)
             text = textFromValue(std::clamp(number, minimum(), maximum()));
     }
+
+protected:
+    // The wheel belongs to the page: scrolling over a value must not change it.
+    void wheelEvent(QWheelEvent *event) override { event->ignore(); }
 };
 } // namespace
+
+QSpinBox *make_number_box(const QString &name)
+{
+    auto *box = new number_box;
+    box->setObjectName(name);
+    box->setButtonSymbols(QAbstractSpinBox::NoButtons);
+    box->setAlignment(Qt::AlignCenter);
+    box->setFixedSize(40, 23);
+    box->setContextMenuPolicy(Qt::NoContextMenu);
+    box->setProperty("font_role", "EurostileHea 12");
+    return box;
+}
 
 slider_spin::slider_spin(groove_slider *slider, QWidget *parent)
     : QWidget(parent)
     , m_slider(slider)
-    , m_spin_box(new number_box)
+    , m_spin_box(make_number_box("sb_value"))
     , m_grid(new QGridLayout(this))
 {
-    m_spin_box->setObjectName("sb_value");
-    m_spin_box->setButtonSymbols(QAbstractSpinBox::NoButtons);
-    m_spin_box->setAlignment(Qt::AlignCenter);
-    m_spin_box->setFixedSize(40, 23);
-    m_spin_box->setContextMenuPolicy(Qt::NoContextMenu);
-    m_spin_box->setProperty("font_role", "EurostileHea 12");
-    m_spin_box->installEventFilter(this);
     adopt_range();
 
     // Captions hang below the line on which everything stands.
@@ -89,16 +98,8 @@ void slider_spin::show_value(int value)
     const int before = m_spin_box->value();
     const QSignalBlocker silence(m_spin_box);
     m_slider->show_value(value);
-    m_spin_box->setValue(value);
+    if (value != before) // else the user may just be typing another one
+        m_spin_box->setValue(value);
     if (isVisible() && m_spin_box->value() != value && m_spin_box->value() != before)
         emit edited(m_spin_box->value());
-}
-
-// The wheel belongs to the page: scrolling over a value must not change it.
-bool slider_spin::eventFilter(QObject *, QEvent *event)
-{
-    if (event->type() != QEvent::Wheel)
-        return false;
-    event->ignore();
-    return true;
 }

@@ -6,6 +6,9 @@
 
 class QGridLayout;
 
+// A field for a number, without buttons.
+QSpinBox *make_number_box(const QString &name);
+
 // A value that can be dragged and typed: a slider and a spin box that always agree.
 class slider_spin : public QWidget
 {
@@ -25,9 +28,6 @@ public:
 
 signals:
     void edited(int value); // by the user
-
-protected:
-    bool eventFilter(QObject *spin_box, QEvent *event) override;
 
 private:
     groove_slider *const m_slider;

@@ -193,6 +193,14 @@ private slots:
             QCOMPARE(slider->value(), taken);
         }
 
+        // News from elsewhere leave a half typed number alone.
+        value.spin_box()->setKeyboardTracking(false);
+        value.spin_box()->selectAll();
+        QTest::keyClicks(value.spin_box(), "7");
+        value.show_value(1);
+        QTest::keyClick(value.spin_box(), Qt::Key_Return);
+        QCOMPARE(slider->value(), 7);
+
         value.show_value(99); // what is shown then is not what the keeper believes
         QCOMPARE(edited.takeLast().first().toInt(), 10);
     }

@@ -99,7 +99,10 @@ int main(int argc, char **argv)
         column->addStretch();
 
     const QString folder = argv[2];
-    save_dialog(folder + "/calibration_start.png", [] { calibrate_dpi({}, 1600); });
+    save_dialog(folder + "/calibration_start.png", [] {
+        const QWidget panel;
+        calibrate_dpi({}, 1600, &panel);
+    });
     save_dialog(folder + "/custom_dpi.png", [] {
         const auto dialog = create_component<custom_dpi_fm_i>(component::custom_dpi);
         dialog->setup(12000, 100, 50, 800, 10000, -1);

@@ -33,6 +33,26 @@ private slots:
             QCOMPARE(range.fit(typed), taken);
     }
 
+    // Beyond the critical value the sensor knows larger steps only. Keys get there, and back.
+    void keys_pass_the_critical_value()
+    {
+        control_page page(component::dpi_switcher_control_ex);
+        auto *levels = page.as<dpi_switcher_ex_ctrl_funcs_i>();
+        page.as<dpi_switcher_ex_ctrl_funcs_attribute_i>()->set_critical_dpi(10000, 100);
+        levels->set_slot_x(1, 10000);
+        page.open();
+        QWidget *slider = page.find("wg_slot_2")->findChild<QWidget *>("wg_slider_x");
+        for (QWidget *editor : {static_cast<QWidget *>(get_value(page, 1, "sb_value_x")), slider}) {
+            QVector<int> values;
+            for (const Qt::Key key : {Qt::Key_Up, Qt::Key_Up, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down}) {
+                QTest::keyClick(editor, key);
+                values.append(levels->get_slot_x(1));
+            }
+            QCOMPARE(values, QVector<int>({10100, 10200, 10100, 10000, 9950}));
+            levels->set_slot_x(1, 10000);
+        }
+    }
+
     void both_directions_share_a_value_until_they_are_apart()
     {
         control_page page(component::dpi_switcher_control_ex);
@@ -157,6 +177,18 @@ private slots:
         QVERIFY(dpi != 200 && dpi % 50 == 0);
         QCOMPARE(page.log.take(),
             QStringList({QString("level x 2 %1").arg(dpi), QString("level y 2 %1").arg(dpi)}));
+    }
+
+    void a_calibration_ends_when_the_mouse_leaves()
+    {
+        control_page page(component::dpi_switcher_control_ex);
+        page.open();
+        QTimer::singleShot(0, [&] {
+            QTimer::singleShot(0, [&] { page.control()->destroy_panel(); });
+            click(QApplication::activeModalWidget(), "btn_start");
+        });
+        click(&page, "btn_calibrate_dpi"); // returns by itself
+        QVERIFY(!QApplication::activeModalWidget());
     }
 };
 

@@ -36,10 +36,7 @@ class advanced_sensitivity_control final : public control_with<adv_sen_ctrl_func
         value->spin_box()->setObjectName("sb_" + axis.toLower() + "_value");
         tie(value, shown);
 
-        auto *label = make_widget<QLabel>("lb_" + axis.toLower());
-        label->setText(axis);
-        label->setProperty("look", "title");
-        value->put_before(label);
+        value->put_before(make_axis_name(axis));
         panel.add(value);
     }
 

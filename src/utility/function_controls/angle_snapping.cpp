@@ -1,8 +1,8 @@
+#include "kit/slider_spin.h"
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_panel.h"
 
 #include <QRadioButton>
-#include <QSpinBox>
 
 namespace
 {
@@ -38,11 +38,7 @@ class angle_snapping_control final : public control_with<angle_snapping_ctrl_fun
 
     void add_angle(QHBoxLayout *row, QRadioButton *on)
     {
-        auto *angle = make_widget<QSpinBox>("sb_angle");
-        angle->setButtonSymbols(QAbstractSpinBox::NoButtons);
-        angle->setAlignment(Qt::AlignCenter);
-        angle->setContextMenuPolicy(Qt::NoContextMenu);
-        angle->setFixedSize(40, 23);
+        QSpinBox *angle = make_number_box("sb_angle");
         angle->setEnabled(m_on);
         QObject::connect(on, &QRadioButton::toggled, angle, &QWidget::setEnabled);
         tie(angle, m_angle);

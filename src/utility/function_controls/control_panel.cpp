@@ -118,6 +118,15 @@ QHBoxLayout *control_panel::add_choices(setting<int> &shown, std::initializer_li
     return row;
 }
 
+QLabel *make_axis_name(const QString &axis)
+{
+    auto *name = make_widget<QLabel>("lb_" + axis.toLower());
+    name->setText(axis);
+    name->setProperty("look", "title");
+    name->setMinimumWidth(12); // the sliders of both begin at the same place
+    return name;
+}
+
 QLabel *make_picture(const char *file)
 {
     auto *picture = new QLabel;

@@ -71,6 +71,7 @@ template <class Widget> Widget *make_widget(const QString &name, int text = 0, c
     return widget;
 }
 
+QLabel *make_axis_name(const QString &axis); // "X" or "Y", before a slider
 QLabel *make_picture(const char *file); // below :/graphics/controls/
 QCheckBox *make_check_box(const QString &name, int text, setting<bool> &shown);
 

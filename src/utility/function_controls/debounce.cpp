@@ -81,7 +81,9 @@ private:
     {
         constexpr int notice = 370, zero_debounce = 843, warning = 849;
         const QString text = get_ui_text(warning);
-        return request_fm_c().request(
+        request_fm_c question;
+        QObject::connect(m_shown, &QObject::destroyed, &question, &QDialog::reject);
+        return question.request(
                    get_ui_text(notice), get_ui_text(notice), text, get_ui_text(zero_debounce), text, false)
             == 1;
     }

@@ -22,9 +22,10 @@ namespace
 class calibration_popup final : public popup_frame
 {
 public:
-    calibration_popup(const dpi_range &range, int current)
+    calibration_popup(const dpi_range &range, int current, const QWidget *panel)
         : m_content(new QLabel(this))
     {
+        connect(panel, &QObject::destroyed, this, &QDialog::reject);
         m_content->hide();
         m_content->setPixmap(QPixmap(pictures + "DPI-Calibration_Pop-Up_Stripes_BG.png"));
         m_content->setFixedSize(645, 391);
@@ -40,6 +41,7 @@ public:
         start->setMinimumWidth(210);
         connect(start, &QPushButton::clicked, this, [=, this] {
             dpi_calibration_window window(range, current, this);
+            connect(this, &QDialog::rejected, &window, &QDialog::reject);
             if (window.exec())
                 m_accepted = window.proposed_dpi();
             reject();
@@ -67,9 +69,9 @@ private:
 };
 } // namespace
 
-std::optional<int> calibrate_dpi(const dpi_range &range, int current)
+std::optional<int> calibrate_dpi(const dpi_range &range, int current, const QWidget *panel)
 {
-    return calibration_popup(range, current).ask();
+    return calibration_popup(range, current, panel).ask();
 }
 
 // --- the window ---

@@ -11,8 +11,9 @@
 
 class QPushButton;
 
-// Explains the calibration and lets the user start it. The DPI value that he accepted, if he did.
-std::optional<int> calibrate_dpi(const dpi_range &range, int current);
+// Explains the calibration and lets the user start it. The DPI value that he accepted, if he did. All of it
+// closes when the panel that asked leaves, as it does when the mouse is unplugged.
+std::optional<int> calibrate_dpi(const dpi_range &range, int current, const QWidget *panel);
 
 // Covers the screen. After a countdown, targets appear one after the other, and the user clicks on each
 // within a second; who is late begins again with a countdown. Then come the results.

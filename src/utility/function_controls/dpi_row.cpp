@@ -68,11 +68,8 @@ slider_spin *dpi_row::make_axis(const QString &name, bool with_captions)
     axis->spin_box()->setFixedWidth(53);
     axis->spin_box()->setKeyboardTracking(false); // a number is taken when it is whole
 
-    auto *label = make_widget<QLabel>("lb_" + name);
-    label->setText(name.toUpper());
-    label->setProperty("look", "title");
-    axis->put_before(label);
-    m_axis_names.append(label);
+    m_axis_names.append(make_axis_name(name.toUpper()));
+    axis->put_before(m_axis_names.last());
     return axis;
 }
 
@@ -82,8 +79,8 @@ void dpi_row::show_level(const dpi_slot_t &level, bool in_use, bool xy_mode)
     m_enabled->setEnabled(!in_use); // the level in use cannot be left out
     m_auto->setChecked(level.auto_dpi);
     m_auto->setEnabled(level.enabled);
-    m_x->show_value(level.x);
-    m_y->show_value(level.y);
+    show_dpi(m_x, level.x);
+    show_dpi(m_y, level.y);
     m_y->setVisible(xy_mode);
     for (QLabel *name : m_axis_names)
         name->setVisible(xy_mode);
@@ -94,6 +91,16 @@ void dpi_row::show_level(const dpi_slot_t &level, bool in_use, bool xy_mode)
     }
     m_is_in_use = in_use;
     update();
+}
+
+void dpi_row::show_dpi(slider_spin *axis, int dpi)
+{
+    // Beyond the critical value a usual step down would be rounded up again.
+    const bool is_critical = m_range.critical_from && dpi > m_range.critical_from;
+    const int step = is_critical ? m_range.critical_step : m_range.step;
+    static_cast<slider_ex_c *>(axis->slider())->set_range(m_range.maximum, m_range.minimum, step);
+    axis->spin_box()->setSingleStep(step);
+    axis->show_value(dpi);
 }
 
 void dpi_row::mousePressEvent(QMouseEvent *)

@@ -54,6 +54,7 @@ protected:
 
 private:
     slider_spin *make_axis(const QString &name, bool with_captions);
+    void show_dpi(slider_spin *axis, int dpi);
 
     const dpi_range m_range;
     QCheckBox *m_enabled;

@@ -176,7 +176,7 @@ private:
     void calibrate()
     {
         const QPointer<QCheckBox> asked_on = m_xy_box;
-        const std::optional<int> dpi = calibrate_dpi(m_range, m_calibrated_dpi);
+        const std::optional<int> dpi = calibrate_dpi(m_range, m_calibrated_dpi, m_xy_box);
         if (!dpi || !asked_on)
             return; // declined, or the page left meanwhile, perhaps with this control
         m_calibrated_dpi = *dpi;
