@@ -111,8 +111,11 @@ void record_channel::look_for_server()
     if (m_is_connected || m_socket->state() != QLocalSocket::UnconnectedState)
         return;
     const QString name = read_published_name(m_server);
-    if (!name.isEmpty())
-        m_socket->connectToServer(name);
+    if (name.isEmpty())
+        return;
+    if (name != std::exchange(m_tried_name, name))
+        write_log(QString("Find IPC name = %1.").arg(name));
+    m_socket->connectToServer(name);
 }
 
 void record_channel::on_connected()

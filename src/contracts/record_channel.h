@@ -62,6 +62,7 @@ private:
     QLocalSocket *m_socket;
     extra_rule m_extra_rule = nullptr;
     QString m_server;
+    QString m_tried_name;
     QTimer m_retry;
     bool m_is_connected = false;
     QByteArray m_input;

@@ -27,6 +27,17 @@ control_center::control_center()
     register_product_translations(&m_translations, product::suite);
 }
 
+// What a loaded module has made is taken back by its own function.
+static void end_module(loaded_module *module, const QString &name, const char *function)
+{
+    if (!module || !module->is_loaded())
+        return;
+    write_log("Prepare unload " + name + " dll.");
+    if (auto *end = module->function<void()>(function))
+        end();
+    write_log("Unload " + name + " dll finish.");
+}
+
 control_center::~control_center()
 {
     write_log("Plexa Releasing");
@@ -36,13 +47,13 @@ control_center::~control_center()
     write_log("Disconnecting socket.");
     m_monitor.reset();
     write_log("Disconnecting socket finish.");
-    if (auto *end = m_lighting ? m_lighting->function<void()>("release_orva_effect_ctrl") : nullptr)
-        end();
-    if (auto *end = m_keydeck ? m_keydeck->function<void()>("release_plexa_keydeck_mgr") : nullptr)
-        end();
+    end_module(m_lighting.get(), "orva", "release_orva_effect_ctrl");
+    end_module(m_keydeck.get(), "keydeck", "release_plexa_keydeck_mgr");
+    write_log("Prepare unload dlls.");
     m_texts.reset();
     m_utility.reset();
     m_translator.reset();
+    write_log("Unload dlls finish.");
     m_listeners.release(this);
     set_component_registry(nullptr);
     write_log("End Plexa");
@@ -112,6 +123,8 @@ void control_center::load_modules()
     if (auto *create = m_lighting->function<orva_effect_controller_i *(int)>("create_orva_effect_ctrl"))
         m_effects = create(1);
     attach_listener_to(m_effects, static_cast<ctrl_center_kernel_i *>(this));
+    if (!m_lighting->is_loaded())
+        write_log("orva dll load failed!");
 
     m_keydeck = load("keydeck", nullptr);
     if (auto *create = m_keydeck->function<keydeck_mgr_i *(comp_creator_i *)>("create_plexa_keydeck_mgr"))
@@ -183,10 +196,15 @@ void control_center::release_product(int type)
 
 void control_center::release_products()
 {
-    for (const int type : m_products.types()) {
+    const QList<int> types = m_products.types();
+    if (types.isEmpty())
+        return;
+    write_log("Prepare release product kernels");
+    for (const int type : types) {
         write_log(QString("Releasing product kernels, type = %1").arg(type));
         release_product(type);
     }
+    write_log("Release product kernels finish");
 }
 
 void control_center::select_product(product_kernel_i *product)
