@@ -1,5 +1,6 @@
 #include "devices/base/device_worker.h"
 #include "devices/base/product_table.h"
+#include "devices/keyboards/keyboard_state.h"
 #include "devices/keyboards/keyboards.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
@@ -31,15 +32,23 @@ public:
 struct served_keyboard {
     served_keyboard()
     {
-        QFile::remove(global_func_c::get_product_setting_name(product::kaldor_orva));
-        device_factories factories;
-        add_keyboards(factories);
-        device.reset(factories.make(product::kaldor_orva));
+        QFile::remove(settings);
         hardware->plug();
-        device->init(&kernel);
+        start();
     }
     ~served_keyboard() { device->stop_filter_thread(); }
 
+    void start() // the first time, or as when the monitor starts again
+    {
+        if (device)
+            device->stop_filter_thread();
+        device_worker::wait_for_all(20000); // for the farewell
+        hardware->clear_log();
+        device_factories factories;
+        add_keyboards(factories);
+        device.reset(factories.make(product::kaldor_orva));
+        device->init(&kernel);
+    }
     bool is_ready()
     {
         return QTest::qWaitFor([this] { return !hardware->written(21).isEmpty(); }, 20000);
@@ -52,6 +61,7 @@ struct served_keyboard {
         return hardware->written(19).mid(before).value(0);
     }
 
+    const QString settings = global_func_c::get_product_setting_name(product::kaldor_orva);
     test_kernel kernel;
     const simulated_model &model = *find_simulated_model("kaldor_orva");
     std::unique_ptr<simulated_device> made = model.make(model);
@@ -110,6 +120,32 @@ private slots:
         QTRY_COMPARE(player.played, QStringList("31 1 0"));
         QTest::qWait(50);
         QCOMPARE(keyboard.kernel.sent(MSC_GET_BACK_LIGHT).size(), 1);
+    }
+
+    // The user has given the name to another macro since.
+    void a_renamed_macro_joins_the_list_once()
+    {
+        served_keyboard keyboard;
+        QVERIFY(keyboard.is_ready());
+        keyboard.device->stop_filter_thread();
+        keyboard_state state(*find_keyboard_model(product::kaldor_orva));
+        state.let_play_macro(2, 5);
+        strcpy(state.m_macros[2][5].group_name, "Games");
+        strcpy(state.m_macros[2][5].member_name, "Combo");
+        state.m_macros[2][5].type_and_count = 1;
+        field_list fields;
+        state.add_fields(fields, state);
+        fields.save(keyboard.settings);
+
+        macro_record_t other;
+        other.set_name("Combo");
+        QVector<macro_group_t> list{{"Games", {other}}};
+        keyboard.kernel.macros_of_user = &list;
+        for (int start = 0; start < 2; ++start) {
+            keyboard.start();
+            QVERIFY(keyboard.is_ready());
+            QCOMPARE(list[0].macros.size(), 2);
+        }
     }
 };
 

@@ -1,3 +1,4 @@
+#include "devices/mice/mouse_records.h"
 #include "persistence/macro_layouts.h"
 #include "platform/clock.h"
 #include "simulated/devices/nuvo_se_mouse.h"
@@ -216,6 +217,35 @@ private slots:
         QCOMPARE(mouse.hardware.buttons_block()[assignment + 3], char(1));
         mouse.hardware.press("Profile 3", true);
         QTRY_VERIFY(is_there());
+    }
+
+    // The user has given the name to another macro since.
+    void a_renamed_macro_joins_the_list_once()
+    {
+        constexpr int profile = 2; // which the mouse does not hold
+        constexpr int button = 4;
+        mouse_at_work mouse("rt200");
+        QVERIFY(mouse.is_ready());
+        mouse_records state(mouse.model);
+        mouse_macro_info_t &macro = state.m_unit_macros[profile][button];
+        strcpy(macro.group_name, "Games");
+        strcpy(macro.member_name, "Combo");
+        state.m_buttons[profile][mouse.model.place_of(button) + 3] = char(mouse.model.button.macro);
+        mouse.device->stop_filter_thread();
+        field_list fields;
+        state.add_fields(mouse.model, fields);
+        fields.save(global_func_c::get_product_setting_name(mouse.model.type));
+
+        macro_record_t other;
+        other.set_name("Combo");
+        other.keys = {{4, 1, 0, 50}};
+        QVector<macro_group_t> list{{"Games", {other}}};
+        mouse.kernel.macros_of_user = &list;
+        for (int start = 0; start < 2; ++start) {
+            mouse.start();
+            QVERIFY(mouse.is_ready());
+            QCOMPARE(list[0].macros.size(), 2);
+        }
     }
 
     void a_button_opens_the_configuration_program()

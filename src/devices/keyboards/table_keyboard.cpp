@@ -98,8 +98,8 @@ void table_keyboard_c::load_settings()
     if (m_model.first_settings) {
         m_fields.load(get_default_file(m_model.first_settings));
         if (!QFile::exists(settings_path()))
-            write_log(QString("Create %1's default settings.")
-                          .arg(global_func_c::get_alias_name(product_type())));
+            write_log(
+                QString("Create %1's default settings.").arg(global_func_c::get_alias_name(product_type())));
     }
     keyboard_device_c::load_settings();
 }
@@ -117,6 +117,7 @@ void table_keyboard_c::sync_macros()
     if (!list)
         return;
     write_log(QString("Checking macro keys, key data size = %1, macro map size = %1").arg(m_macros.size()));
+    bool is_renamed = false;
     visit_macros([&](macro_data_t &macro) {
         const bool is_named = macro.member_name[0]; // otherwise it was recorded while nobody listened
         if (!is_named && !macro.type_and_count) // or could not be read
@@ -127,7 +128,10 @@ void table_keyboard_c::sync_macros()
             return;
         write_log("This key macro needs rename");
         write_macro(macro);
+        is_renamed = true;
     });
+    if (is_renamed)
+        save_settings(); // the keyboard may not hold them
 }
 
 // --- writing ---

@@ -94,8 +94,10 @@ void block_mouse_c::after_read_device_info()
     note("read setting");
     load_settings();
     note("checking macro list");
-    if (sync_macros())
+    if (sync_macros()) {
         write_macros();
+        save_settings(); // the mouse may not hold them all
+    }
     note("checking macro list");
     introduce();
     send_all_data_to_plexa();
