@@ -166,6 +166,12 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(suite.device->settings()[dpi_level], char(0), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!suite.center.is_main_form_dark(), 20000);
         QTRY_COMPARE(second_level->value(), 1600);
+
+        // Also when the mouse has nothing new to tell.
+        second_level->setValue(2500);
+        answer = answer_question("btn_ok");
+        reset->click();
+        QTRY_COMPARE_WITH_TIMEOUT(second_level->value(), 1600, 20000);
     }
 
     void a_user_sets_up_a_keyboard()

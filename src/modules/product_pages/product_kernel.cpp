@@ -119,6 +119,11 @@ void product_kernel::activate_profile(quint8 index)
     if (index >= profile_count() || index == m_state.m_profile.current)
         return;
     m_state.m_profile.current = index;
+    show_state();
+}
+
+void product_kernel::show_state()
+{
     m_controls->refresh();
     m_listeners.notify(&product_kernel_listener_i::on_current_profile_changed);
 }
@@ -220,6 +225,7 @@ void product_kernel::reset_product()
     if (answer != 1)
         return;
     m_state.read(m_known.write()); // what was not applied goes with the rest
+    show_state();
     send_command(CSC_DRIVERRESET, {});
 }
 
@@ -247,8 +253,7 @@ void product_kernel::on_all_data(const QByteArray &bytes)
     m_state.read(bytes);
     if (!std::exchange(m_is_known, true) && m_host->get_current_product_kernel() == this)
         m_host->set_main_form_dark(false, true, false); // it was waiting for the settings
-    m_controls->refresh();
-    m_listeners.notify(&product_kernel_listener_i::on_current_profile_changed);
+    show_state();
 }
 
 void product_kernel::on_profile(const QByteArray &bytes)
@@ -257,6 +262,5 @@ void product_kernel::on_profile(const QByteArray &bytes)
     if (!read_all(bytes, profile) || profile.current >= profile_count_limit)
         return;
     m_state.m_profile = m_known.m_profile = profile;
-    m_controls->refresh();
-    m_listeners.notify(&product_kernel_listener_i::on_current_profile_changed);
+    show_state();
 }

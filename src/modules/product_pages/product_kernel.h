@@ -78,6 +78,7 @@ private:
 
     void on_all_data(const QByteArray &bytes);
     void on_profile(const QByteArray &bytes);
+    void show_state();
     void reset_product();
     QString favorites_key() const;
     void save_favorites();
