@@ -200,18 +200,24 @@ void device_arrival::serve_with_layout(const attached_device &device)
 
 void device_arrival::serve_behind_chip(const attached_device &device)
 {
-    m_chip_headset.ask([this, device](chip_headset::object made) {
-        if (!m_waiting.remove(device.path))
-            return;
+    const auto is_second = [this] {
         const QVector<attached_device> now = m_watcher->devices();
-        const bool is_second = std::any_of(now.begin(), now.end(), [this](const attached_device &other) {
+        return std::any_of(now.begin(), now.end(), [this](const attached_device &other) {
             return identity_of(other) == chip_headset::ids && find_object(other.path);
         });
-        if (is_second)
+    };
+    const auto serve_first = [this, device, is_second](chip_headset::object made) {
+        if (!m_waiting.remove(device.path))
+            return;
+        if (is_second())
             m_chip_headset.warn_of_second();
         else
             serve_with(device, std::move(made));
-    });
+    };
+    if (is_second()) // the question might reach the first one, whose firmware is being written
+        serve_first(nullptr);
+    else
+        m_chip_headset.ask(serve_first);
 }
 
 void device_arrival::serve(const attached_device &device)

@@ -10,7 +10,7 @@ using namespace product;
 
 void device_arrival::on_detached(const attached_device &device)
 {
-    m_waiting.remove(device.path);
+    const bool was_waiting = m_waiting.remove(device.path) > 0;
     m_refused.remove(device.path);
     const device_identity identity = identity_of(device);
     if (identity.type() == kaldor_tkl)
@@ -23,10 +23,11 @@ void device_arrival::on_detached(const attached_device &device)
         write_log("Device is updating, ignore this disconnect event.");
         return;
     }
-    if (monitor_device_i *object = find_object(device.path)) {
+    monitor_device_i *object = find_object(device.path);
+    if (object)
         remove(object);
+    if (object || was_waiting)
         serve_those_behind(identity);
-    }
 }
 
 void device_arrival::remove(monitor_device_i *device)
@@ -62,7 +63,7 @@ void device_arrival::serve_those_behind(const device_identity &gone)
     }
     const int type = gone.any_type();
     const product_traits &rules = get_product_traits(type);
-    if (m_is_paused || is_product_under_updating(type))
+    if (!type || m_is_paused || is_product_under_updating(type))
         return;
     serve_next(type, rules.delay);
     if (rules.partner_delay)

@@ -152,6 +152,19 @@ private slots:
         QTRY_COMPARE(monitor.served(), types({vask_xp_air_dongle}));
     }
 
+    void a_mouse_that_goes_before_its_turn_leaves_the_receiver_its_place()
+    {
+        monitor monitor;
+        const updating_device receiver(vask_xp_air_dongle);
+        QTRY_COMPARE(monitor.served(), types({vask_xp_air_dongle}));
+        const QSignalSpy removed(&monitor.arrival, &device_arrival::device_removed);
+        {
+            const updating_device mouse(vask_xp_air);
+            QTRY_VERIFY(!removed.isEmpty());
+        }
+        QTRY_COMPARE(monitor.served(), types({vask_xp_air_dongle}));
+    }
+
     void of_two_that_are_there_from_the_start_one_is_served()
     {
         const updating_device receiver(vask_xp_air_dongle);
@@ -231,18 +244,22 @@ private slots:
         monitor monitor;
         const auto ixu = make_device("ixu_usb_chip");
         QTRY_COMPARE(monitor.served(), types({ixu_usb}));
+        ixu->clear_log();
         const auto tobu = make_device("tobu_orva_chip");
         types while_warned;
+        int disturbances = -1; // of the one that the updater may be writing to
         QTimer user; // the warning has an event loop of its own
         user.callOnTimeout([&] {
             if (QApplication::activeModalWidget() && ixu->is_plugged()) {
                 while_warned = monitor.served();
+                disturbances = ixu->log().size();
                 ixu->unplug();
             }
         });
         user.start(10);
         QTRY_COMPARE(monitor.served(), types({tobu_orva}));
         QCOMPARE(while_warned, types({ixu_usb}));
+        QCOMPARE(disturbances, 0);
         QVERIFY(!QApplication::activeModalWidget());
     }
 
