@@ -1,10 +1,23 @@
 #include "persistence/stream.h"
 
+#include <QCache>
 #include <QImageReader>
 
 namespace
 {
 constexpr qint64 spare_room = 1 << 20; // for lists whose last elements are missing
+
+// As they travel, by what Qt calls each state of a picture.
+QCache<qint64, QByteArray> &packed_pictures()
+{
+    static QCache<qint64, QByteArray> pictures(4 << 20); // bytes
+    return pictures;
+}
+
+void keep_packed(const QPixmap &picture, const QByteArray &packed)
+{
+    packed_pictures().insert(picture.cacheKey(), new QByteArray(packed), packed.size());
+}
 } // namespace
 
 record_reader::record_reader(const QByteArray &bytes)
@@ -66,9 +79,23 @@ void get_record(record_reader &in, void *record, quint32 size)
     in.skipRawData(int(length - taken));
 }
 
+void put(QDataStream &out, const QPixmap &picture)
+{
+    QByteArray packed;
+    if (const QByteArray *known = packed_pictures().object(picture.cacheKey())) {
+        packed = *known;
+    } else {
+        QDataStream stream(&packed, QIODevice::WriteOnly);
+        stream << picture;
+        keep_packed(picture, packed);
+    }
+    out.writeRawData(packed.constData(), packed.size());
+}
+
 void get(record_reader &in, QPixmap &picture)
 {
     picture = {};
+    const qint64 start = in.device()->pos();
     qint32 present = 0;
     in >> present;
     if (!present)
@@ -76,6 +103,11 @@ void get(record_reader &in, QPixmap &picture)
     QImageReader reader(in.device());
     if (in.has_room(reader.size()))
         picture = QPixmap::fromImageReader(&reader);
-    if (picture.isNull())
+    if (picture.isNull()) {
         in.setStatus(QDataStream::ReadCorruptData);
+        return;
+    }
+    const qint64 size = in.device()->pos() - start;
+    in.device()->seek(start);
+    keep_packed(picture, in.device()->read(size));
 }

@@ -115,6 +115,8 @@ template <class T> void get(record_reader &in, QList<T> &list)
     }
 }
 
+// Packing a picture takes longer than a main thread may pause: one that was read is written as it came.
+void put(QDataStream &out, const QPixmap &picture);
 void get(record_reader &in, QPixmap &picture);
 
 inline void put(QDataStream &out, const QStringList &texts)

@@ -1,5 +1,6 @@
 #include "persistence/stream.h"
 
+#include <QBuffer>
 #include <QElapsedTimer>
 #include <QPixmap>
 #include <QRandomGenerator>
@@ -78,6 +79,22 @@ private slots:
         QVERIFY(icons_read[1].isNull());
         QCOMPARE(texts_read, texts);
         QCOMPARE(themes_read, themes);
+    }
+
+    void a_picture_is_packed_once()
+    {
+        QByteArray came = hex("00000001");
+        QBuffer stream(&came);
+        QVERIFY(stream.open(QIODevice::Append));
+        constexpr int uncompressed = 100;
+        QVERIFY(QImage(50, 50, QImage::Format_RGB32).save(&stream, "PNG", uncompressed));
+        QPixmap picture;
+        qint16 next = 0;
+        QVERIFY(read_all(came + hex("0007"), picture, next));
+        QCOMPARE(next, qint16(7));
+        QVERIFY(write_all(picture) == came);
+        picture.fill(Qt::red); // another one now
+        QVERIFY(write_all(picture).size() < came.size() / 2);
     }
 
     void records_of_another_length()
