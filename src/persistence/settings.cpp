@@ -7,6 +7,9 @@
 #include <QSaveFile>
 #include <QThreadPool>
 
+#include <condition_variable>
+#include <mutex>
+
 namespace
 {
 thread_local bool is_saving_thread = false;
@@ -19,13 +22,23 @@ public:
         setMaxThreadCount(1);
         qAddPostRoutine(wait_for_savings); // while Qt can still save
     }
-    ~saving_thread() override { qRemovePostRoutine(wait_for_savings); }
-
-    void save(const std::function<void()> &save)
+    ~saving_thread() override
     {
-        start([save] {
+        qRemovePostRoutine(wait_for_savings);
+        waitForDone();
+    }
+
+    void save(const std::function<void()> &save, const QString &file = {})
+    {
+        std::lock_guard lock(m_mutex);
+        ++m_waiting[file];
+        start([this, save, file] {
             is_saving_thread = true;
             save();
+            std::lock_guard lock(m_mutex);
+            if (!--m_waiting[file])
+                m_waiting.remove(file);
+            m_one_less.notify_all();
         });
     }
 
@@ -34,6 +47,17 @@ public:
         if (!is_saving_thread)
             waitForDone();
     }
+
+    void wait_for(const QString &file)
+    {
+        std::unique_lock lock(m_mutex);
+        m_one_less.wait(lock, [&] { return is_saving_thread || !m_waiting.contains(file); });
+    }
+
+private:
+    std::mutex m_mutex;
+    std::condition_variable m_one_less;
+    QHash<QString, int> m_waiting; // savings, by file
 };
 
 // Whoever reads a setting does not wait for the macros, which are megabytes.
@@ -75,7 +99,7 @@ void wait_for_savings()
 QVariant settings_file::plain_value(const QString &key, const QVariant &if_missing) const
 {
     if (!m_ini) {
-        settings_thread().wait();
+        settings_thread().wait_for(m_path);
         if (!QFile::exists(m_path))
             return if_missing;
         m_ini = std::make_unique<QSettings>(m_path, QSettings::IniFormat);
@@ -87,14 +111,14 @@ bool settings_file::save()
 {
     if (m_changes.isEmpty())
         return true;
-    settings_thread().wait();
+    settings_thread().wait_for(m_path);
     return save_changes(m_path, std::exchange(m_changes, {}));
 }
 
 void settings_file::save_later()
 {
     settings_thread().save(
-        [path = m_path, changes = std::exchange(m_changes, {})] { save_changes(path, changes); });
+        [path = m_path, changes = std::exchange(m_changes, {})] { save_changes(path, changes); }, m_path);
 }
 
 void save_later(const std::function<void()> &save)

@@ -90,6 +90,24 @@ private slots:
         QCOMPARE(last, 2);
     }
 
+    void other_files_need_no_patience()
+    {
+        write_setting(path, "language", 1);
+        const QVector<int> large(500000, 7);
+        const QString last = path + "20";
+        for (int i = 1; i <= 20; ++i) {
+            settings_file file(path + QString::number(i));
+            file.write("large", large);
+            file.save_later();
+        }
+        int language = 0;
+        QVERIFY(read_setting(path, "language", language));
+        write_setting(path, "language", 2);
+        QVERIFY(!QFile::exists(last));
+        wait_for_savings();
+        QVERIFY(QFile::exists(last));
+    }
+
     void requests_are_private()
     {
         const QString requests = get_public_ini_path();
