@@ -71,7 +71,7 @@ static constexpr control_row controls[] = {
         208, 323, "Sound-feedback-Icon.png", 224, make_keyboard_sound_feedback_control},
     {component::led_feedback_control, control_type::led_feedback, "led_feedback_ctrl_funcs_fm_c",
         399, 512, "LED-feedback-Icon.png", 286, make_led_feedback_control},
-    {component::angle_snapping_control, control_type::angle_snapping, "angle_snapping_funcs_fm_c",
+    {component::angle_snapping_control, control_type::angle_snapping, "angle_snpping_funcs_fm_c", // others look for it so spelt
         328, 329, "Angle-Snapping_Icon.png", 100, make_angle_snapping_control},
     {component::debounce_control, control_type::debounce, "debounce_funcs_fm_c",
         843, 844, "Debounce-Time_Icon.png", 100, make_debounce_control},

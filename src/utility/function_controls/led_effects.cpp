@@ -54,13 +54,15 @@ private:
             return;
 
         const QVector<choice_button::choice> signs = {{0, 400}, {1, 405}, {2, 403}, {3, 404}};
-        const auto add = [grid](int row, int caption, auto *button) {
-            grid->addWidget(make_widget<QLabel>("lb_effect", caption, ":"), row, 0);
+        const auto add = [grid](int row, const char *name, int caption, auto *button) {
+            grid->addWidget(make_widget<QLabel>(name, caption, ":"), row, 0);
             grid->addWidget(button, row + 1, 0);
         };
-        add(0, 394, new choice_button("btn_start_effect", {{0, 400}, {1, 401}, {2, 402}, {4, 403}}, m_start));
-        add(4, 396, new choice_button("btn_wake_up", signs, m_wake_up));
-        add(6, 397, new choice_button("btn_profile_change", signs, m_profile_change));
+        add(0, "lb_start_effect", 394,
+            new choice_button("btn_start_effect", {{0, 400}, {1, 401}, {2, 402}, {4, 403}}, m_start));
+        add(4, "lb_wake_up_effect", 396, new choice_button("btn_wake_up", signs, m_wake_up));
+        add(6, "lb_profile_change_effect", 397,
+            new choice_button("btn_profile_change", signs, m_profile_change));
     }
 
     void show_time()
