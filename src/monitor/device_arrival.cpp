@@ -44,11 +44,8 @@ device_arrival::device_arrival(device_list &devices, monitor_kernel_i &kernel)
     , m_kernel(kernel)
     , m_audio_driver(kernel)
 {
-    connect(&m_audio_driver, &audio_driver_check::status_changed, this, [this] {
-        for (const attached_device &device : m_watcher->devices())
-            if (audio_driver_check::concerns(identity_of(device)))
-                look_again(device.vendor_id, device.product_id);
-    });
+    connect(&m_audio_driver, &audio_driver_check::status_changed, this,
+        [this] { look_again(audio_driver_check::concerns); });
 }
 
 device_arrival::~device_arrival()
@@ -63,17 +60,17 @@ void device_arrival::start()
     connect(m_watcher.get(), &device_watcher::device_attached, this,
         [this](const attached_device &device) { on_attached(device, true); });
     connect(m_watcher.get(), &device_watcher::device_detached, this, &device_arrival::on_detached);
-    look_again(0);
+    look_again();
 }
 
-void device_arrival::look_again(quint16 vendor, quint16 product)
+void device_arrival::look_again(const condition &is_meant)
 {
     if (!m_watcher)
         return;
     const QVector<attached_device> now = m_watcher->devices();
     for (const attached_device &device : now)
-        if ((!vendor || device.vendor_id == vendor) && (!product || device.product_id == product)
-            && !find_object(device.path) && !m_waiting.contains(device.path))
+        if ((!is_meant || is_meant(identity_of(device))) && !find_object(device.path)
+            && !m_waiting.contains(device.path))
             on_attached(device, false);
 }
 
@@ -92,7 +89,7 @@ void device_arrival::pause()
 void device_arrival::resume()
 {
     m_is_paused = false;
-    look_again(0);
+    look_again();
 }
 
 // Coming

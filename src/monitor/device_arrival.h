@@ -32,7 +32,8 @@ public:
     ~device_arrival() override;
 
     void start(); // with the devices that are there
-    void look_again(quint16 vendor, quint16 product = 0); // for those that are there and not served
+    using condition = std::function<bool(const device_identity &)>;
+    void look_again(const condition &is_meant = {}); // for those that are there and not served
 
     // While the session is locked nothing is served.
     void pause();

@@ -58,7 +58,7 @@ void device_arrival::replug(monitor_device_i *device)
 void device_arrival::serve_those_behind(const device_identity &gone)
 {
     if (gone == chip_headset::ids) {
-        look_again(gone.vendor_id, gone.product_id);
+        look_again([&gone](const device_identity &device) { return device == gone; });
         return;
     }
     const int type = gone.any_type();
@@ -109,16 +109,12 @@ void device_arrival::on_firmware_update_start(int type)
 void device_arrival::on_firmware_update_finish(int type)
 {
     m_updates.remove(type);
-    if (const std::optional<attached_device> device = find_attached(type))
-        m_waiting.remove(device->path);
-
-    int returning = type;
+    QSet<int> returning = {type};
     if (const product_traits &rules = get_product_traits(type); rules.stays_while_updating) {
-        for (const int member : {type, rules.partner})
+        returning += rules.partner;
+        for (const int member : returning)
             if (monitor_device_i *device = m_devices.find_by_type(maker_vendor_id, member))
                 remove(device);
-        returning = rules.role == partner_role::over ? type : rules.partner;
     }
-    if (global_func_c::is_auto_unplug_plugin(returning))
-        look_again(maker_vendor_id, global_func_c::get_pid(returning));
+    look_again([&](const device_identity &device) { return returning.contains(device.any_type()); });
 }

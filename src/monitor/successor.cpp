@@ -142,7 +142,9 @@ void successor_bridge::give_back(const QVector<qint16> &products)
         const int type = global_func_c::get_product_type(product);
         write_log(QString("Plexa 2 give back %1.").arg(global_func_c::get_disp_name(type)));
         set_taken(product, false);
-        m_kernel.arrival().look_again(maker_vendor_id, product);
+        m_kernel.arrival().look_again([product](const device_identity &device) {
+            return device == device_identity{maker_vendor_id, product};
+        });
     }
     write_log("Plexa 2 give back device finish.");
     send(products_moved, write_all(qint16(return_products), products));

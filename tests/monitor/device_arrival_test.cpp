@@ -293,6 +293,9 @@ private slots:
         QTRY_COMPARE(tried(qir_max_air_dock), 1);
         QVERIFY(!settings_file(settings).plain_value("WavesDriverRebootMark").isValid());
 
+        settings_file(settings).set_plain_value("WavesDriverRebootMark", true); // and nobody knows since when
+        QVERIFY(is_driver_reboot_done());
+
         const updating_device dongle(qir_pro_air_dongle); // has to be plugged in anew
         QTest::qWait(300);
         QVERIFY(monitor.served().isEmpty());
@@ -328,6 +331,34 @@ private slots:
         QTRY_COMPARE(monitor.served(), types({vask_xp_air}));
         monitor.arrival.on_firmware_update_start(vask_xp_air);
         QVERIFY(monitor.served().isEmpty());
+        monitor.arrival.on_firmware_update_finish(vask_xp_air); // the user has changed his mind
+        QTRY_COMPARE(monitor.served(), types({vask_xp_air}));
+    }
+
+    void after_its_update_a_device_is_served_data()
+    {
+        QTest::addColumn<int>("type");
+        QTest::addColumn<bool>("is_early");
+        QTest::newRow("it came back before the updater was done") << int(pelto) << true;
+        QTest::newRow("its turn comes later") << int(pelto) << false;
+        QTest::newRow("a headset without its dock") << int(qir_max_air) << true;
+    }
+
+    void after_its_update_a_device_is_served()
+    {
+        QFETCH(int, type);
+        QFETCH(bool, is_early);
+        const QString settings = global_func_c::get_product_setting_name(type);
+        write_setting(settings, "firmware_updating", true);
+        const updating_device device(type);
+        monitor monitor;
+        if (is_early)
+            QTest::qWait(300);
+        QVERIFY(monitor.served().isEmpty());
+        write_setting(settings, "firmware_updating", false);
+        monitor.arrival.on_firmware_update_finish(type);
+        QTRY_COMPARE(monitor.served(), types({type}));
+        QFile::remove(settings);
     }
 };
 

@@ -36,7 +36,8 @@ bool is_driver_reboot_done()
     settings_file settings = suite_settings();
     if (!settings.plain_value(mark, false).toBool())
         return true;
-    if (is_same_boot(settings.plain_value(marked_boot).toDateTime(), get_boot_time()))
+    const QDateTime marked = settings.plain_value(marked_boot).toDateTime();
+    if (marked.isValid() && is_same_boot(marked, get_boot_time()))
         return false;
     settings.set_plain_value(mark, {});
     settings.set_plain_value(marked_boot, {});
