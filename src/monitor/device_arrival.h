@@ -47,7 +47,7 @@ public:
     // A product is handed to the updater, or comes back from it.
     void on_firmware_update_start(int type);
     void on_firmware_update_finish(int type);
-    void forget_updates() { m_updates.clear(); }
+    void give_up_updates(); // the program that was at it has gone
 
     // Products that another program serves.
     const QSet<quint16> &others_products() const { return m_others_products; }

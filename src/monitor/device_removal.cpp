@@ -106,6 +106,12 @@ void device_arrival::on_firmware_update_start(int type)
         remove(device);
 }
 
+void device_arrival::give_up_updates()
+{
+    const QSet<int> given_up = std::exchange(m_updates, {});
+    look_again([&](const device_identity &device) { return given_up.contains(device.any_type()); });
+}
+
 void device_arrival::on_firmware_update_finish(int type)
 {
     m_updates.remove(type);

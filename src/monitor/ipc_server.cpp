@@ -172,9 +172,10 @@ void CIPC_Server::on_product_message(const ipc_data_s &record)
 
 void CIPC_Server::on_disconnected(record_channel *client)
 {
-    m_kernel.arrival().forget_updates();
     for (const int channel : m_clients.keys(client)) {
         m_clients.remove(channel);
+        if (channel == IPC_GUI || channel == IPC_FIRMWARE)
+            m_kernel.arrival().give_up_updates();
         if (channel == IPC_GUI)
             m_kernel.notify_gui_disconnected();
     }

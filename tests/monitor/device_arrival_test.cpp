@@ -333,6 +333,10 @@ private slots:
         QVERIFY(monitor.served().isEmpty());
         monitor.arrival.on_firmware_update_finish(vask_xp_air); // the user has changed his mind
         QTRY_COMPARE(monitor.served(), types({vask_xp_air}));
+        monitor.arrival.on_firmware_update_start(vask_xp_air);
+        QVERIFY(monitor.served().isEmpty());
+        monitor.arrival.give_up_updates();
+        QTRY_COMPARE(monitor.served(), types({vask_xp_air}));
     }
 
     void after_its_update_a_device_is_served_data()
