@@ -123,6 +123,13 @@ private slots:
         QVERIFY(keyboard.apply(state.replace(thumb_keys, changed)));
         QCOMPARE(keyboard.hardware.written(9), {model.tables[2].block.sealed(changed, 1)});
         QCOMPARE(keyboard.hardware.written(7).size() + keyboard.hardware.written(14).size(), 0);
+
+        // The user copies a profile.
+        keyboard_state page(model);
+        QVERIFY(page.read(keyboard.kernel.sent(MSC_GET_ALL_DATA).last()));
+        page.m_macros[3] = page.m_macros[1];
+        QVERIFY(keyboard.apply(page.write()));
+        QVERIFY(keyboard.hardware.macro(3, 12).contains("Jump"));
     }
 
     void a_macro_recorded_on_the_keyboard_gets_a_name()

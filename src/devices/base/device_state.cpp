@@ -153,10 +153,22 @@ void monitor_device_c::finish_apply()
 void monitor_device_c::write_changes()
 {
     write_profile_record();
-    for (const device_record &record : device_records())
+    write_records(device_records());
+}
+
+void monitor_device_c::write_records(const device_record_list &records)
+{
+    for (const device_record &record : records)
         m_worker.run([record](device_link &device) {
             device.write_record(record.block, record.profile, record.bytes);
         });
+}
+
+void monitor_device_c::bring_profile()
+{
+    if (std::exchange(m_held_profile, current_profile()) != current_profile())
+        m_worker.run([](device_link &device) { device.forget(); });
+    write_records(device_records());
 }
 
 void monitor_device_c::on_record_changed(const report_block &block, int profile, const QByteArray &bytes)
@@ -289,6 +301,7 @@ void monitor_device_c::end_reset()
 
 void monitor_device_c::after_driver_reset()
 {
+    m_held_profile = current_profile();
     if (m_kernel)
         m_kernel->send_data(IPC_GUI, MSC_DEVICE_RESET_DONE, {});
 }

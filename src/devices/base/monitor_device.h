@@ -84,6 +84,9 @@ protected:
     virtual QVector<QByteArray> farewell_reports(); // the last words to a device that stays connected
     virtual QByteArray driver_status_report(quint8 status); // whether the suite looks after the device
 
+    void write_records(const device_record_list &records); // those that differ from what the device has
+    void bring_profile(); // to a device that holds only one, before it is told to use it
+
     void on_firmware_read(bool is_read, const fw_info_t &firmware);
     void start_reading();
 
@@ -131,6 +134,7 @@ protected:
     field_list m_fields;
 
     std::vector<component_ptr<profile_i>> m_stored_profiles;
+    int m_held_profile = 0; // by a device that holds only one
 
 private:
     enum class stage { checking, reading, ready, refused };

@@ -25,14 +25,17 @@ bool read_keyboard_macro(device_link &device, bool halved, macro_data_t &macro)
 {
     const quint8 profile = macro.profile;
     const quint8 key = macro.key_index;
-    if (halved)
-        return read_device_macro(device, macro_report, profile, key, macro);
-    const char select[] = {4, char(profile), char(key)};
-    device.set_feature(QByteArray(select, sizeof select));
-    QByteArray report = QByteArray(1, char(macro_report)).leftJustified(sizeof macro, 0);
-    if (!device.get_feature(report))
-        return false;
-    memcpy(&macro, report.constData(), sizeof macro);
+    if (halved) {
+        if (!read_device_macro(device, macro_report, profile, key, macro))
+            return false;
+    } else {
+        const char select[] = {4, char(profile), char(key)};
+        device.set_feature(QByteArray(select, sizeof select));
+        QByteArray report = QByteArray(1, char(macro_report)).leftJustified(sizeof macro, 0);
+        if (!device.get_feature(report))
+            return false;
+        memcpy(&macro, report.constData(), sizeof macro);
+    }
     macro.profile = profile;
     macro.key_index = key;
     assume_keyboard_macro(device, halved, macro);

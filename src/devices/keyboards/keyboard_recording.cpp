@@ -83,7 +83,7 @@ void table_keyboard_c::keep_recording(macro_data_t macro)
     }
     m_macros[profile][macro.key_index] = macro;
     if (m_model.is_kept_on_computer) {
-        write_records();
+        bring_profile();
         save_settings();
     }
     m_worker.run([macro, halved = m_model.halves_macros](

@@ -27,7 +27,12 @@ keyboard_records::keyboard_records(const keyboard_model &model)
     for (const keyboard_table &table : model.tables)
         m_tables.push_back(table.block.empty_set(has_table(table, model.type) ? profile_count : 0));
     m_macros.fill(QVector<macro_data_t>(global_func_c::get_macro_key_count(model.type)), profile_count);
-    for (int profile = 0; profile < profile_count; ++profile)
+    number_macros();
+}
+
+void keyboard_records::number_macros()
+{
+    for (int profile = 0; profile < m_macros.size(); ++profile)
         for (int key = 0; key < m_macros[profile].size(); ++key) {
             m_macros[profile][key].profile = quint8(profile);
             m_macros[profile][key].key_index = quint8(key);

@@ -22,6 +22,7 @@ struct keyboard_records {
 
     bool plays_macro(int profile, int macro_key) const;
     std::optional<size_t> let_play_macro(int profile, int macro_key); // the table that has changed
+    void number_macros(); // one that came from another place belongs to this one
 
     // Calls it with each macro that a key plays.
     template <class Visit> void visit_macros(Visit visit)

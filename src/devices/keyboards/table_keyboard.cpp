@@ -153,8 +153,9 @@ device_record_list table_keyboard_c::device_records()
 
 void table_keyboard_c::write_changes()
 {
+    number_macros();
     if (m_model.is_kept_on_computer)
-        write_records();
+        bring_profile();
     keyboard_device_c::write_changes();
     for (const auto &profile : m_macros)
         for (const macro_data_t &macro : profile)
@@ -167,17 +168,6 @@ void table_keyboard_c::write_macro(const macro_data_t &macro)
     if (!m_model.is_kept_on_computer)
         m_worker.run([macro, halved = m_model.halves_macros](
                          device_link &device) { write_keyboard_macro(device, halved, macro); });
-}
-
-// The keyboard gets the whole profile before it is told to use it.
-void table_keyboard_c::write_records()
-{
-    if (std::exchange(m_held_profile, current_profile()) != current_profile())
-        m_worker.run([](device_link &device) { device.forget(); });
-    for (const device_record &record : device_records())
-        m_worker.run([record](device_link &device) {
-            device.write_record(record.block, record.profile, record.bytes);
-        });
 }
 
 void table_keyboard_c::on_table_changed(size_t number, int profile)
@@ -193,7 +183,7 @@ void table_keyboard_c::on_profile_id_changed(int profile, bool from_device)
     tell_light(); // while it is clear which profile it belongs to
     m_profile.current = quint8(profile);
     if (m_model.is_kept_on_computer) {
-        write_records();
+        bring_profile();
         save_settings();
     }
     keyboard_device_c::on_profile_id_changed(profile, from_device);
@@ -201,13 +191,11 @@ void table_keyboard_c::on_profile_id_changed(int profile, bool from_device)
 
 void table_keyboard_c::after_driver_reset()
 {
-    m_held_profile = current_profile();
-    if (is_ready()) // otherwise the keyboard is being read again
-        m_worker.run([macros = m_macros, halved = m_model.halves_macros](device_link &device) {
-            for (const auto &profile : macros)
-                for (const macro_data_t &macro : profile)
-                    assume_keyboard_macro(device, halved, macro);
-        });
+    m_worker.run([macros = m_macros, halved = m_model.halves_macros](device_link &device) {
+        for (const auto &profile : macros)
+            for (const macro_data_t &macro : profile)
+                assume_keyboard_macro(device, halved, macro);
+    });
     keyboard_device_c::after_driver_reset();
 }
 

@@ -42,7 +42,6 @@ protected:
     void on_hid_report(const QByteArray &report) override;
     QByteArray driver_status_report(quint8 status) override;
 
-    void write_records(); // of a keyboard that holds one profile
     void on_table_changed(size_t table, int profile); // by the user, on the keyboard
 
     const keyboard_model &m_model;
@@ -63,7 +62,6 @@ private:
     void tell_light();
 
     bool m_is_served = false;
-    int m_held_profile = 0;
     frame_writer m_flip_shift; // of a quick series only the last state matters
     quint8 m_flip_shift_state = 0; // as last written
     quint8 m_flip_shift_lock = 0;

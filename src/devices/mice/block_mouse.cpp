@@ -169,11 +169,10 @@ void block_mouse_c::write_changes()
 
 void block_mouse_c::after_driver_reset()
 {
-    if (is_ready()) // otherwise the mouse is being read again
-        m_worker.run([held = as_held()](device_link &device) mutable {
-            held.each_macro(
-                [&device](int, int, const auto &macro) { assume_device_macro(device, macro_report, macro); });
-        });
+    m_worker.run([held = as_held()](device_link &device) mutable {
+        held.each_macro(
+            [&device](int, int, const auto &macro) { assume_device_macro(device, macro_report, macro); });
+    });
     mouse_device_c::after_driver_reset();
 }
 

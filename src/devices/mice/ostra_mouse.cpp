@@ -83,8 +83,9 @@ void ostra_mouse_c::after_read_device_info()
 
 // --- the profile in use ---
 
-device_record_list ostra_mouse_c::records_of(int profile) const
+device_record_list ostra_mouse_c::device_records()
 {
+    const int profile = current_profile();
     return {{m_model.buttons, profile, m_buttons[profile]}, {m_model.settings, profile, m_settings[profile]}};
 }
 
@@ -97,10 +98,8 @@ void ostra_mouse_c::write_current_profile()
 
 void ostra_mouse_c::on_profile_id_changed(int profile, bool from_device)
 {
-    m_worker.run([records = records_of(profile)](device_link &device) {
-        for (const device_record &record : records)
-            device.write_record(record.block, record.profile, record.bytes);
-    });
+    m_profile.current = quint8(profile);
+    write_records(device_records());
     block_mouse_c::on_profile_id_changed(profile, from_device);
     refresh_gamepad();
     if (from_device)

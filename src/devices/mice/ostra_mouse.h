@@ -25,7 +25,7 @@ protected:
     void read_device_info() override;
     void after_read_device_info() override;
     void load_settings() override;
-    device_record_list device_records() override { return records_of(current_profile()); }
+    device_record_list device_records() override;
     void write_changes() override { write_current_profile(); }
     void after_device_apply() override { refresh_gamepad(); }
     void after_driver_reset() override;
@@ -37,7 +37,6 @@ private:
     void load_first_settings();
     void note_writing(bool is_on);
     void write_current_profile();
-    device_record_list records_of(int profile) const;
     void listen_to_gamepad();
     void refresh_gamepad();
     void on_macro_key(int button, int key_state);

@@ -108,16 +108,9 @@ mouse_records rt_mouse_c::as_held() const
     return held;
 }
 
-// The mouse gets the whole profile before it is told to use it.
 void rt_mouse_c::upload_profile()
 {
-    if (m_held_profile != current_profile())
-        m_worker.run([](device_link &device) { device.forget(); });
-    m_held_profile = current_profile();
-    for (const device_record &record : device_records())
-        m_worker.run([record](device_link &device) {
-            device.write_record(record.block, record.profile, record.bytes);
-        });
+    bring_profile();
     write_macros();
 }
 
@@ -125,12 +118,6 @@ void rt_mouse_c::write_changes()
 {
     upload_profile();
     melo_mouse_c::write_changes();
-}
-
-void rt_mouse_c::after_driver_reset()
-{
-    m_held_profile = current_profile();
-    melo_mouse_c::after_driver_reset();
 }
 
 void rt_mouse_c::on_profile_id_changed(int profile, bool from_device)

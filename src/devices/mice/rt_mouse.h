@@ -14,13 +14,10 @@ protected:
     void read_device_info() override;
     void after_read_device_info() override;
     void write_changes() override;
-    void after_driver_reset() override;
     void on_profile_id_changed(int profile, bool from_device) override;
     mouse_records as_held() const override;
 
 private:
     bool is_new() const; // to this computer
     void upload_profile();
-
-    int m_held_profile = -1; // the one that the mouse has
 };
