@@ -257,10 +257,11 @@ private slots:
         served_mouse mouse(vask_nuvo_vizor);
         QVERIFY(mouse.is_ready());
         mouse.device->m_quick_launches[1] = {{0, program.fileName()},
-            {1, "touch '" + folder.filePath("a file") + "' " + folder.filePath("#2")}};
+            {1, "touch \"" + folder.filePath("a file") + "\" " + folder.filePath("#2")}};
         mouse.hardware.report(0x60, 1, 1); // released
         mouse.hardware.report(0x60, 2);
         QTRY_VERIFY(QFile::exists(folder.filePath("#2")));
+        QVERIFY(QFile::exists(folder.filePath("a file")));
         QVERIFY(!QFile::exists(folder.filePath("started")));
         mouse.hardware.report(0xF3, 1, 1); // the kind, then the key
         QTRY_VERIFY(QFile::exists(folder.filePath("started")));
