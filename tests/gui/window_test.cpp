@@ -206,6 +206,16 @@ private slots:
         QTRY_VERIFY(!left->isVisible());
     }
 
+    void the_selected_product_is_in_sight()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro, product::kaldor_pro, product::tobu_orva, product::vambo,
+            product::melo_100, product::teskor});
+        desk.strip().scroll_places(9);
+        desk.unplug({desk.center.current_product()});
+        QTRY_VERIFY(desk.strip().rect().contains(desk.place(desk.center.current_product())));
+    }
+
     void each_product_opens_at_its_last_page()
     {
         shell_desk desk;

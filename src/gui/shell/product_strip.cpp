@@ -36,12 +36,14 @@ product_strip::product_strip(QWidget *parent)
 void product_strip::show_products(const QVector<product_place> &products, int selected)
 {
     m_places = products;
-    m_selected = selected;
+    const bool is_new = std::exchange(m_selected, selected) != selected;
     if (m_pointed >= m_places.size())
         m_pointed = -1;
     if (m_pressed >= m_places.size())
         end_drag();
     scroll_places(0);
+    if (is_new)
+        show_place(find_selected());
     update();
 }
 
@@ -198,13 +200,17 @@ void product_strip::focusInEvent(QFocusEvent *)
     point_at_selected();
 }
 
+int product_strip::find_selected() const
+{
+    const auto selected = std::find_if(m_places.begin(), m_places.end(),
+        [this](const product_place &place) { return place.type == m_selected; });
+    return selected == m_places.end() ? 0 : int(selected - m_places.begin());
+}
+
 void product_strip::point_at_selected()
 {
-    int selected = 0;
-    while (selected < m_places.size() && m_places[selected].type != m_selected)
-        ++selected;
     if (!m_places.isEmpty())
-        point_at(selected % m_places.size());
+        point_at(find_selected());
 }
 
 void product_strip::focusOutEvent(QFocusEvent *)
