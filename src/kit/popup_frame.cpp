@@ -65,6 +65,8 @@ int popup_frame::run(QWidget *content, const QString &title, std::function<bool(
     if (!m_has_size)
         m_form->wg_content->setMinimumSize(get_wanted_size(content));
     fill_place(m_form->wg_content, content);
+    if (content->focusProxy()) // where the user begins
+        content->setFocus();
 
     const main_form_dimmer dimmer;
     adjustSize();

@@ -41,6 +41,7 @@ website_fm_c::website_fm_c()
     Ui::website_fm_c form;
     m_content = make_content(form, this);
     m_address = form.edit_web;
+    m_content->setFocusProxy(m_address);
     attach_to_host(this);
 }
 

@@ -39,6 +39,7 @@ public:
         auto *start = make_widget<QPushButton>("btn_start", 581);
         start->setProperty("look", "action");
         start->setMinimumWidth(210);
+        m_content->setFocusProxy(start);
         connect(start, &QPushButton::clicked, this, [=, this] {
             dpi_calibration_window window(range, current, this);
             connect(this, &QDialog::rejected, &window, &QDialog::reject);
