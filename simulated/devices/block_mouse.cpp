@@ -40,7 +40,7 @@ quint16 byte_sum(const QByteArray &bytes)
 }
 
 constexpr decltype(block_mouse_row::settings) halm_orva = {37, 35, 6, 12, 7, 1};
-constexpr decltype(block_mouse_row::settings) melo = {63, 61, 5, 6, 7, 2};
+constexpr decltype(block_mouse_row::settings) melo = {63, 61, 5, 6, 7, 2, 1, 17};
 
 // Settings: size, sum, stages, stage, first DPI and its bytes. Buttons: size, sum. Version. Extra record.
 const block_mouse_row rows[] = {
@@ -147,7 +147,8 @@ void block_mouse::add_block(quint8 report, int size, int profile)
     if (m_row.profiles > 1)
         block[2] = char(profile);
     if (report == settings_report) {
-        const auto &[size, sum_at, stages_at, stage_at, dpi_at, dpi_width, dpi_step] = m_row.settings;
+        const auto &[size, sum_at, stages_at, stage_at, dpi_at, dpi_width, dpi_step, y_dpi_at] =
+            m_row.settings;
         block[stages_at] = 0x1F;
         if (dpi_at != stage_at + 1)
             block[stage_at + 1] = 3; // reports a thousand times a second
@@ -158,6 +159,8 @@ void block_mouse::add_block(quint8 report, int size, int profile)
         for (int stage = 0; stage < 5; ++stage)
             for (int byte = 0; byte < dpi_width; ++byte)
                 block[dpi_at + dpi_width * stage + byte] = char((7 + 8 * stage) * dpi_step >> 8 * byte);
+        if (y_dpi_at)
+            block.replace(y_dpi_at, 5 * dpi_width, block.mid(dpi_at, 5 * dpi_width));
     }
     if (report == side_buttons_report) // one in each of the twelve places
         block.replace(27, 2, QByteArray("\xFF\x0F", 2));

@@ -14,6 +14,7 @@ struct block_mouse_row {
         int dpi_at;
         int dpi_width;
         int dpi_step = 1; // of the stored value
+        int y_dpi_at = 0; // where the mouse keeps both directions
     } settings;
     struct {
         int size;

@@ -126,6 +126,23 @@ private slots:
         row->findChild<QAbstractButton *>("cb_ad")->click();
         QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
         QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[automatic_levels], char(1 << 1), 20000);
+        QVERIFY(suite.is_page_open());
+
+        // It also has a value for each direction. Both are alike until the user wants them apart.
+        const auto are_alike = [&] { return mouse.settings().mid(11, 2) == mouse.settings().mid(21, 2); };
+        row = window.findChild<QWidget *>("wg_slot_3");
+        const int low_row = row->height();
+        row->findChild<QSpinBox *>("sb_value_x")->setValue(2400);
+        window.findChild<QAbstractButton *>("cb_x_y_sens")->click();
+        QTRY_VERIFY(row->height() > low_row + 20);
+        row->findChild<QSpinBox *>("sb_value_y")->setValue(400);
+        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTRY_VERIFY_WITH_TIMEOUT(!are_alike(), 20000);
+        QVERIFY(suite.is_page_open());
+        window.findChild<QAbstractButton *>("cb_x_y_sens")->click();
+        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTRY_COMPARE(row->height(), low_row);
+        QTRY_VERIFY_WITH_TIMEOUT(are_alike(), 20000);
     }
 
     // The factory settings cost all others: the user is asked, and what was not applied goes as well.

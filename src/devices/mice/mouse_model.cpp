@@ -324,9 +324,24 @@ int mouse_model::get_dpi(const QByteArray &record, int stage) const
     return read_dpi(record, dpi.at + stage * dpi.width);
 }
 
+int mouse_model::get_y_dpi(const QByteArray &record, int stage) const
+{
+    return read_dpi(record, (dpi.y_at ? dpi.y_at : dpi.at) + stage * dpi.width);
+}
+
 void mouse_model::set_dpi(QByteArray &record, int stage, int value) const
 {
+    set_x_dpi(record, stage, value);
+    set_y_dpi(record, stage, value);
+}
+
+void mouse_model::set_x_dpi(QByteArray &record, int stage, int value) const
+{
     write_dpi(record, dpi.at + stage * dpi.width, value);
+}
+
+void mouse_model::set_y_dpi(QByteArray &record, int stage, int value) const
+{
     if (dpi.y_at)
         write_dpi(record, dpi.y_at + stage * dpi.width, value);
 }

@@ -115,7 +115,10 @@ struct mouse_model {
     } presets[6] = {}; // in the settings of a mouse that was not read yet
 
     int get_dpi(const QByteArray &record, int stage) const;
+    int get_y_dpi(const QByteArray &record, int stage) const; // the same, as a rule
     void set_dpi(QByteArray &record, int stage, int value) const; // in both directions
+    void set_x_dpi(QByteArray &record, int stage, int value) const;
+    void set_y_dpi(QByteArray &record, int stage, int value) const; // where the mouse tells them apart
     void step_dpi(QByteArray &record, int stage, bool up) const; // in each direction by itself
 
     int lowest_dpi() const { return dpi.lowest ? dpi.lowest : (1 + dpi.offset) * dpi.unit; }

@@ -42,7 +42,7 @@ void mouse_controls::set_dpi_scale()
     const int lowest = std::max(100, m_model.lowest_dpi());
     const int bend = dpi.highest / 4 / 100 * 100;
     control->set_range(dpi.highest, lowest, m_model.dpi_step());
-    control->set_xy_option_visible(false);
+    control->set_xy_option_visible(dpi.y_at);
     if (auto *option = query<dpi_switcher_auto_option_i>(control))
         option->set_auto_option_visible(m_model.automatic_stages_at);
     control->set_scale({lowest, bend, dpi.highest},
@@ -58,12 +58,15 @@ void mouse_controls::refresh()
     if (auto *control = face<dpi_switcher_ex_ctrl_funcs_i>()) {
         const int stages = m_model.stages_at ? get(m_model.stages_at) : 0x1F;
         const int automatic_stages = m_model.automatic_stages_at ? get(m_model.automatic_stages_at) : 0;
+        const QByteArray settings = m_state.m_settings[profile()];
+        for (int stage = 0; stage < 5; ++stage) // first, or else the control evens them out
+            if (m_model.get_dpi(settings, stage) != m_model.get_y_dpi(settings, stage))
+                control->set_xy_mode(true);
         for (int stage = 0; stage < 5; ++stage) {
-            const int dpi = m_model.get_dpi(m_state.m_settings[profile()], stage);
             control->set_slot_enabled(stage, stages >> stage & 1);
             control->set_slot_auto(stage, automatic_stages >> stage & 1);
-            control->set_slot_x(stage, dpi);
-            control->set_slot_y(stage, dpi);
+            control->set_slot_x(stage, m_model.get_dpi(settings, stage));
+            control->set_slot_y(stage, m_model.get_y_dpi(settings, stage));
         }
         control->set_active_slot(get(m_model.stage_at));
         aim_calibration();
@@ -118,8 +121,13 @@ void mouse_controls::switch_stage(int at, int slot, bool on)
 
 void mouse_controls::on_slot_x_changed(int slot, int dpi)
 {
-    m_model.set_dpi(m_state.m_settings[profile()], slot, dpi);
+    m_model.set_x_dpi(m_state.m_settings[profile()], slot, dpi);
     aim_calibration();
+}
+
+void mouse_controls::on_slot_y_changed(int slot, int dpi)
+{
+    m_model.set_y_dpi(m_state.m_settings[profile()], slot, dpi);
 }
 
 void mouse_controls::on_active_slot_changed(int slot)
@@ -179,8 +187,9 @@ void mouse_controls::reset(ctrl_funcs_i *control)
         set(m_model.polling_rate_at, 3); // a thousand times a second
         break;
     case control_type::dpi_switcher:
+        query<dpi_switcher_ex_ctrl_funcs_i>(control)->set_xy_mode(false);
         for (int stage = 0; stage < 5; ++stage)
-            on_slot_x_changed(stage, 400 << stage);
+            m_model.set_dpi(m_state.m_settings[profile()], stage, 400 << stage);
         set(m_model.stages_at, 0x1F);
         set(m_model.automatic_stages_at, 0);
         set(m_model.stage_at, 1);

@@ -30,7 +30,7 @@ public:
     }
     void on_xy_mode_changed(bool) override { }
     void on_slot_x_changed(int slot, int dpi) override;
-    void on_slot_y_changed(int, int) override { } // such a mouse has one value for both directions
+    void on_slot_y_changed(int slot, int dpi) override;
     void on_active_slot_changed(int slot) override;
     void on_value_changed(int type, int value) override;
     void on_x_value_changed(int value) override { set_sensitivity(m_model.sensitivity.x, value); }

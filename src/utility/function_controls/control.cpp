@@ -35,6 +35,12 @@ void ctrl_funcs_c::rebuild()
         create_panel(m_panel->box()->parentWidget());
 }
 
+void ctrl_funcs_c::fit_panel()
+{
+    if (m_panel)
+        m_panel->fit_box();
+}
+
 void ctrl_funcs_c::destroy_panel()
 {
     if (!m_panel)

@@ -40,6 +40,7 @@ public:
 protected:
     virtual void build(control_panel &panel) = 0;
     void rebuild(); // the panel, when there is one
+    void fit_panel(); // after widgets of it have come or gone
 
     product_kernel_i *product() const { return m_product; }
 

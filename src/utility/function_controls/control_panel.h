@@ -23,6 +23,7 @@ public:
 
     ctrl_funcs_box_fm_c *box() const { return m_box; } // owns the panel once it is placed
     void finish(QWidget *parent); // after the rows: shows the box in the parent
+    void fit_box(); // to the height that the rows need
 
     // Each goes below what is there.
     void add(QWidget *widget) { m_rows->addWidget(widget); }
@@ -48,7 +49,6 @@ protected:
 
 private:
     void arrange_options();
-    void fit_box();
 
     const control_row &m_row;
     ctrl_funcs_box_fm_c *const m_box;

@@ -42,8 +42,10 @@ public:
     void set_active_slot(int slot) override { set(m_active, slot); }
     void set_xy_mode(bool on) override
     {
+        if (on == m_xy_mode)
+            return;
         m_xy_mode.set(on);
-        refresh();
+        show_directions();
         for (int slot = 0; slot < level_count; ++slot)
             share_value(slot);
     }
@@ -144,6 +146,16 @@ private:
                 m_rows[slot]->show_level(m_levels[slot], slot == m_active, m_xy_mode);
     }
 
+    // Rows for both directions are taller.
+    void show_directions()
+    {
+        refresh();
+        for (dpi_row *row : qAsConst(m_rows))
+            if (row)
+                row->layout()->activate();
+        fit_panel();
+    }
+
     void choose(int slot)
     {
         if (slot == m_active)
@@ -190,7 +202,7 @@ private:
     // Both directions share a value again.
     void on_xy_mode_edited(bool on)
     {
-        refresh();
+        show_directions();
         for (int slot = 0; slot < level_count && !on; ++slot)
             edit_y(slot, m_levels[slot].x);
         tell(&listener::on_xy_mode_changed, on);
