@@ -14,7 +14,7 @@ namespace
 // Double-click speeds and caret blink rates go in steps.
 constexpr double slowest_double_click = 900;
 constexpr double fastest_double_click = 200;
-constexpr double double_click_step = (slowest_double_click - fastest_double_click) / 11;
+constexpr double double_click_step = (slowest_double_click - fastest_double_click) / 11; // from 1 to 12
 const QVector<int> blink_times = {-1, 1200, 1100, 1000, 900, 800, 700, 600, 500, 400, 300, 200};
 
 constexpr double a_page = 4294967295;
@@ -38,8 +38,8 @@ common_data_t read_desktop_settings(common_data_t data)
     mouse.scroll_by_page = wheel_lines == a_page;
     mouse.vertical_scroll = quint8(quint32(wheel_lines));
     mouse.horizontal_tilt = quint8(get_mouse_param(MP_WHEEL_CHARACTERS));
-    mouse.double_click =
-        quint8((slowest_double_click - get_mouse_param(MP_DOUBLE_CLICK)) / double_click_step + 1);
+    const double faster = slowest_double_click - get_mouse_param(MP_DOUBLE_CLICK);
+    mouse.double_click = quint8(std::clamp(faster / double_click_step + 1, 1.0, 12.0));
     mouse.pointer_speed = quint8(int(get_mouse_param(MP_SPEED) * 0.5 - 5));
 
     data.keyboard.repeat_delay = quint8(get_keyboard_param(KP_DELAY));

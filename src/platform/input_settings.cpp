@@ -20,6 +20,7 @@
 static QSettings &kept_values()
 {
     static QSettings settings("Vexlor", "desktop");
+    settings.sync(); // another program of the suite may have changed them
     return settings;
 }
 

@@ -62,8 +62,10 @@ private slots:
     void the_window_shows_the_settings_that_the_desktop_has_now()
     {
         running_monitor monitor;
-        for (const int delay : {0, 3}) {
+        // The desktop may be slower or faster than the steps of the window go.
+        for (const auto &[delay, double_click, step] : {std::tuple(0, 1000, 1), {3, 100, 12}}) {
             set_keyboard_param(KP_DELAY, delay);
+            set_mouse_param(MP_DOUBLE_CLICK, double_click);
             gui_client gui;
             QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
             common_data_t read;
@@ -73,6 +75,7 @@ private slots:
             get(in, timers);
             get(in, read.keyboard);
             QCOMPARE(int(read.keyboard.repeat_delay), delay);
+            QCOMPARE(int(read.mouse.double_click), step);
         }
     }
 
