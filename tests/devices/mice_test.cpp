@@ -95,11 +95,19 @@ private slots:
         QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[2][8 + model.stage_at], char(2));
     }
 
+    void a_mouse_that_fails_for_a_moment_is_read_all_the_same()
+    {
+        mouse_at_work mouse("halm_gray");
+        mouse.hardware.set_mood(device_mood::failed, 2);
+        QVERIFY(mouse.is_ready());
+        QVERIFY(mouse.kernel.sent(MSC_GET_ALL_DATA).last().contains(mouse.hardware.settings()));
+    }
+
     // Of its first record nobody knows the content.
     void what_could_not_be_read_is_not_overwritten()
     {
         mouse_at_work mouse("halm_gray");
-        mouse.hardware.set_mood(device_mood::failed, 1);
+        mouse.hardware.set_mood(device_mood::failed, 3);
         const QByteArray unread = mouse.hardware.settings();
         QVERIFY(mouse.is_ready());
         const QByteArray second = mouse.hardware.settings(1);

@@ -110,7 +110,8 @@ bool device_link::read_record(const report_block &block, int profile, QByteArray
     return is_read;
 }
 
-// Without it the next read would give another record.
+// Without it the next read would give another record. A device that failed once is asked again: the user's
+// next change would write a record that nobody has read.
 bool device_link::select_record(const report_block &block, int profile)
 {
     if (!block.selector)
@@ -119,7 +120,9 @@ bool device_link::select_record(const report_block &block, int profile)
     select[0] = status_report;
     select[1] = char(profile);
     select[2] = char(block.selector);
-    const quint8 result = set_feature(select);
+    quint8 result = report_failed;
+    for (int tries = 0; tries < 3 && result == report_failed; ++tries)
+        result = set_feature(select);
     return result != report_failed && result != report_busy;
 }
 
