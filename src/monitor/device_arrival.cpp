@@ -104,7 +104,7 @@ void device_arrival::on_attached(const attached_device &device, bool is_new)
     if (type == vask_air_bluetooth)
         write_log("VASK AIR IN BT mode.");
     else if (type == kaldor2_mini_air || type == kaldor2_mini_air_dongle)
-        serve_the_one_that_answers(device);
+        serve_the_one_that_answers();
     else if (identity == chip_headset::ids)
         serve_later(device, chip_delay);
     else
@@ -151,10 +151,10 @@ void device_arrival::serve_one_of_two(const attached_device &device, bool is_new
 
 // This keyboard and its receiver are both there when the keyboard charges. Only asking tells which of them
 // has the keys.
-void device_arrival::serve_the_one_that_answers(const attached_device &device)
+void device_arrival::serve_the_one_that_answers()
 {
     m_question = std::make_unique<device_worker>();
-    ask_mini_air(*m_question, identity_of(device).type(), [this](int type) {
+    ask_mini_air(*m_question, find_attached(kaldor2_mini_air).has_value(), [this](int type) {
         const std::optional<attached_device> answering = find_attached(type);
         if (!type || !answering)
             return;

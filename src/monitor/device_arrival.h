@@ -62,7 +62,7 @@ private:
     void on_detached(const attached_device &device);
     bool is_wanted(const attached_device &device) const;
     void serve_one_of_two(const attached_device &device, bool is_new);
-    void serve_the_one_that_answers(const attached_device &device);
+    void serve_the_one_that_answers();
     void serve_later(const attached_device &device, int delay);
     void serve_with_layout(const attached_device &device);
     void serve_behind_chip(const attached_device &device);

@@ -25,11 +25,6 @@ bool is_answered(device_link &device, int type, const QByteArray &question)
         .has_value();
 }
 
-bool is_keyboard_there(device_link &device)
-{
-    return is_answered(device, kaldor2_mini_air, "\x07\x03\x52\x81");
-}
-
 bool is_receiver_ready(device_link &device)
 {
     if (!device.open(maker_vendor_id, global_func_c::get_pid(kaldor2_mini_air_dongle))
@@ -41,19 +36,16 @@ bool is_receiver_ready(device_link &device)
 }
 } // namespace
 
-void ask_mini_air(device_worker &worker, int plugged_type, std::function<void(int)> then)
+void ask_mini_air(device_worker &worker, bool is_on_cable, std::function<void(int)> then)
 {
     worker.run(
-        [plugged_type](device_link &device) -> int {
-            if (plugged_type == kaldor2_mini_air) {
-                if (is_keyboard_there(device))
-                    return kaldor2_mini_air;
-                const bool is_receiver = is_answered(device, kaldor2_mini_air_dongle, "\x07\x03\x40\x01");
-                return is_receiver ? kaldor2_mini_air_dongle : none;
-            }
-            if (is_receiver_ready(device))
-                return kaldor2_mini_air_dongle;
-            return is_keyboard_there(device) ? kaldor2_mini_air : none;
+        [is_on_cable](device_link &device) -> int {
+            if (!is_on_cable)
+                return is_receiver_ready(device) ? kaldor2_mini_air_dongle : none;
+            if (is_answered(device, kaldor2_mini_air, "\x07\x03\x52\x81"))
+                return kaldor2_mini_air;
+            return is_answered(device, kaldor2_mini_air_dongle, "\x07\x03\x40\x01") ? kaldor2_mini_air_dongle
+                                                                                    : none;
         },
         std::move(then));
 }

@@ -71,6 +71,26 @@ struct plugged_device : simulated_device {
     }
     ~plugged_device() override { unplug(); }
 };
+
+// The keyboard and its receiver answer the same question, each for itself.
+struct mini_air : simulated_device {
+    explicit mini_air(int type)
+        : simulated_device({.name = "mini air",
+            .type = type,
+            .interfaces = {{}, {{0x00FF, 1, {{report_kind::input, 8, 64}}}},
+                {{0xFF00, 0, {{report_kind::feature, 7, 64}}}}}})
+    {
+        plug();
+    }
+    ~mini_air() override { unplug(); }
+
+    bool on_set_feature(int interface, const QByteArray &report) override
+    {
+        if (report[1] == 3)
+            send(("\x08\x09" + report.mid(2, 2)).leftJustified(64, 0));
+        return simulated_device::on_set_feature(interface, report);
+    }
+};
 } // namespace
 
 // Which devices get an object. Devices in update mode have theirs at once, so they stand for all others.
@@ -319,6 +339,26 @@ private slots:
         QTRY_COMPARE(monitor.served(), types({qir_max_air_dock}));
         const plugged_device dongle(qir_pro_air_dongle);
         QTRY_COMPARE(tried(qir_pro_air_dongle), 1);
+    }
+
+    void a_charging_keyboard_is_served_by_its_cable_data()
+    {
+        QTest::addColumn<int>("first");
+        QTest::addColumn<int>("second");
+        QTest::newRow("keyboard first") << int(kaldor2_mini_air) << int(kaldor2_mini_air_dongle);
+        QTest::newRow("receiver first") << int(kaldor2_mini_air_dongle) << int(kaldor2_mini_air);
+    }
+
+    void a_charging_keyboard_is_served_by_its_cable()
+    {
+        QFETCH(int, first);
+        QFETCH(int, second);
+        const mini_air one(first);
+        const mini_air other(second);
+        monitor monitor;
+        QTRY_COMPARE(tried(kaldor2_mini_air), 1);
+        QTest::qWait(300);
+        QCOMPARE(tried(kaldor2_mini_air_dongle), 0);
     }
 
     void a_mouse_is_handed_to_the_updater()
