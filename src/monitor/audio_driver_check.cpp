@@ -5,8 +5,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "monitor/services/driver_reboot.h"
-
-#include <QCoreApplication>
+#include "monitor/services/monitor_text.h"
 
 audio_driver_check::~audio_driver_check()
 {
@@ -107,10 +106,8 @@ void audio_driver_check::check_sound_devices(int type)
     auto *notice = query<audio_driver_notice_i>(&m_kernel);
     if (notice && (speaker || microphone)) {
         const auto &[title, text] = messages[speaker + 2 * microphone - 1];
-        const auto tr = [](const char *source) {
-            return QCoreApplication::translate("monitor_kernel_c", source);
-        };
-        notice->show_disabled(name, speaker, microphone, tr(title), tr(text).arg(name));
+        notice->show_disabled(
+            name, speaker, microphone, get_monitor_text(title), get_monitor_text(text).arg(name));
     }
     write_log(QString("Check %1 audio device's status finish.").arg(name));
 }

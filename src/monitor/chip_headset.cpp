@@ -5,9 +5,8 @@
 #include "foundation/product_types.h"
 #include "hid/cmedia_flash_tool.h"
 #include "kit/requests.h"
+#include "monitor/services/monitor_text.h"
 #include "platform/hid_bus.h"
-
-#include <QCoreApplication>
 
 using namespace product;
 
@@ -46,13 +45,12 @@ void chip_headset::ask(std::function<void(object)> then)
 
 void chip_headset::warn_of_second()
 {
-    const auto tr = [](const char *text) { return QCoreApplication::translate("monitor_kernel_c", text); };
     if (m_warning && m_warning->isVisible())
         return;
     m_warning = std::make_unique<request_fm_c>();
     m_warning->setWindowFlag(Qt::WindowStaysOnTopHint);
-    m_warning->request(tr("Warning"), {}, {}, tr("Headset information"),
-        tr("Please unplug one headset device before firmware update."), true);
+    m_warning->request(get_monitor_text("Warning"), {}, {}, get_monitor_text("Headset information"),
+        get_monitor_text("Please unplug one headset device before firmware update."), true);
 }
 
 void chip_headset::close_warning()

@@ -5,10 +5,10 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "kit/popup_frame.h"
+#include "monitor/services/monitor_text.h"
 #include "persistence/record.h"
 #include "ui_language_confirm.h"
 
-#include <QCoreApplication>
 #include <QPointer>
 
 namespace
@@ -72,7 +72,6 @@ void keyboard_layout_check::on_report(const QByteArray &report)
 
 int keyboard_layout_check::ask_user()
 {
-    const auto tr = [](const char *text) { return QCoreApplication::translate("monitor_kernel_c", text); };
     m_popup = std::make_unique<popup_frame>();
     m_popup->setWindowFlag(Qt::WindowStaysOnTopHint);
     m_popup->set_buttons(true, false);
@@ -81,13 +80,13 @@ int keyboard_layout_check::ask_user()
     auto *content = new QWidget(m_popup.get());
     Ui::language_confirm_fm_c form;
     form.setupUi(content);
-    form.lb_text->setText(tr("Please choose you language layout"));
+    form.lb_text->setText(get_monitor_text("Please choose you language layout"));
     QTimer::singleShot(0, form.rb_us, [&form] { form.rb_us->setFocus(); }); // arrow keys go on from there
     const auto chosen_region = [&form] {
         return form.rb_us->isChecked() ? 0 : form.rb_eu->isChecked() ? 1 : form.rb_jp->isChecked() ? 6 : -1;
     };
     const QPointer<popup_frame> popup(m_popup.get());
-    m_popup->run(content, tr("Language Confirm"), [&] { return chosen_region() >= 0; });
+    m_popup->run(content, get_monitor_text("Language Confirm"), [&] { return chosen_region() >= 0; });
     return popup ? chosen_region() : -1;
 }
 
