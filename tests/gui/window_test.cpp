@@ -267,12 +267,16 @@ private slots:
         QVERIFY(!arrow->isVisible());
     }
 
-    void the_wheel_rests_while_a_bubble_is_open()
+    void keys_and_wheel_scroll_unless_a_bubble_is_open()
     {
         shell_desk desk;
         desk.plug({product::vask_pro}, {"FIRST"}, make_tall_page);
         auto *bar = desk.find<QScrollBar>("control_scroll");
         QTRY_VERIFY(bar->maximum() > 1000);
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_PageDown);
+        QVERIFY(bar->value() > 0);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_PageUp);
         const auto turn = [&] {
             QWheelEvent wheel({50, 50}, {}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
             QApplication::sendEvent(desk.find<QScrollArea>("scrollArea")->viewport(), &wheel);

@@ -159,6 +159,8 @@ void page_host::show_current_page()
 {
     if (product_kernel_i *product = m_center.get_current_product_kernel())
         product->show_page(m_page);
+    if (window()->focusWidget() == window())
+        m_form->scrollArea->setFocus(); // keys scroll the page
     update_prompt();
 }
 
