@@ -259,7 +259,7 @@ void product_kernel::on_all_data(const QByteArray &bytes)
 void product_kernel::on_profile(const QByteArray &bytes)
 {
     profile_setting_t profile = m_known.m_profile;
-    if (!read_all(bytes, profile) || profile.current >= profile_count_limit)
+    if (!read_all(bytes, profile) || !product_state::is_valid(profile))
         return;
     m_state.m_profile = m_known.m_profile = profile;
     show_state();

@@ -33,7 +33,7 @@ public:
     void hide_page() override;
 
     void open_profile_manager() override { }
-    quint8 max_profile_count() override { return m_controls->has_profiles() ? profile_count_limit : 1; }
+    quint8 max_profile_count() override { return m_controls->has_profiles() ? ::profile_count : 1; }
     quint8 profile_count() override { return m_state.m_profile.count; }
     int current_profile() override { return m_state.m_profile.current; }
     int desktop_profile() override { return m_state.m_main_sub_data.desktop_profile; }
@@ -74,8 +74,6 @@ public:
     const void *key_parl_record(quint8, int) override { return nullptr; }
 
 private:
-    static constexpr quint8 profile_count_limit = 5;
-
     void on_all_data(const QByteArray &bytes);
     void on_profile(const QByteArray &bytes);
     void show_state();
