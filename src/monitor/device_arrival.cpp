@@ -142,8 +142,9 @@ void device_arrival::serve_one_of_two(const attached_device &device, bool is_new
         write_log(QString("%1 is under fw updating").arg(global_func_c::get_disp_name(partner)));
         return;
     }
-    if (rules.role == partner_role::unless && find_attached(partner))
-        return;
+    if (rules.role == partner_role::unless)
+        if (const auto other = find_attached(partner); other && !m_refused.contains(other->path))
+            return;
     if (rules.role == partner_role::over && !is_product_under_updating(identity.any_type()))
         cancel(partner);
     serve_later(device, is_new && rules.live_delay ? rules.live_delay : rules.delay);

@@ -303,6 +303,10 @@ private slots:
         QCOMPARE(tell(ADS_NOT_INSTALLED), QString("install"));
         QCOMPARE(tell(ADS_OUTDATED), QString("update"));
         QCOMPARE(tell(ADS_FILE_MISSING), QString());
+        {
+            const plugged_device headset(qir_max_air); // does not need the driver
+            QTRY_COMPARE(tried(qir_max_air), 1);
+        }
         set_driver_reboot_mark();
         QCOMPARE(tell(ADS_UP_TO_DATE), QString("reboot"));
         QCOMPARE(tried(qir_max_air_dock), 0);
