@@ -73,12 +73,15 @@ product_function_page_i *product_kernel::get_page(int index)
 
 void product_kernel::show_page(int page_id)
 {
+    auto *page = static_cast<control_page *>(find_page(page_id));
+    if (page)
+        m_controls->refresh();
+    if (page == m_shown)
+        return; // the user may be at work on it
     hide_page();
-    m_shown = static_cast<control_page *>(find_page(page_id));
-    if (!m_shown)
-        return;
-    m_controls->refresh();
-    m_shown->show();
+    m_shown = page;
+    if (page)
+        page->show();
 }
 
 void product_kernel::hide_page()
