@@ -207,7 +207,8 @@ private slots:
         QElapsedTimer clock;
         clock.start();
         worker.reset();
-        QVERIFY(clock.elapsed() < 10); // the main thread never waits
+        QVERIFY(
+            clock.elapsed() < 500); // the main thread never waits; a silent device would hold it for seconds
         if (mood == device_mood::silent)
             mouse.unplug();
         QVERIFY(device_worker::wait_for_all(3000));

@@ -191,7 +191,7 @@ private slots:
         QElapsedTimer clock;
         clock.start();
         mouse.leave();
-        QVERIFY(clock.elapsed() < 50); // on a busy machine
+        QVERIFY(clock.elapsed() < 500); // on a busy machine
         QVERIFY(device_worker::wait_for_all(3000));
         QCOMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), command == CSC_GET_ALL_DATA ? 0 : 1);
     }

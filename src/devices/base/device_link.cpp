@@ -100,18 +100,22 @@ std::optional<QByteArray> device_link::exchange(
     return {};
 }
 
+// A device that failed once is asked again: the user's next change would write a record that nobody has read.
 bool device_link::read_record(const report_block &block, int profile, QByteArray &record)
 {
-    QByteArray answer = block.empty(profile);
-    const bool is_read = select_record(block, profile) && get_feature(answer);
-    if (is_read)
-        record = answer;
+    constexpr int most_tries = 3;
+    bool is_read = false;
+    for (int tries = 0; tries < most_tries && !is_read && !is_leaving(); ++tries) {
+        QByteArray answer = block.empty(profile);
+        is_read = select_record(block, profile) && get_feature(answer);
+        if (is_read)
+            record = answer;
+    }
     assume_record(block, profile, record); // unread, too: an apply must not write what nobody knows
     return is_read;
 }
 
-// Without it the next read would give another record. A device that failed once is asked again: the user's
-// next change would write a record that nobody has read.
+// Without it the next read would give another record.
 bool device_link::select_record(const report_block &block, int profile)
 {
     if (!block.selector)
@@ -120,9 +124,7 @@ bool device_link::select_record(const report_block &block, int profile)
     select[0] = status_report;
     select[1] = char(profile);
     select[2] = char(block.selector);
-    quint8 result = report_failed;
-    for (int tries = 0; tries < 3 && result == report_failed; ++tries)
-        result = set_feature(select);
+    const quint8 result = set_feature(select);
     return result != report_failed && result != report_busy;
 }
 

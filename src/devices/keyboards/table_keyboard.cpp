@@ -43,12 +43,9 @@ void *table_keyboard_c::query_interface(const guid &id)
 
 static void read_table(device_link &device, const keyboard_table &table, QVector<QByteArray> &records)
 {
-    constexpr int most_tries = 3;
     for (int profile = 0; profile < records.size(); ++profile) {
         QByteArray held = table.to_keyboard(records[profile], profile);
-        for (int tries = 0; tries < most_tries && !device.is_leaving(); ++tries)
-            if (device.read_record(table.held_block(), profile, held))
-                break;
+        device.read_record(table.held_block(), profile, held);
         table.from_keyboard(held, records[profile]);
     }
 }
