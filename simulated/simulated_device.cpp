@@ -410,4 +410,13 @@ void simulated_device::clear_log()
     m_log.clear();
 }
 
+QVector<QByteArray> simulated_device::written(quint8 report) const
+{
+    QVector<QByteArray> found;
+    for (const exchanged_report &sent : log())
+        if (sent.direction == exchanged_report::set_feature && quint8(sent.report[0]) == report)
+            found.append(sent.report);
+    return found;
+}
+
 void simulated_device::press(const QString &, bool) { }

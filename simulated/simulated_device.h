@@ -80,6 +80,7 @@ public:
 
     QVector<exchanged_report> log() const;
     void clear_log();
+    QVector<QByteArray> written(quint8 report) const; // every such feature report that came
 
     // For a person at the desk.
     virtual QStringList buttons() const { return {}; }

@@ -241,15 +241,6 @@ int table_keyboard::profile() const
     return feature(profile_report).at(2);
 }
 
-QVector<QByteArray> table_keyboard::written(quint8 report) const
-{
-    QVector<QByteArray> found;
-    for (const exchanged_report &sent : log())
-        if (sent.direction == exchanged_report::set_feature && quint8(sent.report[0]) == report)
-            found.append(sent.report);
-    return found;
-}
-
 // --- the user's hand ---
 
 void table_keyboard::tell(quint8 function, quint8 value, quint8 state)

@@ -44,7 +44,6 @@ public:
     QByteArray macro(int profile, int key) const;
     void set_macro(int profile, int key, QByteArray macro);
     int profile() const;
-    QVector<QByteArray> written(quint8 report) const; // every such report that came
 
     void tell(quint8 function, quint8 value, quint8 state = 0);
     void record_macro(

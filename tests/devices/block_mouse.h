@@ -44,13 +44,7 @@ public:
         const auto lock = this->lock();
         return m_settings[profile];
     }
-    int written(quint8 report) const // how often the suite has sent it
-    {
-        int count = 0;
-        for (const exchanged_report &sent : log())
-            count += sent.direction == exchanged_report::set_feature && quint8(sent.report[0]) == report;
-        return count;
-    }
+    int written(quint8 report) const { return simulated_device::written(report).size(); }
     void report(quint8 function, quint8 value, quint8 state = 0)
     {
         const char bytes[] = {3, 5, char(function), char(value), char(state)};

@@ -72,13 +72,7 @@ template <class Twin = block_mouse> struct mouse_at_work {
         hardware.send(QByteArray(bytes, sizeof bytes));
     }
 
-    int written(quint8 report) const
-    {
-        int count = 0;
-        for (const exchanged_report &sent : hardware.log())
-            count += sent.direction == exchanged_report::set_feature && quint8(sent.report[0]) == report;
-        return count;
-    }
+    int written(quint8 report) const { return hardware.written(report).size(); }
 
     test_kernel kernel;
     share_memory_pool_c pool;

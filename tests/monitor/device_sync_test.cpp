@@ -153,9 +153,8 @@ private slots:
         other_mouse->clear_log();
         const auto states = [](const block_mouse &device) {
             QByteArray sent;
-            for (const exchanged_report &report : device.log())
-                if (report.direction == exchanged_report::set_feature && report.report[0] == 16)
-                    sent += char('0' + report.report[2]);
+            for (const QByteArray &report : device.written(16))
+                sent += char('0' + report[2]);
             return sent;
         };
         other.monitor.send({commands, 0x00F5, target}); // pressed

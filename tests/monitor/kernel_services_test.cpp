@@ -170,9 +170,8 @@ private slots:
         kernel->flush_parl_data();
         const auto layer = [](const block_mouse &mouse) {
             QByteArray sent;
-            for (const exchanged_report &report : mouse.log())
-                if (report.direction == exchanged_report::set_feature && report.report[0] == 16)
-                    sent += report.report.left(5).toHex(' ');
+            for (const QByteArray &report : mouse.written(16))
+                sent += report.left(5).toHex(' ');
             return sent;
         };
         QFETCH(QByteArray, target_layer);
