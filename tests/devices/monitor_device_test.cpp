@@ -310,6 +310,11 @@ private slots:
             QTRY_COMPARE(mouse.device->m_button_timers[1][4].seconds, seconds);
             QTRY_COMPARE(mouse.device->m_button_timers[1][4].is_running, quint8(0));
         }
+        mouse.kernel.timer.value = 3000000; // no timer of the system runs for a month
+        mouse.hardware.report(0x80, 5);
+        mouse.hardware.report(0x20, 1);
+        QTRY_COMPARE(mouse.device->current_profile(), 0);
+        QCOMPARE(mouse.device->m_button_timers[1][4].is_running, quint8(0));
     }
 };
 

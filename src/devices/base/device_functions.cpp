@@ -15,12 +15,15 @@
 
 #include <QFileInfo>
 
+#include <limits>
+
 // What the keys of a device do on the computer.
 
 namespace
 {
 constexpr int program_watch_interval = 2000; // ms
 constexpr int countdown_warning = 10; // seconds before the end
+constexpr int longest_countdown = std::numeric_limits<int>::max() / 1000; // the system counts milliseconds
 
 quint8 byte_of(const QByteArray &report, int at)
 {
@@ -226,7 +229,7 @@ void monitor_device_c::on_timer_start_report(const QByteArray &report)
     if (!is_press(report) || timer == timers.end() || !m_kernel)
         return;
     const timer_data_t *wanted = m_kernel->find_timer(timer->timer_id);
-    if (!wanted || wanted->value <= 0)
+    if (!wanted || wanted->value <= 0 || wanted->value > longest_countdown)
         return;
     reset_button_timers();
     play_sound("TIMER_STARTED");
