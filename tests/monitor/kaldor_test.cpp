@@ -1,9 +1,8 @@
-#include "devices/keyboards/keyboard_state.h"
 #include "persistence/settings.h"
 #include "platform/input.h"
 #include "platform/processes.h"
 #include "simulated/system.h"
-#include "tests/monitor/running_monitor.h"
+#include "tests/monitor/served_keyboard.h"
 
 using namespace product;
 
@@ -11,29 +10,6 @@ using namespace product;
 class kaldor_test : public QObject
 {
     Q_OBJECT
-
-    struct served_keyboard {
-        explicit served_keyboard(const char *name = "kaldor_tkl")
-            : hardware(make_keyboard(name))
-            , type(hardware->model().type)
-            , state(*find_keyboard_model(type))
-        {
-            hardware->plug();
-        }
-
-        bool is_served() // and has got its settings, which end with the report that the suite is there
-        {
-            return gui.wait_for_product(type) && state.read(gui.states[type])
-                && QTest::qWaitFor([this] { return !hardware->written(21).isEmpty(); }, 20000);
-        }
-        bool apply() { return gui.apply(type, state.write_answer()); }
-
-        std::unique_ptr<table_keyboard> hardware;
-        const int type;
-        running_monitor monitor;
-        gui_client gui;
-        keyboard_state state;
-    };
 
     static bool is_asking() { return get_foreground_process_path().endsWith("Vexlor_Plexa_Monitor"); }
     static QString settings_of(int type) { return global_func_c::get_product_setting_name(type); }
@@ -78,7 +54,7 @@ private slots:
     // What belongs to another profile waits on the computer until the user selects it.
     void changes_reach_the_keyboard_with_their_profile()
     {
-        served_keyboard keyboard;
+        served_keyboard keyboard("kaldor_tkl");
         QVERIFY(keyboard.is_served());
         keyboard.hardware->clear_log();
         using enum keyboard_item;
@@ -148,7 +124,7 @@ private slots:
 
     void a_reset_brings_the_first_settings_back()
     {
-        served_keyboard keyboard;
+        served_keyboard keyboard("kaldor_tkl");
         QVERIFY(keyboard.is_served());
         const QByteArray first = keyboard.state.table(keyboard_item::key_map)[0];
         const auto by_the_window = [&] { keyboard.gui.send(kaldor_tkl, CSC_DRIVERRESET, {}); };

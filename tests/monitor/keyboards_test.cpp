@@ -1,9 +1,8 @@
-#include "devices/keyboards/keyboard_state.h"
 #include "persistence/macro_files.h"
 #include "persistence/macro_sync.h"
 #include "persistence/settings.h"
 #include "simulated/system.h"
-#include "tests/monitor/running_monitor.h"
+#include "tests/monitor/served_keyboard.h"
 
 using namespace product;
 
@@ -11,26 +10,6 @@ using namespace product;
 class keyboards_test : public QObject
 {
     Q_OBJECT
-
-    struct served_keyboard {
-        served_keyboard() { hardware->plug(); }
-
-        bool is_served() { return gui.wait_for_product(vambo) && state.read(gui.states[vambo]); }
-        bool apply() { return gui.apply(vambo, state.write_answer()); }
-        QVector<QByteArray> told(quint32 command) const
-        {
-            QVector<QByteArray> found;
-            for (const auto &[channel, told, data] : gui.news)
-                if (channel == vambo && told == command)
-                    found.append(data);
-            return found;
-        }
-
-        std::unique_ptr<table_keyboard> hardware = make_keyboard("vambo");
-        running_monitor monitor;
-        gui_client gui;
-        keyboard_state state{*find_keyboard_model(vambo)};
-    };
 
     // Keys as the keyboard has them: report, profile, key, function.
     static void assign(table_keyboard &keyboard, quint8 report, int profile, int key, char function)
@@ -54,7 +33,7 @@ private slots:
 
     void the_first_read_brings_every_profile()
     {
-        served_keyboard keyboard;
+        served_keyboard keyboard("vambo");
         for (int profile = 0; profile < profile_count; ++profile) {
             assign(*keyboard.hardware, 7, profile, 29, char(10 + profile));
             assign(*keyboard.hardware, 11, profile, 19, char(20 + profile));
@@ -74,7 +53,7 @@ private slots:
 
     void changes_reach_the_keyboard_byte_by_byte()
     {
-        served_keyboard keyboard;
+        served_keyboard keyboard("vambo");
         QVERIFY(keyboard.is_served());
         keyboard.hardware->clear_log();
         using enum keyboard_item;
@@ -108,7 +87,7 @@ private slots:
 
     void a_refused_record_is_written_with_the_next_apply()
     {
-        served_keyboard keyboard;
+        served_keyboard keyboard("vambo");
         QVERIFY(keyboard.is_served());
         keyboard.state.table(keyboard_item::caps_lock)[0][3] = 5;
         keyboard.hardware->set_mood(device_mood::failed, 1);
@@ -121,7 +100,7 @@ private slots:
 
     void after_a_reset_it_is_as_new()
     {
-        served_keyboard keyboard;
+        served_keyboard keyboard("vambo");
         const QByteArray new_keys = keyboard.hardware->table(7, 3);
         assign(*keyboard.hardware, 7, 3, 8, 44);
         keyboard.hardware->record_macro(0, "\x04");
@@ -146,7 +125,7 @@ private slots:
 
     void what_the_user_does_on_the_keyboard_is_heard()
     {
-        served_keyboard keyboard;
+        served_keyboard keyboard("vambo");
         const auto mouse = make_mouse("vizor");
         mouse->plug();
         QVERIFY(keyboard.is_served());
@@ -180,7 +159,7 @@ private slots:
             {"load-module", "module-remap-source", "source_name=headset", "master=speakers.monitor"});
         QProcess::execute("pactl", {"set-default-source", "headset"});
         QProcess::execute("pactl", {"set-source-volume", "headset", "50%"});
-        served_keyboard keyboard;
+        served_keyboard keyboard("vambo");
         QVERIFY(keyboard.is_served());
         QProcess::execute("pactl", {"set-sink-mute", "speakers", "1"});
         QTRY_COMPARE(keyboard.hardware->written(21).last(), QByteArray("\x15\1\1", 3));
@@ -200,7 +179,7 @@ private slots:
 
     void typing_is_heard()
     {
-        served_keyboard keyboard;
+        served_keyboard keyboard("vambo");
         QVERIFY(keyboard.is_served());
         const auto is_heard = [&keyboard] {
             QProcess ear;
@@ -227,7 +206,7 @@ private slots:
     void a_macro_recorded_on_the_keyboard_joins_the_list()
     {
         constexpr int flip_shift_key = 12; // behind ten M keys
-        served_keyboard keyboard;
+        served_keyboard keyboard("vambo");
         QVERIFY(keyboard.is_served());
         keyboard.hardware->record_macro(flip_shift_key, "\x04\x05");
         QTRY_COMPARE(keyboard.told(MSC_MACRO_LIVE_RECORD).size(), 1);
@@ -257,7 +236,7 @@ private slots:
     void a_macro_recorded_on_an_extension_key_is_known_to_the_window()
     {
         constexpr int second_extension_key = 31; // behind ten M keys and twenty of Flip-Shift
-        served_keyboard keyboard;
+        served_keyboard keyboard("vambo");
         QVERIFY(keyboard.is_served());
         keyboard.gui.states.clear();
         keyboard.hardware->record_macro(second_extension_key, "\x04");
@@ -277,7 +256,7 @@ private slots:
     void it_may_leave_at_any_time()
     {
         QFETCH(int, stay);
-        served_keyboard keyboard;
+        served_keyboard keyboard("vambo");
         if (stay < 0) {
             QVERIFY(keyboard.is_served());
             for (QByteArray &keys : keyboard.state.table(keyboard_item::function_keys))
