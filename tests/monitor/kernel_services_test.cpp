@@ -7,9 +7,9 @@
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
 #include "platform/input.h"
-#include "simulated/devices/block_mouse.h"
 #include "simulated/system.h"
 #include "tests/devices/test_kernel.h"
+#include "tests/monitor/running_monitor.h"
 
 #include <QLockFile>
 #include <QtTest>
@@ -99,12 +99,6 @@ public:
 class kernel_services_test : public QObject
 {
     Q_OBJECT
-
-    static std::unique_ptr<block_mouse> make_mouse(const char *name)
-    {
-        const simulated_model &model = *find_simulated_model(name);
-        return std::unique_ptr<block_mouse>(static_cast<block_mouse *>(model.make(model).release()));
-    }
 
 private slots:
     void initTestCase()
