@@ -11,7 +11,8 @@
 
 enum class mouse_button { left = 1, middle = 2, right = 3, back = 8, forward = 9 };
 
-// Reports input without taking it from anyone. Auto-repeat is left out.
+// Reports input without taking it from anyone. Auto-repeat is left out, and while the pointer moves it tells
+// five times a second where it is.
 class input_watcher final : public QObject
 {
     Q_OBJECT
@@ -32,11 +33,14 @@ signals:
 
 private:
     void read_events();
+    void on_move();
     void on_key(int keycode, bool pressed);
     void on_button(int number, bool pressed);
 
     struct connection;
     std::unique_ptr<connection> m_display;
+    const int m_wanted;
+    bool m_has_moved = false; // and is left alone for a moment
     std::bitset<256> m_down;
 };
 

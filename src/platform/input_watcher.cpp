@@ -1,3 +1,4 @@
+#include "platform/clock.h"
 #include "platform/input.h"
 #include "platform/keys.h"
 #include "platform/x_display.h"
@@ -36,6 +37,7 @@ static bool select_events(Display *display, int wanted)
 
 input_watcher::input_watcher(int wanted, QObject *parent)
     : QObject(parent)
+    , m_wanted(wanted)
 {
     Display *display = open_x_display();
     if (!display)
@@ -63,10 +65,10 @@ static QPoint pointer_position(Display *display)
     return {x, y};
 }
 
+// Each question to the server may bring further events along, which nothing else would announce.
 void input_watcher::read_events()
 {
     Display *display = m_display->display;
-    bool has_moved = false;
     while (XPending(display)) {
         XEvent event;
         XNextEvent(display, &event);
@@ -76,14 +78,27 @@ void input_watcher::read_events()
         const int detail = static_cast<XIRawEvent *>(event.xcookie.data)->detail;
         XFreeEventData(display, &event.xcookie);
         if (type == XI_RawMotion)
-            has_moved = true;
+            on_move();
         else if (type == XI_RawKeyPress || type == XI_RawKeyRelease)
             on_key(detail, type == XI_RawKeyPress);
         else
             on_button(detail, type == XI_RawButtonPress);
     }
-    if (has_moved)
-        emit pointer_moved(pointer_position(display));
+}
+
+// A good mouse would wake us a thousand times a second.
+void input_watcher::on_move()
+{
+    constexpr int pause = 200; // ms
+    if (std::exchange(m_has_moved, true))
+        return; // on its way before the pause
+    select_events(m_display->display, m_wanted & ~moves);
+    call_after(pause, this, [this] {
+        m_has_moved = false;
+        select_events(m_display->display, m_wanted);
+        read_events();
+    });
+    emit pointer_moved(pointer_position(m_display->display));
 }
 
 void input_watcher::on_key(int keycode, bool pressed)

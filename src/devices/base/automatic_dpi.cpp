@@ -10,7 +10,6 @@
 namespace
 {
 constexpr int period = 30000; // ms
-constexpr int move_gap = 200;
 constexpr int pair_interval = 500;
 constexpr int least_samples = 5;
 constexpr double least_share = 0.4;
@@ -34,7 +33,6 @@ int count_deviating(const QVector<double> &lengths)
 
 automatic_dpi_tool_c::automatic_dpi_tool_c(std::function<void(bool)> on_result)
     : m_on_result(std::move(on_result))
-    , m_moved_at(now_ms())
     , m_clicked_at(now_ms())
 {
     QObject::connect(&m_timer, &QTimer::timeout, &m_timer, [this] { calibrate(); });
@@ -43,9 +41,6 @@ automatic_dpi_tool_c::automatic_dpi_tool_c(std::function<void(bool)> on_result)
 
 void automatic_dpi_tool_c::on_pointer_move(int x, int y)
 {
-    if (now_ms() - m_moved_at < move_gap)
-        return;
-    m_moved_at = now_ms();
     if (!m_click)
         m_start = {x, y};
 }

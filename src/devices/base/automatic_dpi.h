@@ -16,7 +16,7 @@ class automatic_dpi_tool_c
 public:
     explicit automatic_dpi_tool_c(std::function<void(bool add_dpi)> on_result);
 
-    void on_pointer_move(int x, int y);
+    void on_pointer_move(int x, int y); // a few times a second
     void on_button_down(int x, int y);
     void calibrate(); // by itself every half minute
 
@@ -25,7 +25,6 @@ private:
 
     std::function<void(bool)> m_on_result;
     QTimer m_timer;
-    qint64 m_moved_at;
     qint64 m_clicked_at;
     QPoint m_start; // where the pointer came from
     std::optional<QPoint> m_click; // the first of a pair

@@ -1,0 +1,16 @@
+#include "auxiliary/device_service/mouse_reporter.h"
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "platform/session.h"
+
+#include <QGuiApplication>
+
+int main(int count, char **arguments)
+{
+    QGuiApplication application(count, arguments);
+    quit_on_termination();
+    process_log().init_log(global_func_c::get_user_data_path(), "Vexlor_dev_service");
+    mouse_reporter reporter;
+    QObject::connect(&reporter, &mouse_reporter::dismissed, &application, &QCoreApplication::quit);
+    return application.exec();
+}
