@@ -76,6 +76,11 @@ private slots:
         for (const quint8 report : {6, 10, 11})
             QCOMPARE(keyboard.hardware->written(report).last()[2], char(2));
 
+        keyboard.hardware->press("Profile 5", true); // though the delivered record counts four
+        QTRY_COMPARE(keyboard.hardware->table(7)[2], char(4));
+        keyboard.hardware->press("Profile 3", true);
+        QTRY_COMPARE(keyboard.hardware->table(7)[2], char(2));
+
         // Everything is there again after a restart, the profile too.
         QVERIFY(keyboard.monitor.end());
         keyboard.hardware->press("Profile 1", true); // while nobody looks

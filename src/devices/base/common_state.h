@@ -15,7 +15,10 @@ struct common_device_state {
     void add_common_fields(field_list &fields);
     static bool is_valid(profile_setting_t &read); // and mends what can be mended
 
+    int used_profiles() const { return m_uses_all_profiles ? profile_count : m_profile.count; }
+
     profile_setting_t m_profile;
+    bool m_uses_all_profiles = false; // whatever the record says
     main_sub_data_t m_main_sub_data;
     bool m_is_active = true;
     QVector<profile_data_t> m_profile_datas;

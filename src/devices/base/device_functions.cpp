@@ -171,7 +171,7 @@ void monitor_device_c::on_profile_change_report(const QByteArray &report)
 void monitor_device_c::on_profile_switch_report(const QByteArray &report)
 {
     const int profile = key_of(report);
-    if (profile < 0 || profile == current_profile() || profile >= m_profile.count)
+    if (profile < 0 || profile == current_profile() || profile >= used_profiles())
         return;
     play_profile_sound(profile);
     on_profile_id_changed(profile, true);
@@ -212,7 +212,7 @@ void monitor_device_c::on_program_watch()
         }
 
     const int desktop = m_main_sub_data.desktop_profile;
-    if (front.is_desktop && desktop >= 0 && desktop < m_profile.count && desktop != current_profile()) {
+    if (front.is_desktop && desktop >= 0 && desktop < used_profiles() && desktop != current_profile()) {
         if (m_sound_datas[desktop].switches & profile_sound)
             play_sound("DESKTOP_PROFILE");
         on_profile_id_changed(desktop, false);

@@ -9,5 +9,6 @@ struct keyboard_state final : product_state, common_keyboard_state, keyboard_rec
         : keyboard_records(model)
     {
         add_fields(m_fields, *this);
+        m_uses_all_profiles = model.is_kept_on_computer;
     }
 };

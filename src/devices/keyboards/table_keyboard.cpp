@@ -16,6 +16,7 @@ table_keyboard_c::table_keyboard_c(const keyboard_model &model)
 {
     add_common_fields(m_fields);
     add_fields(m_fields, *this);
+    m_uses_all_profiles = model.is_kept_on_computer;
     if (model.is_kept_on_computer)
         m_fields.add(m_profile, {.key = "profile_setting", .sent = false}, is_valid);
     m_light_timer.setSingleShot(true);

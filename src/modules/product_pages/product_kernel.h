@@ -34,7 +34,7 @@ public:
 
     void open_profile_manager() override { }
     quint8 max_profile_count() override { return m_controls->has_profiles() ? ::profile_count : 1; }
-    quint8 profile_count() override { return m_state.m_profile.count; }
+    quint8 profile_count() override { return quint8(m_state.used_profiles()); }
     int current_profile() override { return m_state.m_profile.current; }
     int desktop_profile() override { return m_state.m_main_sub_data.desktop_profile; }
     void activate_profile(quint8 index) override;
