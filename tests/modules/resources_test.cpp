@@ -72,29 +72,38 @@ private slots:
         static const QRegularExpression text(
             "(?:get_ui_text|get_language_text)\\((\\d+)|set_ui_text\\([^,()]+, (\\d+)"
             "|name=\"(?:text_id|tip_id|placeholder_id)\"[^>]*>\\s*<number>(\\d+)<");
-        for (const char *language : {"en", "de"}) {
-            const QMap<QString, QString> table = read_table(language);
-            QStringList missing;
-            find_in_sources(text, [&](const QString &id, const QString &file) {
-                if (!table.contains(id))
-                    missing << id + " in " + file;
-            });
-            QVERIFY2(missing.isEmpty(), qPrintable(QString(language) + " lacks\n" + missing.join('\n')));
+        const QMap<QString, QString> english = read_table("en");
+        QStringList missing;
+        find_in_sources(text, [&](const QString &id, const QString &file) {
+            if (!english.contains(id))
+                missing << id + " in " + file;
+        });
+        QVERIFY2(missing.isEmpty(), qPrintable(missing.join('\n')));
+    }
+
+    void translations_are_complete_data()
+    {
+        QTest::addColumn<QString>("language");
+        for (const QString &file : QDir(SOURCE_FOLDER "/data/texts").entryList({"*.txt"}))
+            if (file != "en.txt")
+                QTest::newRow(qPrintable(file)) << file.section('.', 0, 0);
+    }
+
+    void translations_are_complete()
+    {
+        QFETCH(QString, language);
+        const QMap<QString, QString> english = read_table("en"), table = read_table(language);
+        for (const QString &id : table.keys()) // a text without a number is its own English
+            QVERIFY2(english.contains(id) || !id.front().isDigit(), qPrintable(id));
+        for (const QString &id : english.keys()) {
+            QVERIFY2(table.contains(id), qPrintable(id));
+            for (const char *place : {"%1", "%2"})
+                QVERIFY2(english[id].contains(place) == table[id].contains(place), qPrintable(id));
         }
     }
 
-    void translations_keep_the_places_of_arguments()
-    {
-        const QMap<QString, QString> english = read_table("en"), german = read_table("de");
-        for (const QString &id : german.keys()) // a text without a number is its own English
-            QVERIFY2(english.contains(id) || !id.front().isDigit(), qPrintable(id));
-        for (const QString &id : english.keys())
-            for (const char *place : {"%1", "%2"})
-                QVERIFY2(english[id].contains(place) == german[id].contains(place), qPrintable(id));
-    }
-
 private:
-    static QMap<QString, QString> read_table(const char *language)
+    static QMap<QString, QString> read_table(const QString &language)
     {
         QMap<QString, QString> table;
         QFile file(QString(SOURCE_FOLDER "/data/texts/%1.txt").arg(language));
