@@ -72,10 +72,10 @@ private:
     void keep(monitor_device_i *device);
     void refuse(const QString &path, const device_identity &identity);
     void serve_those_behind(const device_identity &gone);
-    void serve_next(int type, int delay);
     void tell_links();
 
     std::optional<attached_device> find_attached(int type) const;
+    std::optional<attached_device> find_unserved(int type) const;
     monitor_device_i *find_object(const QString &path) const;
 
     device_list &m_devices;

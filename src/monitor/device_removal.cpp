@@ -63,23 +63,29 @@ void device_arrival::serve_those_behind(const device_identity &gone)
     }
     const int type = gone.any_type();
     const product_traits &rules = get_product_traits(type);
-    if (!type || m_is_paused || is_product_under_updating(type))
+    if (!type || m_is_paused)
         return;
-    serve_next(type, rules.delay);
-    if (rules.partner_delay)
-        serve_next(rules.partner, rules.partner_delay);
+    const auto same = find_unserved(type);
+    const auto partner = rules.partner_delay ? find_unserved(rules.partner) : std::nullopt;
+    // The settings of what has gone may just be on their way to the disk: they are read only when need be.
+    if ((!same && !partner) || is_product_under_updating(type))
+        return;
+    if (same)
+        serve_later(*same, rules.delay);
+    if (partner)
+        serve_later(*partner, rules.partner_delay);
 }
 
-void device_arrival::serve_next(int type, int delay)
+// None when one of the type is served, or will be.
+std::optional<attached_device> device_arrival::find_unserved(int type) const
 {
-    for (const attached_device &device : m_watcher->devices()) {
-        if (identity_of(device).any_type() != type || device.mode != device_mode::hid
-            || m_refused.contains(device.path))
-            continue;
-        if (!m_waiting.contains(device.path) && !find_object(device.path))
-            serve_later(device, delay);
-        return;
-    }
+    for (const attached_device &device : m_watcher->devices())
+        if (identity_of(device).any_type() == type && device.mode == device_mode::hid
+            && !m_refused.contains(device.path)) {
+            const bool is_settled = m_waiting.contains(device.path) || find_object(device.path);
+            return is_settled ? std::nullopt : std::optional(device);
+        }
+    return std::nullopt;
 }
 
 bool device_arrival::cancel(int type)
