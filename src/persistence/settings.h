@@ -67,6 +67,13 @@ template <class T> void write_setting(const QString &path, const QString &key, c
     settings_file(path).write(key, value);
 }
 
+template <class T> void write_setting_later(const QString &path, const QString &key, const T &value)
+{
+    settings_file file(path);
+    file.write(key, value);
+    file.save_later();
+}
+
 // Whole files. Saving replaces the file in one step, so a failure leaves the old one. Both log failures.
 bool load_file(const QString &path, QByteArray &bytes);
 bool save_file(const QString &path, const QByteArray &bytes);

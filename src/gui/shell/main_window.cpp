@@ -144,7 +144,7 @@ void main_window::restore_place()
 
 void main_window::save_place() const
 {
-    write_setting(get_place_file(), "window_place", saveGeometry());
+    write_setting_later(get_place_file(), "window_place", saveGeometry());
 }
 
 // Presses that no widget takes move the window.

@@ -40,7 +40,7 @@ product_shelf::~product_shelf()
 
 void product_shelf::save_order() const
 {
-    write_setting(get_file(), "product_order", m_order);
+    write_setting_later(get_file(), "product_order", m_order);
 }
 
 void product_shelf::save_shown() const

@@ -53,6 +53,6 @@ private:
 bool ask_for_tracking_consent()
 {
     const bool answer = tracking_dialog().ask();
-    write_setting(global_func_c::get_product_setting_name(product::suite), "Plexa1Tracking", true);
+    write_setting_later(global_func_c::get_product_setting_name(product::suite), "Plexa1Tracking", true);
     return answer;
 }

@@ -112,7 +112,8 @@ void product_kernel::remove_favorite(ctrl_funcs_i *control)
 
 void product_kernel::save_favorites()
 {
-    write_setting(global_func_c::get_product_setting_name(product::suite), favorites_key(), m_favorites);
+    write_setting_later(
+        global_func_c::get_product_setting_name(product::suite), favorites_key(), m_favorites);
 }
 
 // --- profiles ---
