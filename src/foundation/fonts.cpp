@@ -20,10 +20,14 @@ static constexpr font_binding bindings[] = {
     {"VEK Driver ZongYiEurostile W7", "Noto Sans CJK SC"},
 };
 
+// The Latin fonts lack Japanese, and the system may well choose a Chinese font, which draws many characters
+// in another form.
+static constexpr const char *japanese = "Noto Sans CJK JP";
+
 void bind_fonts()
 {
     for (const font_binding &binding : bindings)
-        QFont::insertSubstitution(binding.wanted, binding.installed);
+        QFont::insertSubstitutions(binding.wanted, {binding.installed, japanese});
 }
 
 font_role font_role::parse(const QString &text)

@@ -1,0 +1,59 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<!-- What the monitor itself says. The texts of the configuration program stand in texts/zh_tw.txt. -->
+<TS version="2.1" language="zh_TW" sourcelanguage="en">
+<context>
+    <name>monitor_kernel_c</name>
+    <message>
+        <source>Warning</source>
+        <translation>警告</translation>
+    </message>
+    <message>
+        <source>Headset information</source>
+        <translation>耳機資訊</translation>
+    </message>
+    <message>
+        <source>Please unplug one headset device before firmware update.</source>
+        <translation>更新韌體前，請先中斷其中一個耳機的連接。</translation>
+    </message>
+    <message>
+        <source>Language Confirm</source>
+        <translation>鍵盤配置</translation>
+    </message>
+    <message>
+        <source>Please choose you language layout</source>
+        <translation>請選擇您的鍵盤配置</translation>
+    </message>
+    <message>
+        <source>Speaker Detection</source>
+        <translation>喇叭偵測</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <translation>偵測到 %1 的喇叭已停用。若要使用 PLEXA 中的所有耳機功能，請在音效設定中啟用喇叭。</translation>
+    </message>
+    <message>
+        <source>Microphone Detection</source>
+        <translation>麥克風偵測</translation>
+    </message>
+    <message>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <translation>偵測到 %1 的麥克風已停用。若要使用 PLEXA 中的所有耳機功能，請在音效設定中啟用麥克風。</translation>
+    </message>
+    <message>
+        <source>Device Detection</source>
+        <translation>裝置偵測</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <translation>偵測到 %1 的喇叭和麥克風已停用。若要使用 PLEXA 中的所有耳機功能，請在音效設定中啟用喇叭和麥克風。</translation>
+    </message>
+</context>
+<context>
+    <name>popup_frame</name>
+    <message>
+        <source>CANCEL</source>
+        <translation>取消</translation>
+    </message>
+</context>
+</TS>
