@@ -1,0 +1,59 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<!-- What the monitor says itself, in Polish. The texts of the configuration lie in texts/pl.txt. -->
+<TS version="2.1" language="pl" sourcelanguage="en">
+<context>
+    <name>monitor_kernel_c</name>
+    <message>
+        <source>Warning</source>
+        <translation>Ostrzeżenie</translation>
+    </message>
+    <message>
+        <source>Headset information</source>
+        <translation>Słuchawki</translation>
+    </message>
+    <message>
+        <source>Please unplug one headset device before firmware update.</source>
+        <translation>Odłącz jedne ze słuchawek przed aktualizacją firmware’u.</translation>
+    </message>
+    <message>
+        <source>Language Confirm</source>
+        <translation>Układ klawiatury</translation>
+    </message>
+    <message>
+        <source>Please choose you language layout</source>
+        <translation>Jaki układ ma twoja klawiatura?</translation>
+    </message>
+    <message>
+        <source>Speaker Detection</source>
+        <translation>Głośnik</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <translation>Głośnik %1 jest wyłączony. Włącz go w ustawieniach dźwięku, aby korzystać ze wszystkich funkcji słuchawek w PLEXA.</translation>
+    </message>
+    <message>
+        <source>Microphone Detection</source>
+        <translation>Mikrofon</translation>
+    </message>
+    <message>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <translation>Mikrofon %1 jest wyłączony. Włącz go w ustawieniach dźwięku, aby korzystać ze wszystkich funkcji słuchawek w PLEXA.</translation>
+    </message>
+    <message>
+        <source>Device Detection</source>
+        <translation>Głośnik i mikrofon</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <translation>Głośnik i mikrofon %1 są wyłączone. Włącz je w ustawieniach dźwięku, aby korzystać ze wszystkich funkcji słuchawek w PLEXA.</translation>
+    </message>
+</context>
+<context>
+    <name>popup_frame</name>
+    <message>
+        <source>CANCEL</source>
+        <translation>ANULUJ</translation>
+    </message>
+</context>
+</TS>
