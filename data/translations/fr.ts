@@ -1,0 +1,59 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<!-- What the monitor itself says. The texts of the configuration stand in texts/fr.txt. -->
+<TS version="2.1" language="fr" sourcelanguage="en">
+<context>
+    <name>monitor_kernel_c</name>
+    <message>
+        <source>Warning</source>
+        <translation>Attention</translation>
+    </message>
+    <message>
+        <source>Headset information</source>
+        <translation>Casque</translation>
+    </message>
+    <message>
+        <source>Please unplug one headset device before firmware update.</source>
+        <translation>Débranchez l’un des casques avant la mise à jour du firmware.</translation>
+    </message>
+    <message>
+        <source>Language Confirm</source>
+        <translation>Disposition du clavier</translation>
+    </message>
+    <message>
+        <source>Please choose you language layout</source>
+        <translation>Quelle est la disposition de votre clavier ?</translation>
+    </message>
+    <message>
+        <source>Speaker Detection</source>
+        <translation>Haut-parleur</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <translation>Le haut-parleur de %1 est désactivé. Activez-le dans les paramètres du son pour utiliser toutes les fonctions du casque dans PLEXA.</translation>
+    </message>
+    <message>
+        <source>Microphone Detection</source>
+        <translation>Microphone</translation>
+    </message>
+    <message>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <translation>Le microphone de %1 est désactivé. Activez-le dans les paramètres du son pour utiliser toutes les fonctions du casque dans PLEXA.</translation>
+    </message>
+    <message>
+        <source>Device Detection</source>
+        <translation>Haut-parleur et microphone</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <translation>Le haut-parleur et le microphone de %1 sont désactivés. Activez-les dans les paramètres du son pour utiliser toutes les fonctions du casque dans PLEXA.</translation>
+    </message>
+</context>
+<context>
+    <name>popup_frame</name>
+    <message>
+        <source>CANCEL</source>
+        <translation>ANNULER</translation>
+    </message>
+</context>
+</TS>
