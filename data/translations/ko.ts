@@ -1,0 +1,59 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<!-- What the monitor says itself, in Korean. The texts of the configuration program are in texts/ko.txt. -->
+<TS version="2.1" language="ko" sourcelanguage="en">
+<context>
+    <name>monitor_kernel_c</name>
+    <message>
+        <source>Warning</source>
+        <translation>경고</translation>
+    </message>
+    <message>
+        <source>Headset information</source>
+        <translation>헤드셋 정보</translation>
+    </message>
+    <message>
+        <source>Please unplug one headset device before firmware update.</source>
+        <translation>펌웨어를 업데이트하기 전에 헤드셋 하나를 분리하세요.</translation>
+    </message>
+    <message>
+        <source>Language Confirm</source>
+        <translation>키보드 레이아웃</translation>
+    </message>
+    <message>
+        <source>Please choose you language layout</source>
+        <translation>키보드의 언어 레이아웃을 선택하세요.</translation>
+    </message>
+    <message>
+        <source>Speaker Detection</source>
+        <translation>스피커 감지</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <translation>%1의 스피커가 꺼져 있습니다. PLEXA에서 헤드셋의 모든 기능을 사용하려면 소리 설정에서 스피커를 켜세요.</translation>
+    </message>
+    <message>
+        <source>Microphone Detection</source>
+        <translation>마이크 감지</translation>
+    </message>
+    <message>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <translation>%1의 마이크가 꺼져 있습니다. PLEXA에서 헤드셋의 모든 기능을 사용하려면 소리 설정에서 마이크를 켜세요.</translation>
+    </message>
+    <message>
+        <source>Device Detection</source>
+        <translation>장치 감지</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <translation>%1의 스피커와 마이크가 꺼져 있습니다. PLEXA에서 헤드셋의 모든 기능을 사용하려면 소리 설정에서 스피커와 마이크를 켜세요.</translation>
+    </message>
+</context>
+<context>
+    <name>popup_frame</name>
+    <message>
+        <source>CANCEL</source>
+        <translation>취소</translation>
+    </message>
+</context>
+</TS>

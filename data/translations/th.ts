@@ -1,0 +1,59 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<!-- What the monitor says itself, in Thai. The texts of the configuration program are in texts/th.txt. -->
+<TS version="2.1" language="th" sourcelanguage="en">
+<context>
+    <name>monitor_kernel_c</name>
+    <message>
+        <source>Warning</source>
+        <translation>คำเตือน</translation>
+    </message>
+    <message>
+        <source>Headset information</source>
+        <translation>ข้อมูลหูฟัง</translation>
+    </message>
+    <message>
+        <source>Please unplug one headset device before firmware update.</source>
+        <translation>โปรดถอดหูฟังออกหนึ่งชุดก่อนอัปเดตเฟิร์มแวร์</translation>
+    </message>
+    <message>
+        <source>Language Confirm</source>
+        <translation>เลย์เอาต์คีย์บอร์ด</translation>
+    </message>
+    <message>
+        <source>Please choose you language layout</source>
+        <translation>โปรดเลือกเลย์เอาต์ภาษาของคีย์บอร์ด</translation>
+    </message>
+    <message>
+        <source>Speaker Detection</source>
+        <translation>ตรวจหาลำโพง</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <translation>ลำโพงของ %1 ปิดอยู่ หากต้องการใช้ฟังก์ชันทั้งหมดของหูฟังใน PLEXA โปรดเปิดลำโพงในการตั้งค่าเสียง</translation>
+    </message>
+    <message>
+        <source>Microphone Detection</source>
+        <translation>ตรวจหาไมโครโฟน</translation>
+    </message>
+    <message>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <translation>ไมโครโฟนของ %1 ปิดอยู่ หากต้องการใช้ฟังก์ชันทั้งหมดของหูฟังใน PLEXA โปรดเปิดไมโครโฟนในการตั้งค่าเสียง</translation>
+    </message>
+    <message>
+        <source>Device Detection</source>
+        <translation>ตรวจหาอุปกรณ์</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <translation>ลำโพงและไมโครโฟนของ %1 ปิดอยู่ หากต้องการใช้ฟังก์ชันทั้งหมดของหูฟังใน PLEXA โปรดเปิดทั้งสองอย่างในการตั้งค่าเสียง</translation>
+    </message>
+</context>
+<context>
+    <name>popup_frame</name>
+    <message>
+        <source>CANCEL</source>
+        <translation>ยกเลิก</translation>
+    </message>
+</context>
+</TS>

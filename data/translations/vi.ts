@@ -1,0 +1,59 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<!-- What the monitor says itself, in Vietnamese. The texts of the configuration program are in texts/vi.txt. -->
+<TS version="2.1" language="vi" sourcelanguage="en">
+<context>
+    <name>monitor_kernel_c</name>
+    <message>
+        <source>Warning</source>
+        <translation>Cảnh báo</translation>
+    </message>
+    <message>
+        <source>Headset information</source>
+        <translation>Thông tin tai nghe</translation>
+    </message>
+    <message>
+        <source>Please unplug one headset device before firmware update.</source>
+        <translation>Vui lòng rút một tai nghe ra trước khi cập nhật firmware.</translation>
+    </message>
+    <message>
+        <source>Language Confirm</source>
+        <translation>Bố cục bàn phím</translation>
+    </message>
+    <message>
+        <source>Please choose you language layout</source>
+        <translation>Vui lòng chọn bố cục ngôn ngữ của bàn phím</translation>
+    </message>
+    <message>
+        <source>Speaker Detection</source>
+        <translation>Kiểm tra loa</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <translation>Loa của %1 đang tắt. Để dùng mọi chức năng của tai nghe trong PLEXA, vui lòng bật loa trong cài đặt âm thanh.</translation>
+    </message>
+    <message>
+        <source>Microphone Detection</source>
+        <translation>Kiểm tra micrô</translation>
+    </message>
+    <message>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <translation>Micrô của %1 đang tắt. Để dùng mọi chức năng của tai nghe trong PLEXA, vui lòng bật micrô trong cài đặt âm thanh.</translation>
+    </message>
+    <message>
+        <source>Device Detection</source>
+        <translation>Kiểm tra thiết bị</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <translation>Loa và micrô của %1 đang tắt. Để dùng mọi chức năng của tai nghe trong PLEXA, vui lòng bật cả hai trong cài đặt âm thanh.</translation>
+    </message>
+</context>
+<context>
+    <name>popup_frame</name>
+    <message>
+        <source>CANCEL</source>
+        <translation>HỦY</translation>
+    </message>
+</context>
+</TS>
