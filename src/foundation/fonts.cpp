@@ -53,6 +53,8 @@ static font_role adapt(font_role role, int language)
             return {.family = role.family, .pixel_size = role.pixel_size};
         return role;
     }
+    if (language == 16 && role.family == "BRISVANE SW")
+        role.family = "Eurostile"; // the other runs the marks of Vietnamese letters together
     static const QList<int> short_languages = {0, 8, 9, 12, 15};
     if (role.scaled && !short_languages.contains(language))
         role.pixel_size -= 2;

@@ -18,6 +18,13 @@ vexlor_check_box_c::vexlor_check_box_c(const QString &text, QWidget *parent)
     m_checked_color = {70, 93, 254};
 }
 
+// The higher the font, the further the box stands from the edge.
+QSize vexlor_check_box_c::sizeHint() const
+{
+    const int height = qMax(QCheckBox::sizeHint().height(), minimumHeight());
+    return {height / 2 + m_box_size + fontMetrics().horizontalAdvance(text()), height};
+}
+
 void vexlor_check_box_c::enterEvent(QEvent *event)
 {
     m_hover.glide_to(1);

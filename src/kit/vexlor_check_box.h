@@ -31,6 +31,8 @@ public:
     void set_box_size(int size) { change(m_box_size, size); }
     void set_box_style(int style) { change(m_box_style, style); } // 1: the box stands behind the text
 
+    QSize sizeHint() const override;
+
 protected:
     bool hitButton(const QPoint &point) const override { return rect().contains(point); }
     void enterEvent(QEvent *event) override;

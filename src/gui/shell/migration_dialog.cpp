@@ -77,15 +77,16 @@ void migration_dialog_c::retranslate()
     m_form->next_button->setText(m_shows_devices ? get_ui_text(1116) : capitalize(get_ui_text(764)));
     m_form->next_button->setIcon(
         QIcon(m_shows_devices ? ":/graphics/Plexa2/check.png" : ":/graphics/Plexa2/arrow-right.png"));
-    for (vexlor_button_c *button : {m_form->download_button, m_form->next_button})
-        button->setFixedWidth(button->fontMetrics().horizontalAdvance(button->text()) + 70);
-    place();
+    fit();
 }
 
 // In the middle of the window, whatever its size.
-void migration_dialog_c::place()
+void migration_dialog_c::fit()
 {
-    adjustSize();
+    for (vexlor_button_c *button : {m_form->download_button, m_form->next_button})
+        button->setFixedWidth(button->fontMetrics().horizontalAdvance(button->text()) + 70);
+    layout()->activate();
+    resize(minimumWidth(), layout()->totalHeightForWidth(minimumWidth()));
     move(parentWidget()->geometry().center() - rect().center());
 }
 

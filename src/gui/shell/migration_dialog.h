@@ -26,7 +26,8 @@ public:
     void retranslate() override;
 
 private:
-    void place();
+    void showEvent(QShowEvent *) override { fit(); } // only now the texts have their fonts
+    void fit();
     void go_on();
     void download();
     void save_settings() const;
