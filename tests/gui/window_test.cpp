@@ -244,6 +244,20 @@ private slots:
         QTRY_COMPARE(bar->value(), 700);
     }
 
+    // However it came into sight: here by the arrow, or else by the tabulator key.
+    void what_is_in_sight_stays_there_when_the_page_grows()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro}, {"FIRST"}, make_tall_page);
+        auto *bar = desk.find<QScrollBar>("control_scroll");
+        QTRY_VERIFY(bar->maximum() > 1000);
+        desk.find<QPushButton>("bt_prompt_arrow")->click();
+        const int end = bar->value();
+        desk.window.pages().page_parent()->findChild<QWidget *>()->setMinimumHeight(3300);
+        QTRY_VERIFY(bar->maximum() > end);
+        QCOMPARE(bar->value(), end);
+    }
+
     // Only who scrolls has seen the end of a page, not who makes the window larger.
     void the_arrow_stays_until_the_user_was_at_the_end()
     {

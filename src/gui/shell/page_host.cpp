@@ -59,10 +59,13 @@ page_host::page_host(main_window &window)
         update_prompt();
         update_fades();
     });
-    connect(m_bar, &QScrollBar::valueChanged, this, &page_host::update_fades);
+    connect(m_bar, &QScrollBar::valueChanged, this, [this](int position) {
+        m_wanted_scroll = position;
+        update_fades();
+    });
     connect(m_bar, &QScrollBar::actionTriggered, this, [this] {
         m_glide.stop();
-        follow_user_scrolling(m_bar->sliderPosition());
+        on_user_scrolled(m_bar->sliderPosition());
     });
     m_glide.setDuration(180);
     m_glide.setEasingCurve(QEasingCurve::OutCubic);
@@ -245,12 +248,13 @@ void page_host::open_tab(int page)
 void page_host::restore_scroll()
 {
     m_glide.stop();
-    m_bar->setValue(m_wanted_scroll);
+    const int wanted = m_wanted_scroll;
+    m_bar->setValue(wanted);
+    m_wanted_scroll = wanted;
 }
 
-void page_host::follow_user_scrolling(int position)
+void page_host::on_user_scrolled(int position)
 {
-    m_wanted_scroll = position;
     if (position == m_bar->maximum())
         leave_prompt();
 }
@@ -311,7 +315,7 @@ bool page_host::eventFilter(QObject *, QEvent *event)
     m_glide.setStartValue(m_bar->value());
     m_glide.setEndValue(to);
     m_glide.start();
-    follow_user_scrolling(to);
+    on_user_scrolled(to);
     return true;
 }
 

@@ -56,7 +56,7 @@ private:
     void open_tab(int page);
     void show_notice(bool shown);
     void restore_scroll();
-    void follow_user_scrolling(int position);
+    void on_user_scrolled(int position);
     void update_prompt();
     void leave_prompt();
     void update_fades();
@@ -71,7 +71,7 @@ private:
     QWidget *m_fade_bottom;
     QVector<page_tab> m_tabs;
     int m_page = 0;
-    int m_wanted_scroll = 0; // until the page is tall enough for it, or the user scrolls
+    int m_wanted_scroll = 0; // also while the page is not tall enough for it
     QVariantAnimation m_glide; // of the page under the wheel
     bool m_wheel_enabled = true;
 };
