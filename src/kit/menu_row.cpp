@@ -68,9 +68,10 @@ void menu_row::paintEvent(QPaintEvent *)
         painter.drawPixmap(13 - icon.width() / 2, (height() - icon.height()) / 2, icon);
         area.setLeft(27);
     }
+    painter.setFont(window()->font());
     painter.setPen(colour);
     painter.drawText(area, Qt::AlignLeft | Qt::AlignVCenter,
-        fontMetrics().elidedText(m_item->text(), Qt::ElideRight, area.width()));
+        painter.fontMetrics().elidedText(m_item->text(), Qt::ElideRight, area.width()));
     if (m_has_arrow) {
         painter.setPen(
             QPen(lit ? colour::accent : colour::hint, 1.4, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));

@@ -1,6 +1,7 @@
 #include "kit/menu_window.h"
 
 #include "kit/colours.h"
+#include "kit/host.h"
 #include "kit/windows.h"
 #include "platform/desktop.h"
 
@@ -22,6 +23,7 @@ menu_window::menu_window(menu_c *menu, bool searches)
     , m_entries(new QWidget)
 {
     setObjectName("standard_menu_c");
+    setProperty("font_role", "EurostileHea 14");
     make_frameless(this, Qt::Tool, 4);
     setWindowFlag(Qt::WindowStaysOnTopHint);
     m_scroll->setWidget(m_entries);
@@ -47,6 +49,7 @@ menu_window::menu_window(menu_c *menu, bool searches)
         if (child && !child->is_hovered() && !find_row(m_hovered)->underMouse())
             close_child();
     });
+    attach_to_host(this);
 }
 
 void menu_window::open_at(QPoint global)

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "foundation/form_base.h"
 #include "kit/menu_model.h"
 
-#include <QPointer>
 #include <QTimer>
-#include <QWidget>
 
 class QAbstractButton;
 class QLineEdit;
@@ -12,7 +11,7 @@ class QScrollArea;
 
 // The window of a menu: one row for each entry. Sub-menus open beside their row when the pointer rests
 // there. The first menu closes when another window becomes active, the others with it.
-class menu_window : public QWidget
+class menu_window : public QWidget, public form_base_c
 {
 public:
     menu_window(menu_c *menu, bool searches);
