@@ -119,7 +119,8 @@ void place_over_main_window(QWidget *popup)
         return; // the middle of the screen will do
     popup->winId();
     popup->windowHandle()->setTransientParent(main_window->windowHandle());
-    popup->move(main_window->frameGeometry().center() - popup->rect().center());
+    // Without its frame: while the desktop still puts that around a new window, Qt may take it for 1 x 1.
+    popup->move(main_window->geometry().center() - popup->rect().center());
 }
 
 window_mover::window_mover(QWidget *window)
