@@ -1,0 +1,59 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<!-- What the monitor itself says in Danish. The texts of the configuration program are those in texts/da.txt. -->
+<TS version="2.1" language="da" sourcelanguage="en">
+<context>
+    <name>monitor_kernel_c</name>
+    <message>
+        <source>Warning</source>
+        <translation>Advarsel</translation>
+    </message>
+    <message>
+        <source>Headset information</source>
+        <translation>Headset</translation>
+    </message>
+    <message>
+        <source>Please unplug one headset device before firmware update.</source>
+        <translation>Fjern det ene headset, før du opdaterer firmwaren.</translation>
+    </message>
+    <message>
+        <source>Language Confirm</source>
+        <translation>Tastaturlayout</translation>
+    </message>
+    <message>
+        <source>Please choose you language layout</source>
+        <translation>Hvilket layout har dit tastatur?</translation>
+    </message>
+    <message>
+        <source>Speaker Detection</source>
+        <translation>Højttaler</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <translation>Højttaleren på %1 er slået fra. Slå den til i lydindstillingerne for at bruge alle headsettets funktioner i PLEXA.</translation>
+    </message>
+    <message>
+        <source>Microphone Detection</source>
+        <translation>Mikrofon</translation>
+    </message>
+    <message>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <translation>Mikrofonen på %1 er slået fra. Slå den til i lydindstillingerne for at bruge alle headsettets funktioner i PLEXA.</translation>
+    </message>
+    <message>
+        <source>Device Detection</source>
+        <translation>Højttaler og mikrofon</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <translation>Højttaleren og mikrofonen på %1 er slået fra. Slå begge til i lydindstillingerne for at bruge alle headsettets funktioner i PLEXA.</translation>
+    </message>
+</context>
+<context>
+    <name>popup_frame</name>
+    <message>
+        <source>CANCEL</source>
+        <translation>ANNULLER</translation>
+    </message>
+</context>
+</TS>

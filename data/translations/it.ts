@@ -1,0 +1,59 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<!-- What the monitor itself says in Italian. The texts of the configuration program are those in texts/it.txt. -->
+<TS version="2.1" language="it" sourcelanguage="en">
+<context>
+    <name>monitor_kernel_c</name>
+    <message>
+        <source>Warning</source>
+        <translation>Attenzione</translation>
+    </message>
+    <message>
+        <source>Headset information</source>
+        <translation>Cuffie</translation>
+    </message>
+    <message>
+        <source>Please unplug one headset device before firmware update.</source>
+        <translation>Scollega una delle cuffie prima di aggiornare il firmware.</translation>
+    </message>
+    <message>
+        <source>Language Confirm</source>
+        <translation>Layout della tastiera</translation>
+    </message>
+    <message>
+        <source>Please choose you language layout</source>
+        <translation>Quale layout ha la tua tastiera?</translation>
+    </message>
+    <message>
+        <source>Speaker Detection</source>
+        <translation>Altoparlante</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <translation>L'altoparlante di %1 è disattivato. Attivalo nelle impostazioni audio per usare tutte le funzioni delle cuffie in PLEXA.</translation>
+    </message>
+    <message>
+        <source>Microphone Detection</source>
+        <translation>Microfono</translation>
+    </message>
+    <message>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <translation>Il microfono di %1 è disattivato. Attivalo nelle impostazioni audio per usare tutte le funzioni delle cuffie in PLEXA.</translation>
+    </message>
+    <message>
+        <source>Device Detection</source>
+        <translation>Altoparlante e microfono</translation>
+    </message>
+    <message>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <translation>L'altoparlante e il microfono di %1 sono disattivati. Attivali nelle impostazioni audio per usare tutte le funzioni delle cuffie in PLEXA.</translation>
+    </message>
+</context>
+<context>
+    <name>popup_frame</name>
+    <message>
+        <source>CANCEL</source>
+        <translation>ANNULLA</translation>
+    </message>
+</context>
+</TS>
