@@ -172,6 +172,19 @@ private slots:
         QCOMPARE(get_order(desk, all), QList<int>({order[0], order[2], order[1]}));
     }
 
+    void a_dragged_product_stays_in_hand_when_another_leaves()
+    {
+        const QList<int> all = {product::vask_pro, product::kaldor_pro, product::tobu_orva};
+        shell_desk desk;
+        desk.plug(all);
+        const QList<int> before = get_order(desk, all);
+        QTest::mousePress(&desk.strip(), Qt::LeftButton, {}, desk.place(before[1]));
+        QTest::qWait(300);
+        desk.unplug({before[0]}); // and goes behind the connected ones
+        QTest::mouseRelease(&desk.strip(), Qt::LeftButton, {}, desk.place(before[2]));
+        QCOMPARE(get_order(desk, all), QList<int>({before[2], before[1], before[0]}));
+    }
+
     void the_window_takes_the_keyboard_from_controls_that_go()
     {
         shell_desk desk;

@@ -35,15 +35,16 @@ product_strip::product_strip(QWidget *parent)
 
 void product_strip::show_products(const QVector<product_place> &products, int selected)
 {
+    const int pressed = m_pressed < 0 ? 0 : m_places[m_pressed].type;
     m_places = products;
     const bool is_new = std::exchange(m_selected, selected) != selected;
     if (m_pointed >= m_places.size())
         m_pointed = -1;
-    if (m_pressed >= m_places.size())
+    if (m_pressed >= 0 && (m_pressed = index_of(pressed)) < 0)
         end_drag();
     scroll_places(0);
     if (is_new)
-        show_place(find_selected());
+        show_place(get_selected());
     update();
 }
 
@@ -72,12 +73,23 @@ int product_strip::find_place(const QPoint &point) const
     return -1;
 }
 
-QRect product_strip::get_place(int type) const
+int product_strip::index_of(int type) const
 {
     for (int i = 0; i < m_places.size(); ++i)
         if (m_places[i].type == type)
-            return get_place_at(i);
-    return {};
+            return i;
+    return -1;
+}
+
+QRect product_strip::get_place(int type) const
+{
+    const int index = index_of(type);
+    return index < 0 ? QRect() : get_place_at(index);
+}
+
+int product_strip::get_selected() const
+{
+    return qMax(0, index_of(m_selected));
 }
 
 // Scrolling
@@ -200,17 +212,10 @@ void product_strip::focusInEvent(QFocusEvent *)
     point_at_selected();
 }
 
-int product_strip::find_selected() const
-{
-    const auto selected = std::find_if(m_places.begin(), m_places.end(),
-        [this](const product_place &place) { return place.type == m_selected; });
-    return selected == m_places.end() ? 0 : int(selected - m_places.begin());
-}
-
 void product_strip::point_at_selected()
 {
     if (!m_places.isEmpty())
-        point_at(find_selected());
+        point_at(get_selected());
 }
 
 void product_strip::focusOutEvent(QFocusEvent *)

@@ -52,7 +52,8 @@ private:
     QRect get_place_at(int index) const;
     QRect get_arrow(int index) const;
     void point_at(int index);
-    int find_selected() const; // otherwise the first
+    int index_of(int type) const; // or -1
+    int get_selected() const; // its index; otherwise the first
     void point_at_selected();
     void show_place(int index);
     void move_by_key(int direction);
