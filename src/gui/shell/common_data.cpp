@@ -9,7 +9,6 @@
 #include "persistence/settings.h"
 
 #include <QCoreApplication>
-#include <QCryptographicHash>
 #include <QPointer>
 
 static const QVector<int> caret_blink_times = {-1, 1200, 1100, 1000, 900, 800, 700, 600, 500, 400, 300, 200};
@@ -45,9 +44,9 @@ common_data_mgr_c::~common_data_mgr_c()
     QCoreApplication::sendPostedEvents(qApp, QEvent::MetaCall); // the monitor is told of saved macros
 }
 
-static QByteArray digest(const QByteArray &data)
+bool common_data_mgr_c::has_changes() const
 {
-    return QCryptographicHash::hash(data, QCryptographicHash::Md5);
+    return write_all(m_mouse, m_timers, m_keyboard) != m_sent || m_macros != m_sent_macros;
 }
 
 bool common_data_mgr_c::load(const QByteArray &data)
@@ -58,33 +57,30 @@ bool common_data_mgr_c::load(const QByteArray &data)
     QVector<macro_group_t> macros;
     if (!read_all(data, mouse, timers, keyboard, macros))
         return false;
-    const QByteArray same = write_all(mouse, timers, keyboard, macros);
-    if (same.size() != data.size()) // a record of another length
+    const QByteArray news = write_all(mouse, timers, keyboard);
+    if (!data.startsWith(news)) // a record of another length
         return false;
     const QByteArray before = write_all(m_mouse, m_keyboard);
-    if (m_sent.isEmpty() || digest(write_all(m_mouse, m_timers, m_keyboard, m_macros)) == m_sent) {
+    if (m_sent.isEmpty() || !has_changes()) {
         m_mouse = mouse;
         m_timers = timers;
         m_keyboard = keyboard;
     }
     m_applied_keyboard = keyboard;
-    m_macros = macros; // the monitor's are the newest: keyboards record some
-    m_sent = digest(same);
+    m_sent = news;
+    m_sent_macros = m_macros = macros; // the monitor's are the newest: keyboards record some
     return write_all(m_mouse, m_keyboard) != before;
 }
 
 bool common_data_mgr_c::send_changes()
 {
-    if (m_sent.isEmpty())
-        return false;
-    const QByteArray data = write_all(m_mouse, m_timers, m_keyboard, m_macros);
-    const QByteArray now = digest(data);
-    if (now == m_sent)
+    if (m_sent.isEmpty() || !has_changes())
         return false;
     write_log("Sending common data apply command");
-    if (!m_center.send_shared(CSC_APPLY_SETTINGS, data))
+    if (!m_center.send_shared(CSC_APPLY_SETTINGS, write_all(m_mouse, m_timers, m_keyboard, m_macros)))
         return false;
-    m_sent = now;
+    m_sent = write_all(m_mouse, m_timers, m_keyboard);
+    m_sent_macros = m_macros;
     m_applied_keyboard = m_keyboard;
     return true;
 }

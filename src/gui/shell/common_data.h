@@ -73,11 +73,13 @@ public:
     void on_blink_rate_changed(int position) override;
 
 private:
+    bool has_changes() const; // that the monitor has not
     void tell_of_macros(const QList<macro_change_t> &changes);
 
     control_center &m_center;
     component_ptr<macro_mgr_fm_i> m_macro_manager; // while it is shown
-    QByteArray m_sent; // digest of what the monitor has; empty until it has sent its data
+    QByteArray m_sent; // the small settings as the monitor has them; empty until it has sent its data
+    QVector<macro_group_t> m_sent_macros; // as bytes they would be megabytes
     mouse_common_data_t m_mouse;
     kernel_kb_common_data_t m_keyboard;
     kernel_kb_common_data_t m_applied_keyboard;
