@@ -15,6 +15,7 @@ menu_row::menu_row(menu_item_c *item, QWidget *row)
 {
     setObjectName(item->text());
     setEnabled(item->is_enabled());
+    setFocusPolicy(Qt::TabFocus);
     if (!item->tip_text().isEmpty()) {
         m_tool_tip = std::make_unique<tool_tip_fm_c>();
         m_tool_tip->set_anchor(this, tool_tip_fm_i::left, -1);
@@ -39,6 +40,32 @@ void menu_row::discard()
     deleteLater();
 }
 
+// The pointer takes over from the keys.
+void menu_row::enterEvent(QEvent *)
+{
+    if (dynamic_cast<menu_row *>(window()->focusWidget()))
+        setFocus();
+    update();
+}
+
+void menu_row::keyPressEvent(QKeyEvent *event)
+{
+    switch (event->key()) {
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+        focusNextPrevChild(event->key() == Qt::Key_Down);
+        break;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+    case Qt::Key_Space:
+        if (m_item)
+            m_item->on_clicked();
+        break;
+    default:
+        QWidget::keyPressEvent(event);
+    }
+}
+
 void menu_row::mouseReleaseEvent(QMouseEvent *event)
 {
     if (m_item && event->button() == Qt::LeftButton && rect().contains(event->pos()))
@@ -49,7 +76,7 @@ void menu_row::paintEvent(QPaintEvent *)
 {
     if (!m_item)
         return;
-    const bool lit = isEnabled() && (m_highlighted || underMouse());
+    const bool lit = isEnabled() && (m_highlighted || underMouse() || hasFocus());
     const QColor colour = !isEnabled() ? colour::disabled
         : lit                          ? colour::title
         : m_item->is_checked()         ? colour::accent

@@ -19,10 +19,11 @@ public:
     void discard(); // later: the click that ends the row may still be under way
 
 protected:
-    void enterEvent(QEvent *) override { update(); }
+    void enterEvent(QEvent *) override;
     void leaveEvent(QEvent *) override { update(); }
     void mousePressEvent(QMouseEvent *) override { }
     void mouseReleaseEvent(QMouseEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
 
 private:

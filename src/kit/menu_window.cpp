@@ -27,6 +27,7 @@ menu_window::menu_window(menu_c *menu, bool searches)
     make_frameless(this, Qt::Tool, 4);
     setWindowFlag(Qt::WindowStaysOnTopHint);
     m_scroll->setWidget(m_entries);
+    m_scroll->setFocusPolicy(Qt::NoFocus);
     m_scroll->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     m_scroll->setLayoutDirection(Qt::RightToLeft); // the scroll bar stands at the left
     m_entries->setLayoutDirection(Qt::LeftToRight);
@@ -250,6 +251,8 @@ void menu_window::keyPressEvent(QKeyEvent *event)
 {
     if (event->key() == Qt::Key_Escape)
         close_tree();
+    if (event->key() == Qt::Key_Up || event->key() == Qt::Key_Down)
+        focusNextPrevChild(event->key() == Qt::Key_Down);
 }
 
 void menu_window::mouseReleaseEvent(QMouseEvent *event)

@@ -173,6 +173,18 @@ private slots:
         QTRY_COMPARE(menu.client.heard, (QStringList{"shown", "closed", "clicked 3"}));
     }
 
+    void keys_choose_an_entry()
+    {
+        media_menu menu(true);
+        create_btn_menu_item(&menu, "Stop", 4, 0, &menu.client);
+        menu.popup({200, 200});
+        QVERIFY(QTest::qWaitForWindowActive(find_row("Play")->window()));
+        for (const Qt::Key key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
+            QTest::keyClick(QApplication::focusWidget(), key);
+        QVERIFY(!menu.is_open());
+        QTRY_VERIFY(menu.client.heard.contains("clicked 4"));
+    }
+
     void a_sub_menu_closes_when_the_pointer_goes_elsewhere()
     {
         media_menu menu;
