@@ -78,15 +78,13 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[8], char(24), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
 
-        // A mouse that missed its settings gets them with the next apply.
+        // A mouse that missed its settings gets them with the next apply. The user is told.
         second_level->setValue(2600);
         mouse.set_mood(device_mood::refusing);
-        bool is_applied = false;
-        QTimer::singleShot(0, [&] {
-            click(window, "btn_apply"); // returns when the window is bright again
-            is_applied = true;
-        });
-        QTRY_VERIFY_WITH_TIMEOUT(is_applied, 20000);
+        QPointer<QTimer> answer = answer_question("bt_ok");
+        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTRY_VERIFY_WITH_TIMEOUT(!answer, 20000);
+        QTRY_VERIFY(!center.is_main_form_dark());
         QCOMPARE(mouse.settings()[8], char(24));
         mouse.set_mood(device_mood::well);
         QTimer::singleShot(0, [&] { click(window, "btn_apply"); });

@@ -152,8 +152,10 @@ bool device_link::bring(const QByteArray &name, const QByteArray &content, const
         return true;
     if (held != m_held.end())
         m_held.erase(held);
-    if (!write())
+    if (!write()) {
+        m_has_missed = true;
         return false;
+    }
     m_held[name] = content;
     return true;
 }

@@ -62,6 +62,7 @@ public:
     bool bring(const QByteArray &name, const QByteArray &content, const std::function<bool()> &write);
     void assume(const QByteArray &name, const QByteArray &content) { m_held[name] = content; }
     void forget() { m_held.clear(); } // the device has changed by itself
+    bool has_missed_any() { return std::exchange(m_has_missed, false); } // since the last question
 
 protected:
     virtual void pass_on(hid_device *source, const QByteArray &report) = 0; // to its listeners
@@ -82,4 +83,5 @@ private:
     std::vector<handle> m_more;
     report_rules m_rules;
     std::map<QByteArray, QByteArray> m_held;
+    bool m_has_missed = false;
 };

@@ -3,6 +3,7 @@
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
 #include "devices/base/product_table.h"
+#include "devices/base/send_shared.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "persistence/settings.h"
@@ -120,9 +121,15 @@ void monitor_device_c::apply_settings(const QByteArray &data)
     write_log("device = " + display_name(m_product_type));
     ++m_applies;
     before_device_apply();
+    m_worker.run([](device_link &device) { device.has_missed_any(); });
     if (take_over(data))
         write_changes();
-    m_worker.run([](device_link &) {}, [this] { finish_apply(); });
+    m_worker.run([](device_link &device) { return device.has_missed_any(); },
+        [this](bool is_incomplete) {
+            finish_apply();
+            if (is_incomplete)
+                tell_of_failure();
+        });
 }
 
 // All of it or, when the data are damaged, nothing.
@@ -148,6 +155,14 @@ void monitor_device_c::finish_apply()
     --m_applies;
     if (m_kernel)
         m_kernel->after_device_apply(this);
+}
+
+// The user must know; what is missing is written with the next apply.
+void monitor_device_c::tell_of_failure()
+{
+    const qint32 type = m_product_type;
+    send_shared(m_kernel, m_pool, IPC_GUI, MSC_HARDWARE_NOTICE,
+        write_all(QByteArray(reinterpret_cast<const char *>(&type), sizeof type)));
 }
 
 void monitor_device_c::write_changes()
@@ -223,7 +238,7 @@ void monitor_device_c::start_reset(const QByteArray &data)
                      device_link &device) { return device.send_feature(report); },
         [this](bool is_sent) {
             if (!is_sent)
-                end_reset();
+                fail_reset();
         });
 }
 
@@ -239,11 +254,11 @@ void monitor_device_c::on_device_reset_report(const QByteArray &report)
         break;
     case 2:
         write_log(name + " reset timeout fail!!!");
-        end_reset();
+        fail_reset();
         break;
     case 3:
         write_log(name + " Reset Data Verify Fail!!!");
-        end_reset();
+        fail_reset();
         break;
     case 5:
         write_log(name + " LED, Backlight and Indicator Test Finished ");
@@ -282,6 +297,14 @@ void monitor_device_c::finish_reset()
             end_reset(); // the configuration program waits for the new settings
             after_driver_reset();
         });
+}
+
+void monitor_device_c::fail_reset()
+{
+    const bool was_wanted = m_is_resetting;
+    end_reset();
+    if (was_wanted)
+        tell_of_failure();
 }
 
 // However it went: nothing waits for it any longer.

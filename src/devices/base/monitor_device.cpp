@@ -40,7 +40,7 @@ monitor_device_c::monitor_device_c(int product_type)
     constexpr int reset_limit = 60000; // ms; a device that is silent for longer will not answer any more
     m_reset_limit.setSingleShot(true);
     m_reset_limit.setInterval(real_ms(reset_limit));
-    connect(&m_reset_limit, &QTimer::timeout, this, &monitor_device_c::end_reset);
+    connect(&m_reset_limit, &QTimer::timeout, this, &monitor_device_c::fail_reset);
     m_countdown_timer.setSingleShot(true);
     connect(&m_countdown_timer, &QTimer::timeout, this, &monitor_device_c::on_countdown);
     m_program_timer.setTimerType(Qt::VeryCoarseTimer); // devices that watch together wake the computer once

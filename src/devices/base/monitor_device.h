@@ -155,6 +155,8 @@ private:
     void start_reset(const QByteArray &data);
     void finish_reset();
     void end_reset();
+    void fail_reset();
+    void tell_of_failure();
     void write_stored_profiles(QIODevice &device) const;
     void read_stored_profiles(record_reader &in);
     void set_device_active(bool active);
