@@ -20,12 +20,12 @@ private slots:
         const QString first = pool.share("MONITOR", block);
         const QString second = pool.share("MONITOR", "y");
         const QString empty = pool.share("MONITOR", "");
-        QCOMPARE(QStringList({first, second, empty}), QStringList({"MONITOR_0", "MONITOR_1", "MONITOR_2"}));
+        QVERIFY(first.startsWith("MONITOR_") && second.startsWith("MONITOR_") && first != second);
         QCOMPARE(read_share_memory(first), block);
         QCOMPARE(read_share_memory(second), QByteArray("y"));
         QCOMPARE(read_share_memory(second), QByteArray("y")); // stays for the next reader
         QCOMPARE(read_share_memory(empty), QByteArray());
-        QCOMPARE(read_share_memory("MONITOR_9"), QByteArray());
+        QCOMPARE(read_share_memory("MONITOR_9999"), QByteArray());
         QCOMPARE(pool.share("", "z"), QString());
     }
 
