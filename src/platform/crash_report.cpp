@@ -92,6 +92,9 @@ void write_report(int signal, const void *address)
 
 void on_crash(int signal, siginfo_t *info, void *)
 {
+    constexpr int most_time = 10; // s; while it hangs in its crash no other can start
+    ::signal(SIGALRM, SIG_DFL);
+    alarm(most_time);
     static std::atomic_flag is_reported;
     if (!is_reported.test_and_set())
         write_report(signal, info->si_addr);
