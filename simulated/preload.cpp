@@ -10,6 +10,7 @@
 #include <linux/ioctl.h>
 #include <linux/netlink.h>
 #include <linux/usbdevice_fs.h>
+#include <signal.h>
 #include <stdarg.h>
 #include <stdio.h>
 #include <stdlib.h>
@@ -253,4 +254,15 @@ EXPORTED int bind(int file, const struct sockaddr *address, socklen_t size)
         rename(given, unique);
     }
     return result;
+}
+
+// The other library holds all signals back while it looks at a path. It keeps the mask to return to in one
+// place for all threads, so that a thread could stay deaf for good.
+EXPORTED int pthread_sigmask(int how, const sigset_t *wanted, sigset_t *previous) noexcept
+{
+    Dl_info caller;
+    if (dladdr(__builtin_return_address(0), &caller) && strstr(caller.dli_fname, "libumockdev-preload"))
+        return 0;
+    static const auto plain = plain_function<decltype(&pthread_sigmask)>("pthread_sigmask");
+    return plain(how, wanted, previous);
 }

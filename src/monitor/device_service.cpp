@@ -49,7 +49,7 @@ void device_service::start()
         write_log("Vexlor device service socket already connected.");
         return;
     }
-    if (m_program.state() != QProcess::NotRunning || is_process_running(program_name)) {
+    if (m_program.state() != QProcess::NotRunning) { // one of another desktop serves the monitor there
         write_log("Try to start Vexlor_dev_service.exe, but it already running");
         return;
     }

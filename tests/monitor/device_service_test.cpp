@@ -1,5 +1,4 @@
 #include "devices/mice/mouse_model.h"
-#include "foundation/system_helpers.h"
 #include "platform/input.h"
 #include "tests/monitor/running_monitor.h"
 
@@ -101,7 +100,11 @@ private slots:
         QCOMPARE(new_dpi(), model.get_dpi(settings, level) + 100);
 
         mouse->unplug(); // the last one with lights
-        QTRY_VERIFY_WITH_TIMEOUT(!is_process_running("Vexlor_dev_service.exe"), 20000);
+        const auto started_programs = [pid = monitor.process.processId()] {
+            QFile children(QString("/proc/%1/task/%1/children").arg(pid));
+            return children.open(QFile::ReadOnly) ? children.readAll() : "?";
+        };
+        QTRY_COMPARE_WITH_TIMEOUT(started_programs(), QByteArray(), 20000);
     }
 };
 

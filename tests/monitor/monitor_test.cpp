@@ -192,6 +192,9 @@ private slots:
 
     void a_crash_leaves_a_report()
     {
+#if __has_feature(address_sanitizer)
+        QSKIP("The sanitizer reports crashes itself.");
+#endif
         const QDir logs(global_func_c::get_user_data_path() + "log");
         QDir crashes(logs.filePath("monitor/Crash"));
         crashes.removeRecursively();
@@ -200,12 +203,10 @@ private slots:
             gui_client gui;
             QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
             const auto main_thread = pid_t(monitor.process.processId());
-            const auto crash = [&] { // this thread: others may run the system's code alone
-                tgkill(main_thread, main_thread, SIGSEGV);
-                return QTest::qWaitFor([&] { return !monitor.is_running(); }, 4000);
-            };
-            QVERIFY(crash() || crash() || crash()); // from outside the signal may come to nothing
-            QCOMPARE(monitor.process.exitStatus() == QProcess::CrashExit || monitor.process.exitCode(), true);
+            QTest::qWait(700); // the simulation's own locks are free when it is idle
+            tgkill(main_thread, main_thread, SIGSEGV); // others may run the system's code alone
+            QVERIFY(!monitor.has_ended());
+            QVERIFY(!monitor.is_running());
         }
         const QStringList reports = logs.entryList({"MONITOR_Dump_????_??_??_??_??_??.txt"});
         QCOMPARE(reports.size(), 1);
