@@ -1,3 +1,4 @@
+#include "devices/keyboards/key_layout_files.h"
 #include "devices/keyboards/keyboard_state.h"
 #include "devices/keyboards/table_keyboard.h"
 #include "foundation/component_registry.h"
@@ -189,6 +190,41 @@ private slots:
         QVERIFY(keyboard.start());
         QCOMPARE(
             keyboard.device->m_sound_datas[0].switches & (macro_sound | profile_sound), int(macro_sound));
+    }
+
+    void a_region_has_the_keys_that_its_layout_file_lists()
+    {
+        const QString path = QDir::temp().filePath("layout.xml");
+        region_keys keys(1);
+        const auto listed = [&] {
+            keys.load_region_keys(path);
+            QVector<int> found;
+            for (int index = -1; index < 10; ++index)
+                if (keys.has_region_key(index))
+                    found.append(index);
+            return found;
+        };
+        save_file(path,
+            "<LAYOUT><REGION value='0' key_count='1'><KEY index='9'/></REGION>"
+            "<REGION value='1' key_count='3'><KEY index='5'/><GAP/><KEY/><KEY index='7'/></REGION></LAYOUT>");
+        QCOMPARE(listed(), (QVector<int>{-1, 5}));
+        QFile::remove(path);
+        QCOMPARE(listed(), (QVector<int>{-1, 5}));
+        save_file(path, "<LAYOUT><REGION value='1' key_count='2000000000'><KEY index='2'/><KEY ind");
+        QCOMPARE(listed(), QVector<int>{2});
+    }
+
+    void key_codes_are_mapped_to_their_places()
+    {
+        const QString folder = global_func_c::get_user_data_path();
+        QDir().mkpath(folder);
+        QVERIFY(save_file(folder + "default_hid_code.txt", "[KEYS]\n1=224\n2=297\n111=5\n"));
+        generate_key_pos_mapping(QByteArray::fromHex("29 00 e0 29"));
+
+        const QSettings places(folder + "key_pos_mapping.txt", QSettings::IniFormat);
+        QCOMPARE(places.allKeys().size(), 111);
+        for (const auto &[key, place] : {std::pair(1, 2), {2, 0}, {3, 1}, {111, -1}})
+            QCOMPARE(places.value(QString("KEYS/%1").arg(key)).toInt(), place);
     }
 };
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QString>
+#include <QVector>
+
+// The keys that a keyboard has where it is sold. A layout file lists them for every region:
+//
+//     <REGION value="1" key_count="2"> <KEY index="5"/> <KEY index="6"/> </REGION>
+class region_keys
+{
+public:
+    explicit region_keys(int region)
+        : m_region(region)
+    {
+    }
+
+    void load_region_keys(const QString &layout_file); // one that cannot be opened changes nothing
+    bool has_region_key(int index) const { return m_keys.contains(index); }
+
+private:
+    int m_region;
+    QVector<int> m_keys;
+};
+
+// Helps to describe a new keyboard. Given the order in which its firmware lists the keys, it looks up each
+// code of "default_hid_code.txt" and writes the places to "key_pos_mapping.txt", both in the user's folder.
+void generate_key_pos_mapping(const QByteArray &key_order);
