@@ -56,4 +56,11 @@
         <translation>ANNULLER</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>Følsomhed</translation>
+    </message>
+</context>
 </TS>

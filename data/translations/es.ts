@@ -56,4 +56,11 @@
         <translation>CANCELAR</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>Sensibilidad</translation>
+    </message>
+</context>
 </TS>

@@ -56,4 +56,11 @@
         <translation>PERUUTA</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>Herkkyys</translation>
+    </message>
+</context>
 </TS>

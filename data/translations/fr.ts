@@ -56,4 +56,11 @@
         <translation>ANNULER</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>Sensibilité</translation>
+    </message>
+</context>
 </TS>

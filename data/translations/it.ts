@@ -56,4 +56,11 @@
         <translation>ANNULLA</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>Sensibilità</translation>
+    </message>
+</context>
 </TS>

@@ -56,4 +56,11 @@
         <translation>キャンセル</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>感度</translation>
+    </message>
+</context>
 </TS>

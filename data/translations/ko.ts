@@ -56,4 +56,11 @@
         <translation>취소</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>감도</translation>
+    </message>
+</context>
 </TS>

@@ -56,4 +56,11 @@
         <translation>ANULUJ</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>Czułość</translation>
+    </message>
+</context>
 </TS>

@@ -56,4 +56,11 @@
         <translation>CANCELAR</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>Sensibilidade</translation>
+    </message>
+</context>
 </TS>

@@ -56,4 +56,11 @@
         <translation>ОТМЕНА</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>Чувствительность</translation>
+    </message>
+</context>
 </TS>

@@ -56,4 +56,11 @@
         <translation>AVBRYT</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>Känslighet</translation>
+    </message>
+</context>
 </TS>

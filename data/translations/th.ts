@@ -56,4 +56,11 @@
         <translation>ยกเลิก</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>ความไว</translation>
+    </message>
+</context>
 </TS>

@@ -56,4 +56,11 @@
         <translation>HỦY</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>Độ nhạy</translation>
+    </message>
+</context>
 </TS>

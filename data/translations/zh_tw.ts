@@ -56,4 +56,11 @@
         <translation>取消</translation>
     </message>
 </context>
+<context>
+    <name>orlo_device_c</name>
+    <message>
+        <source>Sensitivity</source>
+        <translation>靈敏度</translation>
+    </message>
+</context>
 </TS>

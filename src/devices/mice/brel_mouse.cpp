@@ -148,6 +148,34 @@ void brel_mouse_c::join_library(QByteArray &plate, int profile)
         m_side_button_library.append(plate);
 }
 
+// Each position stands twice among the buttons: by itself, and with Flip-Shift.
+brel_mouse_c::side_button brel_mouse_c::side_button_kind(int button, int profile) const
+{
+    constexpr int first = 8;
+    constexpr int first_shifted = 28;
+    const int position = button - (button >= first_shifted ? first_shifted : first);
+    if (position < 0 || position >= 16 || profile < 0 || profile >= m_side_buttons.size())
+        return no_side_button;
+    const QByteArray &plate = m_side_buttons[profile];
+    const int positions = qFromLittleEndian<quint16>(plate.constData() + positions_at);
+    const int pairs = quint8(plate[positions_at + 2]);
+    if (!(positions & 1 << position))
+        return no_side_button;
+    return pairs & 1 << position / 2 && positions & 1 << (position ^ 1) ? double_button : single_button;
+}
+
+// --- colours ---
+
+int brel_mouse_c::custom_color_index(quint8 red, quint8 green, quint8 blue) const
+{
+    constexpr int color_size = 4;
+    const char wanted[] = {char(red), char(green), char(blue)};
+    for (int index = 0; index < m_custom_colors.size() / color_size; ++index)
+        if (memcmp(m_custom_colors.constData() + index * color_size, wanted, sizeof wanted) == 0)
+            return index;
+    return -1;
+}
+
 // --- calibration ---
 
 // Its record, the last one, has commands of its own and is no part of what an apply writes.

@@ -12,6 +12,11 @@ public:
 
     void on_receiving_cmd(const ipc_data_s &record) override;
 
+    enum side_button { no_side_button = -1, single_button = 1, double_button = 2 };
+    side_button side_button_kind(int button, int profile) const; // on the profile's plate
+    QString button_function_label(int profile, int button); // empty for a function without a name
+    int custom_color_index(quint8 red, quint8 green, quint8 blue) const; // -1 when the user has not kept it
+
 protected:
     void read_device_info() override;
     void load_settings() override;
@@ -24,6 +29,7 @@ private:
     void add_default_plates();
     void join_library(QByteArray &plate, int profile);
     void calibrate(int step);
+    QString timer_label(int profile, int button);
 
     QByteArray m_calibration; // while settings are taken over, which bring an old one
 };
