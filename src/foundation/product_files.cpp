@@ -167,14 +167,19 @@ QString global_func_c::get_compatibility(const QString &ini_path, int type)
     return read_ini(ini_path, QString::number(type) + "/compatibility", QString()).toString();
 }
 
+bool global_func_c::is_feature_used(const QString &file_name, bool if_unset)
+{
+    return read_ini(get_setting_path() + file_name, "Setting/USED", if_unset).toBool();
+}
+
 bool global_func_c::is_alien_fx_used()
 {
-    return read_ini(get_setting_path() + "AlienFx.ini", "Setting/USED", false).toBool();
+    return is_feature_used("AlienFx.ini", false);
 }
 
 bool global_func_c::is_parl_used()
 {
-    return read_ini(get_setting_path() + "VexlorParl.ini", "Setting/USED", false).toBool();
+    return is_feature_used("VexlorParl.ini", false);
 }
 
 static QVector<int> test_values;

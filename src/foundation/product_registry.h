@@ -93,6 +93,7 @@ public:
     static QString get_product_version_text(int type); // "1.02"
     static int get_firmware_ini_version(int type);
     static QString get_compatibility(const QString &ini_path, int type);
+    static bool is_feature_used(const QString &file_name, bool if_unset = true); // among the user's settings
     static bool is_alien_fx_used();
     static bool is_parl_used();
     static void load_test_values();

@@ -106,6 +106,7 @@ void common_settings::load()
         write_log("Create default macro file : " + path);
         copy_file_over(get_default_file("macro_list.dat"), path);
     }
+    write_log("Loading macro file version");
     write_log(open_macro_list(path, macros) ? "Load macro dat success." : "Load macro dat failed.");
 }
 

@@ -74,12 +74,20 @@ void device_arrival::look_again(const condition &is_meant)
             on_attached(device, false);
 }
 
+bool device_arrival::is_attached(const condition &is_meant) const
+{
+    const QVector<attached_device> now = m_watcher ? m_watcher->devices() : QVector<attached_device>();
+    return std::any_of(
+        now.begin(), now.end(), [&](const attached_device &device) { return is_meant(identity_of(device)); });
+}
+
 void device_arrival::pause()
 {
     m_is_paused = true;
     m_waiting.clear();
     m_question.reset();
     m_layout_check.reset();
+    m_layout_path.clear();
     m_chip_headset.forget();
     for (monitor_device_i *device : std::exchange(m_checking, {}))
         release_device(device);
@@ -184,11 +192,21 @@ void device_arrival::serve_later(const attached_device &device, int delay)
     });
 }
 
-// This keyboard may have to ask the user for its layout first, and starts anew then.
+// This keyboard may have to ask the user for its layout first, and starts anew then. A second one has
+// its turn when the first has gone.
 void device_arrival::serve_with_layout(const attached_device &device)
 {
+    if (!m_layout_path.isEmpty()) {
+        write_log("Device is on pre checking device list, PID = " + hex(device.product_id));
+        if (device.path != m_layout_path)
+            m_waiting.remove(device.path);
+        return;
+    }
+    m_layout_path = device.path;
     m_layout_check = std::make_unique<keyboard_layout_check>([this, device](bool is_restarting) {
-        m_waiting.remove(device.path);
+        m_layout_path.clear();
+        if (!m_waiting.remove(device.path)) // handed to another program meanwhile
+            return;
         if (is_restarting)
             serve_later(device, restart_delay);
         else
@@ -294,6 +312,7 @@ void device_arrival::keep(monitor_device_i *device)
     m_devices.add(device);
     tell_links();
     emit device_added(device);
+    write_log("After device plug-in event process.");
 }
 
 // Its partner or another one of its kind may be served instead.

@@ -34,6 +34,7 @@ public:
     void start(); // with the devices that are there
     using condition = std::function<bool(const device_identity &)>;
     void look_again(const condition &is_meant = {}); // for those that are there and not served
+    bool is_attached(const condition &is_meant) const; // served or not
 
     // While the session is locked nothing is served.
     void pause();
@@ -88,6 +89,7 @@ private:
     audio_driver_check m_audio_driver;
     std::unique_ptr<device_worker> m_question;
     std::unique_ptr<keyboard_layout_check> m_layout_check;
+    QString m_layout_path; // of the keyboard, while its check runs
     chip_headset m_chip_headset;
     QSet<int> m_updates;
     QSet<quint16> m_others_products;

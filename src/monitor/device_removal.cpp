@@ -13,8 +13,10 @@ void device_arrival::on_detached(const attached_device &device)
     const bool was_waiting = m_waiting.remove(device.path) > 0;
     m_refused.remove(device.path);
     const device_identity identity = identity_of(device);
-    if (identity.type() == kaldor_tkl)
+    if (device.path == m_layout_path) {
         m_layout_check.reset();
+        m_layout_path.clear();
+    }
     if (identity == chip_headset::ids)
         m_chip_headset.close_warning();
     tell_links();

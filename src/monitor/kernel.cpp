@@ -3,6 +3,7 @@
 #include "contracts/gamepad.h"
 #include "contracts/ipc.h"
 #include "contracts/monitor_services.h"
+#include "devices/base/product_table.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
@@ -136,6 +137,24 @@ monitor_device_i *monitor_kernel_c::find_device(quint16 vendor, quint16 product)
 monitor_device_i *monitor_kernel_c::find_device_by_type(quint16 vendor, int product_type)
 {
     return m_devices.find_by_type(vendor, product_type);
+}
+
+bool monitor_kernel_c::is_any_listed_device_present() const
+{
+    const auto is_listed = [](monitor_device_i *device) {
+        return get_product_traits(device->product_type()).needs_audio_driver;
+    };
+    return std::any_of(m_devices.all().begin(), m_devices.all().end(), is_listed)
+        || m_arrival.is_attached(audio_driver_check::concerns);
+}
+
+QList<quint16> monitor_kernel_c::successor_product_ids() const
+{
+    QList<quint16> ids;
+    for (monitor_device_i *device : m_devices.all())
+        if (global_func_c::is_plexa2_product(device->product_type()))
+            ids.append(device->product_id());
+    return ids;
 }
 
 void monitor_kernel_c::on_device_added(monitor_device_i *device)

@@ -61,6 +61,9 @@ public:
     void send_download_progress(qint64 received, qint64 total);
     void send_search_update_finish(const QVector<int> &types);
     void set_open_update_pending() { m_is_open_update_pending = true; }
+    bool is_any_listed_device_present() const; // one that needs the audio driver, served or not
+
+    QList<quint16> successor_product_ids() const; // of the served devices that it could serve, too
 
     int device_count() override { return m_devices.size(); }
     monitor_device_i *device_at(int index) override { return m_devices.at(index); }

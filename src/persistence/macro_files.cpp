@@ -84,12 +84,14 @@ found read_old_groups(const QByteArray &bytes, QVector<macro_group_t> &groups)
     QVector<old_macro_group_t> old_groups;
     if (!read_all(bytes, old_groups) || old_groups.isEmpty())
         return found::nothing;
+    write_log("Start convert old macro to new macro");
     for (const old_macro_group_t &old : std::as_const(old_groups)) {
         macro_group_t group{old.name, {}};
         for (const old_macro_record_t &macro : old.macros)
             group.macros.append(convert(macro));
         groups.append(group);
     }
+    write_log("Finish convert old macro to new macro");
     return found::old_format;
 }
 

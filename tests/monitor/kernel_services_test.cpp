@@ -206,6 +206,26 @@ private slots:
         QCOMPARE(program.starts(), 2);
     }
 
+    void the_kernel_knows_which_devices_concern_other_programs()
+    {
+        const component_ptr<monitor_kernel_c> kernel(new monitor_kernel_c);
+        kernel->init();
+        kernel->devices().add(new lit_device(vask_orva));
+        kernel->devices().add(new lit_device(vask_xp));
+        QCOMPARE(kernel->successor_product_ids(), QList<quint16>{global_func_c::get_pid(vask_xp)});
+        QVERIFY(!kernel->is_any_listed_device_present());
+
+        simulated_device dock({.name = "dock",
+            .type = qir_max_air_dock,
+            .interfaces = {{{0xFF00, 1, {{report_kind::feature, 0, 65}}}}}});
+        dock.plug();
+        QTRY_VERIFY(kernel->is_any_listed_device_present());
+        dock.unplug();
+        QTRY_VERIFY(!kernel->is_any_listed_device_present());
+        kernel->devices().add(new lit_device(qir_pro_air_dongle));
+        QVERIFY(kernel->is_any_listed_device_present());
+    }
+
     void only_locks_that_nobody_holds_are_removed()
     {
         const QTemporaryDir folder;

@@ -101,6 +101,23 @@ private slots:
         QTRY_COMPARE(monitor.kernel.checked, 1);
     }
 
+    void a_second_keyboard_leaves_the_question_open_and_has_its_turn()
+    {
+        const auto first = plug_keyboard("kaldor_tkl_without_layout");
+        std::unique_ptr<table_keyboard> second;
+        const monitor monitor;
+        bool stayed_open = false;
+        const user user([&](QPointer<QWidget> question) {
+            second = plug_keyboard("kaldor_tkl");
+            QTest::qWait(600);
+            stayed_open = question && question->isVisible() && monitor.kernel.checked == 0;
+            first->unplug();
+        });
+        QTRY_COMPARE(monitor.kernel.checked, 1);
+        QVERIFY(stayed_open);
+        QVERIFY(!first->is_plugged());
+    }
+
     void the_question_goes_with_the_keyboard()
     {
         const auto keyboard = plug_keyboard("kaldor_tkl_without_layout");

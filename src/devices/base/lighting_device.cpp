@@ -111,7 +111,5 @@ QColor get_light(const lighting_effect_t &cell)
 
 bool is_orva_used()
 {
-    const QString path = global_func_c::get_setting_path() + "Orva.ini";
-    return !QFileInfo::exists(path)
-        || QSettings(path, QSettings::IniFormat).value("Setting/USED", true).toBool();
+    return global_func_c::is_feature_used("Orva.ini");
 }

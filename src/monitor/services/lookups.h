@@ -1,0 +1,14 @@
+#pragma once
+
+#include <QString>
+#include <QVector>
+
+// The mice up to the Vask Pro, without the Ostra. For the kind of any product, ask the registry.
+bool is_mouse_product_type(int product_type);
+
+// "en", "tw", "zh", ... The monitor's codes are not those of get_language_code.
+QString language_code(int language);
+
+// The place of a number among others, -1 when it is not there. What is finer than the precision is cut off.
+enum class precision { whole = 1, four_decimals = 10000 };
+int index_of_value(const QVector<double> &values, double value, precision compared);
