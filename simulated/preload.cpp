@@ -257,11 +257,15 @@ EXPORTED int bind(int file, const struct sockaddr *address, socklen_t size)
 }
 
 // The other library holds all signals back while it looks at a path. It keeps the mask to return to in one
-// place for all threads, so that a thread could stay deaf for good.
+// place for all threads, so that a thread could stay deaf for good. Its calls are known by that place:
+// who is calling does not show when a sanitizer stands between.
 EXPORTED int pthread_sigmask(int how, const sigset_t *wanted, sigset_t *previous) noexcept
 {
-    Dl_info caller;
-    if (dladdr(__builtin_return_address(0), &caller) && strstr(caller.dli_fname, "libumockdev-preload"))
+    const auto is_its_place = [](const sigset_t *mask) {
+        Dl_info owner;
+        return dladdr(mask, &owner) && strstr(owner.dli_fname, "libumockdev-preload");
+    };
+    if (is_its_place(wanted) || is_its_place(previous))
         return 0;
     static const auto plain = plain_function<decltype(&pthread_sigmask)>("pthread_sigmask");
     return plain(how, wanted, previous);

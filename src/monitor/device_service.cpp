@@ -63,5 +63,5 @@ void device_service::stop()
     if (m_server.is_connected(IPC_DEVICE_SERVICE))
         m_server.send_data(IPC_DEVICE_SERVICE, write_all(qint32(MSC_CLOSE_VEXLOR_DEVICE_SERVICE)));
     else if (m_is_ending)
-        m_program.terminate(); // it has not said hello yet
+        m_program.kill(); // it has not said hello yet, and may hang: no other starts before it has gone
 }
