@@ -235,9 +235,10 @@ private slots:
         program.center.common_data().load(make_common_data());
         program.center.common_data().on_scroll_page_changed(true);
 
-        // The monitor answers as long as something is applied.
+        // The monitor answers once whenever the program waits for it.
         QStringList &diary = program.diary;
         QTimer answer;
+        answer.setSingleShot(true);
         connect(&answer, &QTimer::timeout, this, [&] {
             diary.append("answer");
             program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);

@@ -82,20 +82,23 @@ private slots:
                     return model.get_dpi(now[0], level);
             return 0;
         };
-        const auto move = [](const char *distance) {
-            QProcess::execute("xdotool", {"mousemove_relative", distance, "0"});
+        // The service asks where the pointer is when it gets round to it: it stays a while at each place.
+        const auto click_at = [](int x) {
+            QCursor::setPos(x, 500); // no move of the mouse
+            QTRY_COMPARE(QCursor::pos().x(), x);
+            click();
+            QTest::qWait(50);
         };
         QElapsedTimer limit;
         limit.start();
         for (int pair = 0; !new_dpi() && limit.elapsed() < 40000; ++pair) {
-            static const char *const corrections[] = {"10", "10", "10", "5", "15"};
+            static const int corrections[] = {10, 10, 10, 5, 15};
             QCursor::setPos(400, 500);
-            QTest::qWait(200); // the next pair
-            move("20");
-            move("20");
-            click();
-            move(corrections[pair % std::size(corrections)]);
-            click();
+            QTest::qWait(100);
+            QProcess::execute("xdotool", {"mousemove_relative", "20", "0"});
+            QTest::qWait(200);
+            click_at(440);
+            click_at(440 + corrections[pair % std::size(corrections)]);
         }
         QCOMPARE(new_dpi(), model.get_dpi(settings, level) + 100);
 
