@@ -44,12 +44,18 @@ static QByteArray make_common_data(const QVector<macro_group_t> &macros = {})
     return write_all(mouse, timers, kernel_kb_common_data_t(), macros);
 }
 
+static QString monitor_path()
+{
+    return get_app_dir() + "Vexlor_Plexa_Monitor";
+}
+
 class control_center_test : public QObject
 {
     Q_OBJECT
 
 private slots:
     void initTestCase() { global_func_c::init(); }
+    void init() { QFile::remove(monitor_path()); } // also one that a failed run has left
 
     void a_monitor_that_starts_later_is_found()
     {
@@ -76,9 +82,8 @@ private slots:
 
     void a_monitor_that_is_just_ending_gets_a_successor()
     {
-        const QString path = get_app_dir() + "Vexlor_Plexa_Monitor";
         const QString started = QDir::homePath() + "/monitor_was_started"; // this test's alone
-        QFile program(path);
+        QFile program(monitor_path());
         QVERIFY(program.open(QFile::WriteOnly));
         program.write("#!/bin/sh\n: >\"$HOME/monitor_was_started\"\n");
         program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
@@ -91,9 +96,7 @@ private slots:
         QTest::qWait(700);
         QVERIFY(!QFile::exists(started));
         ending.release_instance();
-        const bool is_started = QTest::qWaitFor([&] { return QFile::exists(started); });
-        QFile::remove(path);
-        QVERIFY(is_started);
+        QTRY_VERIFY(QFile::exists(started));
     }
 
     void devices_appear_with_the_features_that_fit_them_data()

@@ -139,7 +139,9 @@ private slots:
             keyboard.state.table(keyboard_item::key_map)[0][9] = 99;
             QVERIFY(keyboard.apply());
             QCOMPARE(int(keyboard.hardware->table(6)[9]), 99);
+            const int unlocks = keyboard.gui.unlocks;
             reset();
+            QTRY_VERIFY_WITH_TIMEOUT(keyboard.gui.unlocks > unlocks, 20000); // it takes changes again
             QTRY_COMPARE(keyboard.hardware->table(6), first);
         }
     }

@@ -131,11 +131,15 @@ private slots:
         QVERIFY(keyboard.is_served());
         QVERIFY(keyboard.gui.wait_for_product(vask_nuvo_vizor));
 
+        const auto monitor = pid_t(keyboard.monitor.process.processId());
+        kill(monitor, SIGSTOP); // it hears of them in quick succession, however slow the test is
         for (const char *button : {"Light -", "Light -", "Effect"})
             keyboard.hardware->press(button, true);
+        QTest::qWait(100);
+        kill(monitor, SIGCONT);
         QTRY_COMPARE(keyboard.told(MSC_GET_BACK_LIGHT).size(), 1);
         QCOMPARE(keyboard.told(MSC_GET_BACK_LIGHT).last().mid(4), keyboard.hardware->table(13));
-        QCOMPARE(keyboard.told(MSC_GET_BACK_EFFECT).size(), 1);
+        QTRY_COMPARE(keyboard.told(MSC_GET_BACK_EFFECT).size(), 1);
 
         keyboard.hardware->press("Profile 3", true);
         QTRY_COMPARE(keyboard.told(MSC_GET_PROFILE_SETTING).size(), 1);
