@@ -26,7 +26,7 @@ target_precompile_headers(precompiled PRIVATE
     <algorithm> <array> <functional> <memory> <optional> <string> <vector>)
 
 function(suite_target target)
-    set_target_properties(${target} PROPERTIES AUTOMOC ON AUTORCC ON)
+    set_target_properties(${target} PROPERTIES AUTOMOC ON AUTORCC ON AUTOGEN_ORIGIN_DEPENDS OFF)
     target_precompile_headers(${target} REUSE_FROM precompiled)
 endfunction()
 
@@ -125,6 +125,19 @@ function(suite_part name folder)
         RUNTIME_OUTPUT_DIRECTORY ${SUITE_FOLDER} LIBRARY_OUTPUT_DIRECTORY ${SUITE_FOLDER})
 endfunction()
 
+# Makes the target "suite" of everything that these folders and their sub-folders build.
+function(suite_of_all)
+    if(NOT TARGET suite)
+        add_custom_target(suite)
+    endif()
+    foreach(folder IN LISTS ARGN)
+        get_directory_property(targets DIRECTORY ${folder} BUILDSYSTEM_TARGETS)
+        get_directory_property(below DIRECTORY ${folder} SUBDIRECTORIES)
+        add_dependencies(suite ${targets})
+        suite_of_all(${below})
+    endforeach()
+endfunction()
+
 # Every <name>_test.cpp in tests/<folder> is a test of its own. Each runs on a desktop of its own
 # (display, session bus, home folder), so tests never meet. Those that USE simulated see simulated devices.
 # Benchmarks live in speed: they run alone, and not under the sanitizers.
@@ -142,6 +155,7 @@ function(suite_tests path)
         suite_target(${name})
         target_link_libraries(${name} PRIVATE suite_settings ${TESTS_USES} Qt5::Test)
         target_compile_definitions(${name} PRIVATE SUITE_FOLDER="${SUITE_FOLDER}")
+        add_dependencies(${name} suite)
         add_test(NAME ${path}/${name} COMMAND ${run} $<TARGET_FILE:${name}>)
         set_tests_properties(${path}/${name} PROPERTIES TIMEOUT 300)
         if(path STREQUAL speed)
