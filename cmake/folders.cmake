@@ -10,7 +10,7 @@ target_compile_options(suite_settings INTERFACE -Wall -Wextra -Werror
 target_link_libraries(suite_settings INTERFACE
     Qt5::Widgets Qt5::Network Qt5::Xml Qt5::DBus Qt5::Concurrent Qt5::Multimedia)
 target_compile_definitions(suite_settings INTERFACE _REENTRANT) # libpulse sets it; a precompiled header must agree
-target_link_options(suite_settings INTERFACE -fuse-ld=lld -Wl,--as-needed)
+target_link_options(suite_settings INTERFACE -fuse-ld=lld -Wl,--as-needed -Wl,--threads=1) # many link at once
 if(SANITIZE)
     target_compile_options(suite_settings INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer
         -fno-sanitize=vptr)
@@ -26,7 +26,8 @@ target_precompile_headers(precompiled PRIVATE
     <algorithm> <array> <functional> <memory> <optional> <string> <vector>)
 
 function(suite_target target)
-    set_target_properties(${target} PROPERTIES AUTOMOC ON AUTORCC ON AUTOGEN_ORIGIN_DEPENDS OFF)
+    set_target_properties(${target} PROPERTIES AUTOMOC ON AUTORCC ON AUTOGEN_ORIGIN_DEPENDS OFF
+        AUTOMOC_EXECUTABLE ${CMAKE_SOURCE_DIR}/tools/moc AUTOMOC_COMPILER_PREDEFINES OFF)
     target_precompile_headers(${target} REUSE_FROM precompiled)
 endfunction()
 

@@ -61,7 +61,12 @@ int ask(const QString &line)
 QProcessEnvironment simulated_environment()
 {
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-    environment.insert("LD_PRELOAD", SIMULATED_PRELOAD);
+    // By names alone: the list of preloaded libraries ends at a blank, which a folder's name may have.
+    environment.insert("LD_PRELOAD", "libsimulated_nodes.so:libumockdev-preload.so.0");
+    environment.insert("LD_LIBRARY_PATH",
+        QStringList{QCoreApplication::applicationDirPath(), environment.value("LD_LIBRARY_PATH")}
+            .filter(QRegExp("."))
+            .join(':'));
     environment.insert("ASAN_OPTIONS", "verify_asan_link_order=0");
     return environment;
 }

@@ -113,8 +113,10 @@ void record_channel::look_for_server()
     const QString name = read_published_name(m_server);
     if (name.isEmpty())
         return;
-    if (name != std::exchange(m_tried_name, name))
+    if (name != std::exchange(m_tried_name, name)) {
         write_log(QString("Find IPC name = %1.").arg(name));
+        write_log("Try to connect monitor.");
+    }
     m_socket->connectToServer(name);
 }
 

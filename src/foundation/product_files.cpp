@@ -84,6 +84,13 @@ QString global_func_c::get_maker_data_root()
     return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/Vexlor/";
 }
 
+// A macro may hold a password.
+void global_func_c::make_user_data_private()
+{
+    QDir().mkpath(get_maker_data_root());
+    QFile::setPermissions(get_maker_data_root(), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+}
+
 QString global_func_c::get_user_data_path()
 {
     return get_maker_data_root() + get_alias_name(product::suite) + "/";

@@ -76,6 +76,7 @@ public:
 
     // The user's files
     static QString get_maker_data_root();
+    static void make_user_data_private(); // nobody else may enter that folder
     static QString get_user_data_path();
     static QString get_macro_path();
     static QString get_preset_macro_path();

@@ -6,10 +6,22 @@
 #include <QDateTime>
 #include <QFileInfo>
 
+#include <sys/shm.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 static constexpr qint64 lifetime_ms = 60000;
 static constexpr int last_number = 10000;
 
 using segment_ptr = std::unique_ptr<QSharedMemory>;
+
+// Qt finds a segment through a file in the temporary folder. Every user can guess its name and make it first.
+static bool is_own_key_file(const QString &native_key)
+{
+    struct stat file;
+    return lstat(QFile::encodeName(native_key), &file) == 0 && S_ISREG(file.st_mode)
+        && file.st_uid == geteuid();
+}
 
 // By its native key a segment needs no semaphore, and two programs that try the same number at the same
 // moment do not disturb each other.
@@ -17,7 +29,7 @@ static segment_ptr create_segment(const QString &native_key, int size)
 {
     auto segment = std::make_unique<QSharedMemory>();
     segment->setNativeKey(native_key);
-    return segment->create(size) ? std::move(segment) : nullptr;
+    return segment->create(size) && is_own_key_file(native_key) ? std::move(segment) : nullptr;
 }
 
 // What a crashed program left behind goes with its last user, and that is us. The owner of a new segment may
@@ -26,7 +38,8 @@ static void remove_left_segment(const QString &native_key)
 {
     QSharedMemory segment;
     segment.setNativeKey(native_key);
-    if (QFileInfo(native_key).lastModified().secsTo(QDateTime::currentDateTime()) > 1)
+    if (is_own_key_file(native_key)
+        && QFileInfo(native_key).lastModified().secsTo(QDateTime::currentDateTime()) > 1)
         segment.attach();
 }
 
@@ -61,10 +74,20 @@ void share_memory_pool_c::drop_expired(qint64 now)
     std::erase_if(m_entries, [now](const entry &entry) { return now - entry.created > lifetime_ms; });
 }
 
+// Without QSharedMemory, which neither tells who made a segment nor reads one without its semaphore.
 QByteArray read_share_memory(const QString &key)
 {
-    QSharedMemory segment(key);
-    if (!segment.attach(QSharedMemory::ReadOnly))
+    const QString native_key = QSharedMemory(key).nativeKey();
+    if (!is_own_key_file(native_key))
         return {};
-    return QByteArray(static_cast<const char *>(segment.constData()), segment.size());
+    const int id = shmget(ftok(QFile::encodeName(native_key), 'Q'), 0, 0);
+    shmid_ds segment;
+    if (shmctl(id, IPC_STAT, &segment) != 0 || segment.shm_perm.cuid != geteuid())
+        return {};
+    void *memory = shmat(id, nullptr, SHM_RDONLY);
+    if (memory == reinterpret_cast<void *>(-1))
+        return {};
+    const QByteArray bytes(static_cast<const char *>(memory), int(segment.shm_segsz));
+    shmdt(memory);
+    return bytes;
 }

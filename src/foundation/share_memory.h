@@ -30,4 +30,4 @@ private:
     int m_next_number = 0;
 };
 
-QByteArray read_share_memory(const QString &key); // empty when nobody created it
+QByteArray read_share_memory(const QString &key); // empty unless a program of this user created it

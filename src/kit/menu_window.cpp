@@ -74,13 +74,14 @@ void menu_window::open(QPoint global)
     if (!isVisible())
         setWindowFlags(
             (windowFlags() & ~Qt::WindowType_Mask) | (m_menu->parent_menu() ? Qt::ToolTip : Qt::Tool));
-    move(global);
+    m_corner = global;
     if (m_search)
         m_search->clear();
     show_entries(m_menu->items());
     menu_i *parent = m_menu->parent_menu();
-    if (!m_button)
-        move(place_menu(global, size(), get_screen_area(global), parent ? parent->width() : 0));
+    m_corner =
+        m_button ? global : place_menu(global, size(), get_screen_area(global), parent ? parent->width() : 0);
+    move(m_corner);
     m_scroll->verticalScrollBar()->setValue(0);
     show();
     if (!parent)
@@ -126,8 +127,8 @@ void menu_window::show_entries(const QList<menu_item_i *> &entries)
             drop_entry(shown.item);
 
     const int content = get_content_height(entries);
-    const QRect screen = get_free_screen_area(pos());
-    int room = m_button ? screen.bottom() - y() : screen.height();
+    const QRect screen = get_free_screen_area(m_corner);
+    int room = m_button ? screen.bottom() - m_corner.y() : screen.height();
     if (m_menu->parent_menu())
         room = qMin(room, tallest_sub_menu);
     const int height = qMin(get_top() + content + edge, room);
@@ -202,7 +203,7 @@ void menu_window::open_child()
     menu_i *child = query<menu_i>(m_hovered);
     const QWidget *row = find_row(m_hovered);
     if (child && row && row->underMouse())
-        child->popup_as_child(row->mapToGlobal({row->width() - 2, -edge}), this);
+        child->popup_as_child(m_corner + row->mapTo(this, {row->width() - 2, -edge}), this);
 }
 
 void menu_window::close_child()

@@ -53,6 +53,7 @@ private:
     QWidget *m_entries;
     QLineEdit *m_search = nullptr;
     QVector<row> m_rows;
+    QPoint m_corner; // on the screen; Qt's own idea of it can be stale after closing and opening again
     QPointer<QAbstractButton> m_button;
     QFont::Style m_header_style = QFont::StyleNormal;
     menu_item_i *m_hovered = nullptr;

@@ -72,6 +72,7 @@ slider_spin::slider_spin(groove_slider *slider, QWidget *parent)
     });
     connect(m_spin_box, qOverload<int>(&QSpinBox::valueChanged), [this](int value) {
         m_slider->show_value(value);
+        emit typed();
         emit edited(value);
     });
 }

@@ -27,6 +27,7 @@ public:
     void show_value(int value);
 
 signals:
+    void typed(); // into the box; edited() follows
     void edited(int value); // by the user
 
 private:

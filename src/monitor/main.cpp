@@ -3,8 +3,10 @@
 #include "foundation/product_types.h"
 #include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
+#include "kit/save_failures.h"
 #include "kit/style.h"
 #include "monitor/main_window.h"
+#include "monitor/services/monitor_text.h"
 #include "persistence/settings.h"
 #include "platform/crash_report.h"
 #include "platform/desktop.h"
@@ -30,6 +32,7 @@ int main(int argc, char **argv)
     QApplication application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
     quit_on_termination();
+    global_func_c::make_user_data_private();
     report_crashes(global_func_c::get_user_data_path() + "log/", "MONITOR");
     if (!may_start(application.arguments()))
         return 0;
@@ -37,6 +40,11 @@ int main(int argc, char **argv)
     int result = 0;
     {
         load_style();
+        tell_of_save_failures([] { return get_monitor_text("Warning"); },
+            [] {
+                return get_monitor_text(
+                    "Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.");
+            });
         main_window window;
         if (window.init())
             result = QApplication::exec();

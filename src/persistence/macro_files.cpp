@@ -111,10 +111,16 @@ found read_file(const QString &path, QVector<macro_group_t> &groups)
     return result;
 }
 
+bool is_out_of_reach(const QString &path)
+{
+    QFile file(path);
+    return file.exists() && !file.open(QIODevice::ReadOnly);
+}
+
 void keep_aside(const QString &path)
 {
     const QFileInfo file(path);
-    if (file.size() == 0)
+    if (file.size() == 0 || is_out_of_reach(path))
         return;
     const QString kept = path + ".damaged_" + file.lastModified().toString("yyyyMMdd_hhmmss");
     if (QFile::exists(kept) || QFile::copy(path, kept) || QFile::rename(path, kept))
@@ -132,7 +138,7 @@ bool save_macro_dat(const QString &path, const QVector<macro_group_t> &groups)
     QByteArray bytes = magic;
     QDataStream out(&bytes, QIODevice::Append);
     put(out, groups);
-    if (save_file(path, bytes))
+    if (!is_out_of_reach(path) && save_file(path, bytes)) // what could not be read is not replaced
         return true;
     write_log("save_macro_dat, can not open the file: " + path);
     return false;

@@ -3,12 +3,16 @@
 #include "foundation/log.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QFileInfo>
 #include <QSaveFile>
+#include <QTemporaryFile>
 #include <QThreadPool>
 
 #include <condition_variable>
 #include <mutex>
+
+#include <fcntl.h>
 
 namespace
 {
@@ -73,9 +77,36 @@ saving_thread &files_thread()
     return thread;
 }
 
+save_observer &observer()
+{
+    static auto &observer = *new save_observer; // never destroyed: programs save until their very end
+    return observer;
+}
+
+bool conclude(const QString &path, const QString &failure)
+{
+    if (observer())
+        observer()(path, failure);
+    return failure.isEmpty();
+}
+
+// QSettings replaces its file by an empty one when the disk is full, and reports success.
+QString why_no_room(const QFileInfo &file, const QMap<QString, QVariant> &changes)
+{
+    constexpr int for_lock_file = 16384, characters_for_a_byte = 4;
+    qint64 needed = file.size() + for_lock_file;
+    for (const QVariant &value : changes)
+        needed += characters_for_a_byte * value.toByteArray().size();
+    return why_not_writable(file.absolutePath(), needed);
+}
+
 bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
 {
     const QFileInfo file(path);
+    if (const QString reason = why_no_room(file, changes); !reason.isEmpty()) {
+        write_log("can not write the settings file: " + path);
+        return conclude(path, reason);
+    }
     if (file.isFile() && !file.permission(QFile::WriteOwner))
         QFile::setPermissions(path, file.permissions() | QFile::WriteOwner | QFile::WriteUser);
 
@@ -84,11 +115,27 @@ bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
         change->isValid() ? ini.setValue(change.key(), *change) : ini.remove(change.key());
     ini.sync();
     if (ini.status() == QSettings::NoError)
-        return true;
+        return conclude(path, {});
     write_log("can not write the settings file: " + path);
-    return false;
+    return conclude(path, qt_error_string(ini.status() == QSettings::AccessError ? EACCES : EIO));
 }
 } // namespace
+
+void observe_savings(const save_observer &new_observer)
+{
+    observer() = new_observer;
+}
+
+QString why_not_writable(const QString &folder, qint64 size)
+{
+    if (!QDir().mkpath(folder))
+        return qt_error_string(errno);
+    QTemporaryFile probe(folder + "/.room");
+    if (!probe.open())
+        return probe.errorString();
+    const int error = posix_fallocate(probe.handle(), 0, size);
+    return error ? qt_error_string(error) : QString();
+}
 
 void wait_for_savings()
 {
@@ -147,11 +194,11 @@ bool save_file(const QString &path, const QByteArray &bytes)
     QSaveFile file(path);
     if (!file.open(QIODevice::WriteOnly)) {
         write_log("can not open the file: " + path);
-        return false;
+        return conclude(path, file.errorString());
     }
-    file.write(bytes);
-    if (file.commit())
-        return true;
+    // The commit alone overlooks that its last bytes found no room.
+    if (file.write(bytes) == bytes.size() && file.flush() && file.commit())
+        return conclude(path, {});
     write_log("can not write the file: " + path);
-    return false;
+    return conclude(path, file.errorString());
 }

@@ -16,6 +16,13 @@
 void save_later(const std::function<void()> &save);
 void wait_for_savings(); // for programs that end
 
+// Hears of every saving, on the thread that did it; the failure is the system's reason, or empty.
+using save_observer = std::function<void(const QString &path, const QString &failure)>;
+void observe_savings(const save_observer &observer); // once, before anything is saved
+
+// Empty when the folder takes a new file of this size.
+QString why_not_writable(const QString &folder, qint64 size = 4096);
+
 // One INI file, opened once for several values. What was written reaches the disk all together: with the
 // object's end, or earlier.
 class settings_file

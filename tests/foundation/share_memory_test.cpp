@@ -6,6 +6,7 @@
 #include <atomic>
 #include <thread>
 
+#include <sys/shm.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -87,6 +88,33 @@ private slots:
         share_memory_pool_c pool;
         QCOMPARE(pool.share("CRASH", "new"), QString("CRASH_0"));
         QCOMPARE(read_share_memory("CRASH_0"), QByteArray("new"));
+    }
+
+    void what_another_user_prepared_is_not_used()
+    {
+        if (geteuid() != 0)
+            QSKIP("Only root can act as another user.");
+        constexpr uid_t stranger = 65534;
+        share_memory_pool_c pool;
+
+        QFile his_file(QSharedMemory("FOREIGN_0").nativeKey());
+        QVERIFY(his_file.open(QFile::WriteOnly) && fchown(his_file.handle(), stranger, stranger) == 0);
+        const QString key = pool.share("FOREIGN", "mine");
+        QVERIFY(key != "FOREIGN_0");
+        QCOMPARE(read_share_memory(key), QByteArray("mine"));
+
+        // His segment under the number that our own file leads to.
+        QFile our_file(QSharedMemory("PLANTED_0").nativeKey());
+        QVERIFY(our_file.open(QFile::WriteOnly));
+        const key_t number = ftok(qPrintable(our_file.fileName()), 'Q');
+        QCOMPARE(seteuid(stranger), 0);
+        const int his_segment = shmget(number, 100, IPC_CREAT | IPC_EXCL | 0666);
+        QCOMPARE(seteuid(0), 0);
+        const QByteArray read = read_share_memory("PLANTED_0");
+        shmctl(his_segment, IPC_RMID, nullptr);
+        if (his_segment < 0)
+            QSKIP("Another program has the number.");
+        QCOMPARE(read, QByteArray());
     }
 
     void no_room_ends_in_no_segment()

@@ -89,6 +89,7 @@ private slots:
     {
         served_keyboard keyboard("vambo");
         QVERIFY(keyboard.is_served());
+        QVERIFY(keyboard.apply()); // all that the start had to say is said
         keyboard.state.table(keyboard_item::caps_lock)[0][3] = 5;
         keyboard.hardware->set_mood(device_mood::failed, 1);
         QVERIFY(keyboard.apply());

@@ -7,6 +7,8 @@
 #include <QTemporaryDir>
 #include <QtTest>
 
+#include <unistd.h>
+
 static const macro_key_info_t press_a{4, macro_key_info_t::press, 0, 50};
 static const macro_key_info_t release_a{4, macro_key_info_t::release, 0, 0};
 
@@ -43,7 +45,7 @@ class macros_test : public QObject
 {
     Q_OBJECT
 
-    QTemporaryDir folder;
+    QTemporaryDir folder{"/tmp/macros"}; // where another user gets to
     const QString path = folder.filePath("macro_list.dat");
     const QVector<macro_group_t> list{
         {"Jump", {macro("One"), macro("Two")}}, {"Empty", {}}, {"Run", {macro("Three")}}};
@@ -126,6 +128,25 @@ private slots:
         QVector<macro_group_t> read;
         QVERIFY(load_macro_dat(global_func_c::get_macro_path() + "macro_list.dat", read));
         QCOMPARE(read.size(), 2);
+    }
+
+    void a_list_that_cannot_be_opened_stays_untouched()
+    {
+        save_macro_dat(path, list);
+        const QByteArray bytes = content(path);
+        QFile::setPermissions(folder.path(), QFile::Permissions(0x7777));
+        QFile::setPermissions(path, QFile::WriteOwner | QFile::WriteOther);
+        const uid_t user = geteuid();
+        QVERIFY(user != 0 || seteuid(65534) == 0); // root opens everything
+        QVector<macro_group_t> read;
+        const bool is_read = open_macro_list(path, read);
+        const bool is_replaced = save_macro_dat(path, {});
+        QCOMPARE(seteuid(user), 0);
+
+        QVERIFY(!is_read && !is_replaced);
+        QCOMPARE(kept_files(), QStringList());
+        QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner);
+        QCOMPARE(content(path), bytes);
     }
 
     void a_damaged_list_keeps_what_is_whole()

@@ -5,6 +5,9 @@
 #include <QTemporaryDir>
 #include <QtTest>
 
+#include <csignal>
+#include <sys/resource.h>
+
 class settings_test : public QObject
 {
     Q_OBJECT
@@ -14,6 +17,34 @@ class settings_test : public QObject
 
 private slots:
     void init() { QFile::remove(path); }
+
+    void on_a_full_disk_the_old_files_stay()
+    {
+        const QString whole = folder.filePath("whole");
+        write_setting(path, "StandbyTime", 7);
+        QVERIFY(save_file(whole, "old"));
+        QStringList failures;
+        observe_savings([&](const QString &, const QString &failure) { failures += failure; });
+
+        rlimit usual;
+        getrlimit(RLIMIT_FSIZE, &usual);
+        const rlimit full = {1000, usual.rlim_max}; // bytes that a file may have
+        signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &full);
+        settings_file file(path);
+        file.write("Name", QByteArray(3000, 'x'));
+        const bool is_saved = file.save() | int(save_file(whole, QByteArray(3000, 'x')));
+        setrlimit(RLIMIT_FSIZE, &usual);
+        observe_savings({});
+
+        QVERIFY(!is_saved);
+        QCOMPARE(failures, QStringList({qt_error_string(EFBIG), qt_error_string(EFBIG)}));
+        int standby = 0;
+        QByteArray bytes;
+        QVERIFY(read_setting(path, "StandbyTime", standby) && load_file(whole, bytes));
+        QCOMPARE(standby, 7);
+        QCOMPARE(bytes, QByteArray("old"));
+    }
 
     void values_keep_their_bytes()
     {

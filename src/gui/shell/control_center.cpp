@@ -9,7 +9,7 @@
 #include "gui/shell/common_data.h"
 #include "gui/shell/product_pairs.h"
 #include "kit/host.h"
-#include "persistence/stream.h"
+#include "persistence/settings.h"
 #include "platform/clock.h"
 
 #include <QGuiApplication>
@@ -71,6 +71,8 @@ void control_center::start()
 {
     start_monitor();
     load_modules();
+    if (read_language_setting(-1) < 0) // the other programs speak what was found at the first start
+        write_language_setting(m_language);
 
     write_log("Prepare to connect monitor...");
     m_monitor = std::make_unique<record_channel>("vexlor_monitor");
@@ -84,7 +86,8 @@ void control_center::start()
     connect(
         m_monitor.get(), &record_channel::received, this, &control_center::on_record, Qt::QueuedConnection);
 
-    constexpr int time_to_answer = 20000;
+    // A monitor that cannot write has no way to say where it listens.
+    const int time_to_answer = why_not_writable(global_func_c::get_setting_path()).isEmpty() ? 20000 : 2000;
     call_after(time_to_answer, this, [this] {
         m_waited_for_monitor = true;
         if (misses_monitor())

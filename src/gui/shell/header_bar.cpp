@@ -39,6 +39,7 @@ header_bar::header_bar(main_window &window)
     connect(m_form->bt_update_notify, &QPushButton::clicked, &window, [&window] { window.open_settings(1); });
     connect(&m_center, &control_center::current_product_changed, this, &header_bar::show_versions);
     connect(&m_center, &control_center::devices_changed, this, &header_bar::show_versions);
+    connect(&m_center, &control_center::devices_changed, this, &header_bar::show_updates);
     connect(&m_center, &control_center::updates_found, this, &header_bar::show_updates);
 
     m_logo.setDuration(2000);

@@ -3,9 +3,11 @@
 #include "foundation/product_types.h"
 #include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
+#include "foundation/ui_text.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/first_instance.h"
 #include "gui/shell/main_window.h"
+#include "kit/save_failures.h"
 #include "kit/style.h"
 #include "persistence/settings.h"
 #include "platform/crash_report.h"
@@ -64,6 +66,7 @@ int main(int count, char **arguments)
 
     QApplication application(count, arguments);
     quit_on_termination();
+    global_func_c::make_user_data_private();
     process_log().init_log(global_func_c::get_user_data_path(), "plexa");
     report_crashes(global_func_c::get_user_data_path() + "log/", "PLEXA");
     global_func_c::init();
@@ -72,6 +75,7 @@ int main(int count, char **arguments)
     for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})
         loaded_module(global_func_c::get_dll_path(pictures, product::suite)); // they stay
     load_style();
+    tell_of_save_failures([] { return get_ui_text(732); }, [] { return get_ui_text(4400); });
     QApplication::setWindowIcon(QIcon(":/graphics/header/program.png"));
 
     control_center center;

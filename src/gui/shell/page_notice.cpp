@@ -8,8 +8,10 @@
 #include "gui/shell/product_pairs.h"
 #include "kit/host.h"
 #include "persistence/settings.h"
+#include "platform/hid_bus.h"
 #include "ui_device_download_notify.h"
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QFile>
 #include <QPainter>
@@ -30,6 +32,14 @@ static firmware_update_result get_update_result(int type)
     return firmware_update_result(result);
 }
 
+static bool is_forbidden(int type)
+{
+    const QVector<hid_collection> collections =
+        hid_collections(maker_vendor_id, global_func_c::get_pid(type));
+    return !collections.isEmpty()
+        && std::none_of(collections.begin(), collections.end(), std::mem_fn(&hid_collection::accessible));
+}
+
 page_obstacle find_obstacle(control_center &center, int type)
 {
     if (is_builtin_product(type) || type == product::audio_driver)
@@ -40,7 +50,7 @@ page_obstacle find_obstacle(control_center &center, int type)
     if (result == FIRMWARE_UPDATED && !global_func_c::is_auto_unplug_plugin(type))
         return page_obstacle::firmware_updated;
     if (!center.devices().ready.contains(type))
-        return page_obstacle::old_firmware;
+        return is_forbidden(type) ? page_obstacle::forbidden : page_obstacle::old_firmware;
     if (center.get_product_kernel(type))
         return has_required_data(type) ? page_obstacle::none : page_obstacle::other_module;
     const QString module =
@@ -134,9 +144,16 @@ void page_notice::retranslate()
     case page_obstacle::searching:
         show({}, get_ui_text_by_key("Looking for your devices"), {});
         break;
+    case page_obstacle::forbidden:
+        show(name, get_ui_text(4403),
+            get_ui_text(4404).arg(QCoreApplication::applicationDirPath() + "/70-vexlor-plexa.rules"));
+        break;
     case page_obstacle::no_monitor:
-        show({}, get_ui_text_by_key("The background service does not answer"),
-            get_ui_text_by_key("It looks after your devices. Please close PLEXA and start it again."));
+        if (const QString reason = why_not_writable(global_func_c::get_setting_path()); !reason.isEmpty())
+            show({}, get_ui_text(4401), get_ui_text(4402).arg(global_func_c::get_maker_data_root(), reason));
+        else
+            show({}, get_ui_text_by_key("The background service does not answer"),
+                get_ui_text_by_key("It looks after your devices. Please close PLEXA and start it again."));
         break;
     default:
         show({}, get_ui_text_by_key("No device connected"),

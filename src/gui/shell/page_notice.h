@@ -22,6 +22,7 @@ enum class page_obstacle {
     no_device,
     firmware_updated, // the device starts anew when it is plugged in again
     firmware_failed,
+    forbidden, // the user lacks the right to open the device
     old_firmware,
     no_module,
     other_module,

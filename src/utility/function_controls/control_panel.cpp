@@ -52,6 +52,8 @@ void control_panel::fit_box()
                                                  : m_rows->totalMinimumSize().height();
     const int needed = rows + 2 * ctrl_funcs_box_fm_c::frame;
     m_box->set_fixed_height(std::max(m_row.height, needed));
+    if (m_row.sizes_host && m_box->parentWidget())
+        m_box->parentWidget()->setFixedHeight(m_box->height());
     m_rows->setSpacing(std::clamp(tight + (m_row.height - needed) / m_rows->count(), tight, loose));
 }
 

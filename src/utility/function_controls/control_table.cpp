@@ -30,6 +30,7 @@ maker make_screen_saver_control;
 maker make_slider_control; // value_control.cpp
 maker make_sound_feedback_control;
 maker make_sound_settings_control;
+maker make_sound_volume_control; // sound_feedback.cpp
 maker make_vertical_scroll_control;
 maker make_zero_debounce_control; // debounce.cpp
 
@@ -46,7 +47,7 @@ static constexpr control_row controls[] = {
     {component::double_click_control, control_type::double_click, "db_click_ctrl_funcs_fm_c",
         663, 664, "db_click_speed.png", 120, make_double_click_control, true},
     {component::dpi_switcher_control_ex, control_type::dpi_switcher, "dpi_fm_c",
-        205, 206, "dpi_switcher.png", 346, make_dpi_switcher_control},
+        205, 206, "dpi_switcher.png", 346, make_dpi_switcher_control, false, true},
     {component::advanced_sensitivity_control, control_type::advanced_sensitivity, "adv_sen_ctrl_funcs_fm_c",
         642, 391, "sensitivity_options.png", 158, make_advanced_sensitivity_control},
     {component::polling_rate_control, control_type::polling_rate, "polling_rate_ctrl_funcs_fm_c",
@@ -86,7 +87,14 @@ static constexpr control_row controls[] = {
     {component::debounce_time_control_ex, control_type::debounce, "debounce_time_funcs_fm_ex_c",
         666, 667, "Debounce-Time_Icon.png", 120, make_debounce_time_control_ex},
 };
+static constexpr control_row volume_only = {component::id(0), control_type::sound_feedback, "sound_fb_ctrl_funcs_fm_c",
+        208, 323, "Sound-feedback-Icon.png", 176, make_sound_volume_control};
 // clang-format on
+
+ctrl_funcs_i *make_volume_only_control()
+{
+    return volume_only.make(volume_only);
+}
 
 // The registry wants a function without arguments for each component: one for each row.
 template <size_t... row> static constexpr auto make_components(std::index_sequence<row...>)

@@ -16,7 +16,10 @@ struct control_row {
     int height; // of the box; it grows when a language needs more
     ctrl_funcs_c *(*make)(const control_row &row);
     bool star_needs_page = false; // the favourite star only shows when the product has a page of favourites
+    bool sizes_host = false; // the widget that holds the box gets its height
 };
+
+ctrl_funcs_i *make_volume_only_control(); // it has no component number
 
 // The controls, each with a factory, their box, and the dialogs and helpers of product pages.
 std::span<const component_row> function_control_components();

@@ -7,6 +7,26 @@
 
 namespace
 {
+void add_loudness(control_panel &panel, setting<int> &value)
+{
+    slider_c *loudness = make_slider(1, 100, 1);
+    tie(loudness, value);
+    QHBoxLayout *row = panel.add_row();
+    row->addWidget(make_widget<QLabel>("lb_set_vol", 213));
+    row->addWidget(make_picture("Volume_down_icon.png"));
+    row->addWidget(loudness, 1);
+    row->addWidget(make_picture("Volume_up_icon.png"));
+}
+
+// Nothing but the loudness, which it keeps to itself.
+class sound_fb_ctrl_funcs_c final : public ctrl_funcs_c
+{
+    using ctrl_funcs_c::ctrl_funcs_c;
+    void build(control_panel &panel) override { add_loudness(panel, m_loudness); }
+
+    setting<int> m_loudness{2, [](int) {}};
+};
+
 // The events that a device answers with a sound, and how loud. Each panel shows those that its devices know.
 class sound_feedback_control : public control_with<sound_feedback_ctrl_funcs_i>
 {
@@ -30,17 +50,6 @@ public:
     void set_feedback_volume(int volume) override { m_loudness.set(volume); }
 
 protected:
-    void add_loudness(control_panel &panel)
-    {
-        slider_c *loudness = make_slider(1, 100, 1);
-        tie(loudness, m_loudness);
-        QHBoxLayout *row = panel.add_row();
-        row->addWidget(make_widget<QLabel>("lb_set_vol", 213));
-        row->addWidget(make_picture("Volume_down_icon.png"));
-        row->addWidget(loudness, 1);
-        row->addWidget(make_picture("Volume_up_icon.png"));
-    }
-
     setting<bool> m_dpi{true, telling(&listener::on_dpi_feedback_changed)};
     setting<bool> m_profile{true, telling(&listener::on_profile_feedback_changed)};
     setting<bool> m_sensitivity{true, telling(&listener::on_sensitivity_feedback_changed)};
@@ -58,7 +67,7 @@ class mouse_sound_control final : public sound_feedback_control
     {
         panel.add_options({make_check_box("cb_dpi", 752, m_dpi), make_check_box("cb_vol", 212, m_volume),
             make_check_box("cb_profile", 209, m_profile), make_check_box("cb_sen", 210, m_sensitivity)});
-        add_loudness(panel);
+        add_loudness(panel, m_loudness);
     }
 };
 
@@ -94,7 +103,7 @@ class keyboard_sound_control final
             else
                 shown.append(options[item]);
         panel.add_options(shown, in_first_column);
-        add_loudness(panel);
+        add_loudness(panel, m_loudness);
     }
 
     QVector<QWidget *> make_typing_sounds(control_panel &panel)
@@ -128,4 +137,9 @@ ctrl_funcs_c *make_sound_feedback_control(const control_row &row)
 ctrl_funcs_c *make_keyboard_sound_feedback_control(const control_row &row)
 {
     return new keyboard_sound_control(row);
+}
+
+ctrl_funcs_c *make_sound_volume_control(const control_row &row)
+{
+    return new sound_fb_ctrl_funcs_c(row);
 }

@@ -24,7 +24,9 @@ class vertical_scroll_control final : public control_with<v_scroll_ctrl_funcs_i,
         mode->addButton(by_page, true);
         tie(mode, m_by_page);
 
+        // A typed number chooses lines before its value is told, a dragged one after.
         slider_spin *lines = make_slider();
+        QObject::connect(lines, &slider_spin::typed, [this] { m_by_page.edit(false); });
         QObject::connect(lines, &slider_spin::edited, [this] { m_by_page.edit(false); });
 
         lines->put_before(by_lines);
