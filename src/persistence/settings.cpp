@@ -199,6 +199,7 @@ bool save_file(const QString &path, const QByteArray &bytes)
     // The commit alone overlooks that its last bytes found no room.
     if (file.write(bytes) == bytes.size() && file.flush() && file.commit())
         return conclude(path, {});
+    const QString reason = qt_error_string(errno ? errno : EIO);
     write_log("can not write the file: " + path);
-    return conclude(path, file.errorString());
+    return conclude(path, reason);
 }

@@ -100,7 +100,7 @@ private slots:
         QFile his_file(QSharedMemory("FOREIGN_0").nativeKey());
         QVERIFY(his_file.open(QFile::WriteOnly) && fchown(his_file.handle(), stranger, stranger) == 0);
         const QString key = pool.share("FOREIGN", "mine");
-        QVERIFY(key != "FOREIGN_0");
+        QCOMPARE(QFileInfo(QSharedMemory(key).nativeKey()).ownerId(), 0u);
         QCOMPARE(read_share_memory(key), QByteArray("mine"));
 
         // His segment under the number that our own file leads to.
