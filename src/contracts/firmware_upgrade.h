@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QtGlobal>
+#include "persistence/product_notes.h"
 
 class QWidget;
 
@@ -25,11 +25,4 @@ enum fwflash_event : int {
     CE_FWFLASH_FINISH = 1001, // qint16 product type, bool success
     CE_FWFLASH_HIDE = 1002, // qint16 product id
     CE_FWFLASH_DEVICES = 1008, // the installer's: two lists of quint16, vendor and product ids
-};
-
-// How the last update of a product ended, a byte "firmware_update_result" in the product's settings.
-enum firmware_update_result : quint8 {
-    FIRMWARE_NOT_UPDATED = 0,
-    FIRMWARE_UPDATED = 1,
-    FIRMWARE_UPDATE_FAILED = 2
 };

@@ -1,11 +1,14 @@
 #include "monitor/common_settings.h"
 
+#include "contracts/lighting.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "foundation/system_helpers.h"
+#include "monitor/base/service_host.h"
 #include "persistence/macro_files.h"
 #include "persistence/settings.h"
+#include "platform/clock.h"
 
 #include <QDir>
 
@@ -80,9 +83,25 @@ void write_desktop_settings(const common_data_t &now, const common_data_t &befor
 }
 } // namespace
 
-common_settings::common_settings()
+common_settings::common_settings(service_host &host)
+    : m_host(host)
 {
     m_thread.setMaxThreadCount(1); // one after the other
+    m_joined_timer.setSingleShot(true);
+    connect(&m_joined_timer, &QTimer::timeout, this, [this] {
+        save_macros();
+        send();
+    });
+    host.clients.on_command(IPC_GUI, CSC_APPLY_SETTINGS, this,
+        [this](const client_request &request) { take_over(request.record.text()); });
+    host.clients.on_command(
+        IPC_GUI, CSC_UPDATE_MACRO_LIST, this, [this](const client_request &) { load_macros(); });
+}
+
+void common_settings::on_macros_joined()
+{
+    constexpr int delay = 500; // ms; several devices may come at once
+    m_joined_timer.start(real_ms(delay));
 }
 
 template <class Work, class Then> void common_settings::run_beside(Work work, Then then)
@@ -141,17 +160,27 @@ void common_settings::save() const
     file.save_later();
 }
 
-void common_settings::share(std::function<void(const QString &)> then)
+void common_settings::send(std::function<void()> then)
 {
+    if (!m_host.clients.is_gui_connected())
+        return;
     run_beside(
         [this, desktop = desktop, timers = timers, macros = macros] {
             return m_pool.share("MONITOR", write_all(desktop.mouse, timers, desktop.keyboard, macros));
         },
-        then);
+        [this, then](const QString &key) {
+            m_host.kernel.send_data(IPC_GUI, MSC_GET_ALL_DATA, key);
+            if (then)
+                then();
+        });
 }
 
-void common_settings::take_over(const QString &key, std::function<void()> then)
+// What was taken over is saved, and the desktop is set to what differs; damaged data change nothing.
+void common_settings::take_over(const QString &key)
 {
+    write_log("(CIPC_Server)only monitor apply");
+    if (orva_effect_controller_i *effects = m_host.kernel.effect_controller())
+        effects->load_brightness();
     struct content {
         common_data_t desktop;
         QVector<timer_data_t> timers;
@@ -165,7 +194,7 @@ void common_settings::take_over(const QString &key, std::function<void()> then)
                 read_share_memory(key), read.desktop.mouse, read.timers, read.desktop.keyboard, read.macros);
             return read;
         },
-        [this, then](const content &read) {
+        [this](const content &read) {
             if (read.is_whole) {
                 const common_data_t before = std::exchange(desktop, read.desktop);
                 timers = read.timers;
@@ -176,6 +205,6 @@ void common_settings::take_over(const QString &key, std::function<void()> then)
             } else {
                 write_log("The common settings cannot be read, nothing is changed");
             }
-            then();
+            m_host.kernel.send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
         });
 }

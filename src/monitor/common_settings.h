@@ -6,23 +6,21 @@
 #include "platform/input_settings.h"
 
 #include <QThreadPool>
+#include <QTimer>
+
+class service_host;
 
 // What all products share: the user's macros, the timers, and the desktop's settings of mouse and keyboard.
 // Macros take megabytes, so another thread reads and writes them; what follows is told on the main thread.
 class common_settings final : public QObject
 {
 public:
-    common_settings();
+    explicit common_settings(service_host &host);
 
     void load();
     void read_desktop(); // the user may have changed something there
-    void load_macros(); // another program has changed their file
-    void save_macros() const;
-
-    // Through shared memory to the configuration program and back. What was taken over is saved, and the
-    // desktop is set to what differs; damaged data change nothing.
-    void share(std::function<void(const QString &key)> then);
-    void take_over(const QString &key, std::function<void()> then);
+    void on_macros_joined(); // those of a device that was read: the list is saved and sent a moment later
+    void send(std::function<void()> then = {}); // to the configuration program
 
     QVector<macro_group_t> macros;
     QVector<timer_data_t> timers;
@@ -30,8 +28,13 @@ public:
 
 private:
     template <class Work, class Then> void run_beside(Work work, Then then);
+    void load_macros(); // another program has changed their file
+    void save_macros() const;
     void save() const;
+    void take_over(const QString &key);
 
+    service_host &m_host;
+    QTimer m_joined_timer;
     std::unique_ptr<input_settings_keeper> m_keeper;
     share_memory_pool_c m_pool; // the other thread's
     QThreadPool m_thread;

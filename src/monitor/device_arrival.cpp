@@ -39,7 +39,7 @@ const product_traits &rules_of(const device_identity &identity)
 }
 } // namespace
 
-device_arrival::device_arrival(device_list &devices, monitor_kernel_i &kernel)
+device_arrival::device_arrival(served_devices &devices, monitor_kernel_i &kernel)
     : m_devices(devices)
     , m_kernel(kernel)
     , m_audio_driver(kernel)

@@ -2,9 +2,9 @@
 
 #include "devices/base/device_worker.h"
 #include "monitor/audio_driver_check.h"
+#include "monitor/base/served_devices.h"
 #include "monitor/chip_headset.h"
 #include "monitor/device_factory.h"
-#include "monitor/device_list.h"
 #include "platform/device_watcher.h"
 
 #include <QMap>
@@ -28,7 +28,7 @@ class device_arrival final : public QObject
 {
     Q_OBJECT
 public:
-    device_arrival(device_list &devices, monitor_kernel_i &kernel);
+    device_arrival(served_devices &devices, monitor_kernel_i &kernel);
     ~device_arrival() override;
 
     void start(); // with the devices that are there
@@ -79,7 +79,7 @@ private:
     std::optional<attached_device> find_unserved(int type) const;
     monitor_device_i *find_object(const QString &path) const;
 
-    device_list &m_devices;
+    served_devices &m_devices;
     monitor_kernel_i &m_kernel;
     std::unique_ptr<device_watcher> m_watcher;
     QMap<QString, int> m_waiting; // by path: the number of the appointment

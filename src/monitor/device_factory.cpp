@@ -6,7 +6,7 @@
 #include "devices/mice/mice.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
-#include "persistence/settings.h"
+#include "persistence/product_notes.h"
 
 namespace
 {
@@ -82,7 +82,5 @@ bool is_known_unsupported_pid(quint16 product_id)
 
 bool is_product_under_updating(int type)
 {
-    bool is_updating = false;
-    read_setting(global_func_c::get_product_setting_name(type), "firmware_updating", is_updating);
-    return is_updating;
+    return product_notes(type).get(notes::firmware_updating);
 }

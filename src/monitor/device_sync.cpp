@@ -258,7 +258,7 @@ void device_sync::share_devices(int command, const char *what, const QMap<int, p
 {
     if (devices.isEmpty())
         return;
-    m_kernel.share_with_gui(IPC_PARL, command, write_all(devices));
+    m_kernel.host().clients.share_with_gui(IPC_PARL, command, write_all(devices));
     write_log(QString("Vexlor parl device list changed, %1 devices %2.").arg(devices.size()).arg(what));
 }
 
@@ -270,7 +270,7 @@ void device_sync::remove_device(quint16 vendor, quint16 product)
         write_log("Vexlor parl device removed, but device wasn't in list." + ids);
         return;
     }
-    m_kernel.share_with_gui(
+    m_kernel.host().clients.share_with_gui(
         IPC_PARL, MSC_VEXLOR_PARL_DEVICE_REMOVE, write_all(parl_device_info_t{vendor, product, {}, {}}));
     write_log("Vexlor parl device removed, synchronization finish." + ids);
 }

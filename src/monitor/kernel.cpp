@@ -4,11 +4,12 @@
 #include "contracts/ipc.h"
 #include "contracts/monitor_services.h"
 #include "devices/base/product_table.h"
+#include "foundation/custom_event.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
 #include "monitor/services.h"
-#include "persistence/settings.h"
+#include "persistence/product_notes.h"
 #include "platform/clock.h"
 #include "platform/library.h"
 
@@ -16,18 +17,9 @@
 
 namespace
 {
-constexpr int save_macros_delay = 500;
 constexpr int unlock_delay = 2000;
+constexpr int gui_is_gone = 1; // a message of the message centre
 constexpr int caller_monitor = 2; // for the lighting module
-
-enum device_kind { mouse_kind = 0, keyboard_kind = 1, headset_kind = 2 };
-constexpr keydeck_func_id_e battery_functions[] = {
-    SKF_MOUSE_BATTERY, SKF_KEYBOARD_BATTERY, SKF_HEADSET_BATTERY};
-
-int battery_value(int level, bool is_charging)
-{
-    return is_charging ? int(SKB_CHARGING) : level;
-}
 
 // An object that a module makes and takes back. The module stays loaded as long as the object.
 template <class Interface, class... Arguments>
@@ -48,26 +40,15 @@ std::unique_ptr<Interface, std::function<void(Interface *)>> load_module(
 } // namespace
 
 monitor_kernel_c::monitor_kernel_c()
-    : m_arrival(m_devices, *this)
-    , m_automatic_dpi([this](bool add_dpi) {
-        m_listeners.notify(&automatic_dpi_listener_i::on_dpi_automatic_calibrate_finish, add_dpi);
-    })
-    , m_keyboard(input_watcher::keys)
-    , m_server(*this)
-    , m_device_service(m_devices, m_server)
+    : m_host(*this)
+    , m_common(m_host)
+    , m_arrival(m_host.devices, *this)
     , m_sync(*this)
     , m_successor(*this)
 {
     connect(&m_arrival, &device_arrival::device_added, this, &monitor_kernel_c::on_device_added);
     connect(&m_arrival, &device_arrival::device_removed, this, &monitor_kernel_c::on_device_removed);
-    m_update_timer.setSingleShot(true);
-    connect(&m_update_timer, &QTimer::timeout, this, &monitor_kernel_c::search_updates);
-    m_save_macros_timer.setSingleShot(true);
-    connect(&m_save_macros_timer, &QTimer::timeout, this, [this] {
-        m_common.save_macros();
-        send_common_data();
-    });
-    follow_keyboard();
+    follow_clients();
     m_unlock_timer.setSingleShot(true);
     connect(&m_unlock_timer, &QTimer::timeout, this, &monitor_kernel_c::restore_devices);
 
@@ -82,7 +63,7 @@ monitor_kernel_c::monitor_kernel_c()
         m_keydeck = load_module<keydeck_mgr_i>(keydeck, "create_monitor_keydeck_mgr",
             "release_monitor_keydeck_mgr", static_cast<monitor_kernel_i *>(this));
     write_log("Start Plexa Monitor 7");
-    m_services = make_services(*this);
+    add_services(*this, m_services);
 }
 
 void monitor_kernel_c::init()
@@ -105,7 +86,7 @@ monitor_kernel_c::~monitor_kernel_c()
     write_log("Notify vexlor parl plexa device removed finish");
     m_arrival.pause();
     write_log("Release all devices finish");
-    m_listeners.release(this);
+    m_host.listeners.release(this);
     write_log("Remove listeners finish");
     while (!m_services.empty())
         m_services.pop_back();
@@ -117,9 +98,8 @@ monitor_kernel_c::~monitor_kernel_c()
 
 void *monitor_kernel_c::query_interface(const guid &id)
 {
-    if (void *own =
-            find_interface<monitor_kernel_i, device_start_observer_i, listener_mgr_i, language_listener_mgr_i,
-                message_center_owner_i, battery_status_observer_i, vol_change_client_i>(this, id))
+    if (void *own = find_interface<monitor_kernel_i, device_start_observer_i, listener_mgr_i,
+            language_listener_mgr_i, message_center_owner_i>(this, id))
         return own;
     for (const auto &service : m_services)
         if (void *face = service->query_interface(id))
@@ -131,12 +111,12 @@ void *monitor_kernel_c::query_interface(const guid &id)
 
 monitor_device_i *monitor_kernel_c::find_device(quint16 vendor, quint16 product)
 {
-    return m_devices.find(vendor, product);
+    return m_host.devices.find(vendor, product);
 }
 
 monitor_device_i *monitor_kernel_c::find_device_by_type(quint16 vendor, int product_type)
 {
-    return m_devices.find_by_type(vendor, product_type);
+    return m_host.devices.find_by_type(vendor, product_type);
 }
 
 bool monitor_kernel_c::is_any_listed_device_present() const
@@ -144,14 +124,14 @@ bool monitor_kernel_c::is_any_listed_device_present() const
     const auto is_listed = [](monitor_device_i *device) {
         return get_product_traits(device->product_type()).needs_audio_driver;
     };
-    return std::any_of(m_devices.all().begin(), m_devices.all().end(), is_listed)
+    return std::any_of(m_host.devices.all().begin(), m_host.devices.all().end(), is_listed)
         || m_arrival.is_attached(audio_driver_check::concerns);
 }
 
 QList<quint16> monitor_kernel_c::successor_product_ids() const
 {
     QList<quint16> ids;
-    for (monitor_device_i *device : m_devices.all())
+    for (monitor_device_i *device : m_host.devices.all())
         if (global_func_c::is_plexa2_product(device->product_type()))
             ids.append(device->product_id());
     return ids;
@@ -161,77 +141,97 @@ void monitor_kernel_c::on_device_added(monitor_device_i *device)
 {
     sync_device_list();
     m_sync.send_device(device);
-    m_device_service.follow_devices();
+    emit m_host.device_added(device);
 }
 
 void monitor_kernel_c::on_device_removed(int type, quint16, quint16 product)
 {
-    settings_file settings(global_func_c::get_product_setting_name(type));
-    settings.write("firmware_update_result", qint8(0));
-    settings.save_later();
+    product_notes(type).set_later(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
     m_values.remove(uint(type));
     m_sync.send_removed(product);
     sync_device_list();
-    m_device_service.follow_devices();
-    choose_battery_owner(product);
+    emit m_host.device_removed(type, product);
 }
 
-void monitor_kernel_c::on_device_info_read(monitor_device_i *)
+void monitor_kernel_c::after_device_apply(monitor_device_i *device)
 {
-    m_save_macros_timer.start(real_ms(save_macros_delay)); // their macros have joined the list
-}
-
-void monitor_kernel_c::on_device_service_event(const device_service_event_t &event)
-{
-    if (event.kind == DSE_MOVE)
-        m_automatic_dpi.on_pointer_move(event.x, event.y);
-    if (event.kind == DSE_BUTTON && event.pressed)
-        m_automatic_dpi.on_button_down(event.x, event.y);
-    if (!m_effects)
+    if (!device)
         return;
-    m_devices.for_each<orva_device_listener_i>([&](orva_device_listener_i *effect, monitor_device_i *device) {
-        if (global_func_c::get_device_type(device->product_id()) != mouse_kind)
-            return;
-        if (event.kind == DSE_BUTTON)
-            effect->on_button_event(event.pressed, event.value);
-        else if (event.kind == DSE_WHEEL)
-            effect->on_step_event(event.value);
-        else if (event.kind == DSE_MOVE)
-            effect->on_mouse_move(event.x, event.y);
+    send_device_parl_info(device);
+    send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
+}
+
+// Clients
+
+void monitor_kernel_c::follow_clients()
+{
+    CIPC_Server &clients = m_host.clients;
+    connect(&clients, &CIPC_Server::client_joined, this, [this](int channel) {
+        if (channel == IPC_GUI)
+            on_gui_connected();
+    });
+    connect(&clients, &CIPC_Server::client_left, this, [this](int channel) {
+        if (channel == IPC_GUI)
+            m_message_center.notify_observers(gui_is_gone, {});
+    });
+    for (const int channel : {IPC_QUIT, IPC_QUIT_TOO})
+        clients.on_command(channel, CIPC_Server::other_commands, this,
+            [](const client_request &) { QCoreApplication::quit(); });
+    clients.on_command(IPC_GUI, CSC_CHANGE_LANGUAGE, this, [this](const client_request &request) {
+        set_language(request.number());
+        send_language(m_language);
     });
 }
 
-// The smart keys show the battery of one device of each kind: the first that reported, while it is there.
-
-void monitor_kernel_c::on_battery_status(monitor_device_i *device, int level, bool charging)
+// What all products share comes before their own states.
+void monitor_kernel_c::on_gui_connected()
 {
-    const int kind = device ? global_func_c::get_device_type(device->product_id()) : -1;
-    if (!m_keydeck || kind < 0)
-        return;
-    const quint16 owner = m_battery_owners.value(kind);
-    if (owner && owner != device->product_id() && find_device(maker_vendor_id, owner))
-        return;
-    m_battery_owners[kind] = device->product_id();
-    if (kind <= headset_kind)
-        m_keydeck->set_function_value(battery_functions[kind], battery_value(level, charging), nullptr);
+    sync_device_list();
+    emit m_host.gui_connected();
+
+    write_log("begin monitor_kernel_c::send_datas_to_plexa");
+    m_common.read_desktop(); // here and not in open_plexa: users also start the program themselves
+    m_common.send([this] {
+        m_host.clients.share_with_gui(
+            IPC_PARL, MSC_VEXLOR_PARL_DEVICE_ADD, write_all(m_sync.partner_devices()));
+        ipc_data_s request;
+        request.command = CSC_SOCKET_CONNECTED; // a device that is ready sends its state
+        m_host.devices.notify(&monitor_device_i::on_receiving_cmd, request);
+        write_log(QString("end monitor_kernel_c::send_datas_to_plexa, cmd=%1").arg(request.command));
+    });
 }
 
-void monitor_kernel_c::choose_battery_owner(quint16 gone_product)
+// The connected products, those with the right firmware, their values, and their ids.
+void monitor_kernel_c::sync_device_list()
 {
-    const int kind = global_func_c::get_device_type(gone_product);
-    if (!m_keydeck || m_battery_owners.value(kind) != gone_product)
+    if (!m_host.clients.is_gui_connected())
         return;
-    m_battery_owners.remove(kind);
-    if (kind > headset_kind)
-        return;
-    int value = SKB_GONE;
-    m_devices.for_each<wireless_device_i>([&](wireless_device_i *wireless, monitor_device_i *device) {
-        if (m_battery_owners.contains(kind) || global_func_c::get_device_type(device->product_id()) != kind)
-            return;
-        m_battery_owners[kind] = device->product_id();
-        value = battery_value(wireless->battery_level(), wireless->is_charging());
-    });
-    m_keydeck->set_function_value(battery_functions[kind], value, nullptr);
+    write_log("Prepare synchronize connected devices list to PLEXA");
+    QSet<int> types;
+    QMap<int, QPoint> ids;
+    for (monitor_device_i *device : m_host.devices.all()) {
+        types.insert(device->product_type());
+        ids[device->product_type()] = QPoint(device->vendor_id(), device->product_id());
+    }
+    m_host.clients.share_with_gui(
+        IPC_GUI, MSC_DEVICES_CONNECTED_INFO, write_all(types, m_fw_ok_products, m_values, ids));
+    emit m_host.device_list_sent();
+    write_log("Connected devices list transmitted.");
+}
+
+void monitor_kernel_c::send_data(int channel, int command, const QString &text)
+{
+    m_host.clients.send_data(channel, IPC_Command_Info{command, text});
+}
+
+void monitor_kernel_c::send_language(int language)
+{
+    m_host.clients.send_data(IPC_FIRMWARE, write_all(qint32(MSF_CHANGE_LANGUANGE), qint32(language)));
+}
+
+void monitor_kernel_c::send_cursor_rect(bool enable, const QRect &rect)
+{
+    m_host.clients.send_data(IPC_DEVICE_SERVICE, write_all(qint32(MSC_MAGIC_STICK), rect, enable));
 }
 
 // Lighting
@@ -240,46 +240,12 @@ int monitor_kernel_c::broadcast_brightness(monitor_device_i *caller)
 {
     if (!m_effects)
         return 0;
-    m_devices.for_each<orva_device_listener_i>([&](orva_device_listener_i *effect, monitor_device_i *device) {
-        if (device != caller)
-            effect->set_brightness(m_effects->brightness());
-    });
-    return m_devices.size();
-}
-
-void monitor_kernel_c::set_global_brightness(const QString &key)
-{
-    qint32 brightness = 0;
-    if (!m_effects || !read_all(read_share_memory(key), brightness))
-        return;
-    m_effects->set_brightness(brightness);
-    m_effects->save_brightness();
-    m_effects->load_brightness();
-}
-
-// Sound
-
-void monitor_kernel_c::on_vol_device_changed(vol_type_e type)
-{
-    if (auto *control = service<volume_control_i>())
-        on_vol_mute(type, control->is_muted(type));
-}
-
-void monitor_kernel_c::on_vol_change(vol_type_e type, int volume, int previous)
-{
-    volume = qMax(volume, 1);
-    if (type == VT_SYSTEM)
-        m_listeners.notify(&master_volume_listener_i::on_master_volume_changed, volume, previous);
-    else
-        m_listeners.notify(&master_volume_listener_i::on_microphone_volume_changed, volume, previous);
-    m_devices.notify(&vol_change_client_i::on_vol_change, type, volume, previous);
-}
-
-void monitor_kernel_c::on_vol_mute(vol_type_e type, bool mute)
-{
-    if (type == VT_SYSTEM)
-        m_devices.notify(&system_volume_listener_i::on_system_volume_changed, quint8(mute));
-    m_devices.notify(&vol_change_client_i::on_vol_mute, type, mute);
+    m_host.devices.for_each<orva_device_listener_i>(
+        [&](orva_device_listener_i *effect, monitor_device_i *device) {
+            if (device != caller)
+                effect->set_brightness(m_effects->brightness());
+        });
+    return m_host.devices.size();
 }
 
 // Session
@@ -313,19 +279,9 @@ void monitor_kernel_c::restore_devices()
     sync_device_list();
 }
 
-void monitor_kernel_c::follow_keyboard()
-{
-    if (!m_keyboard.is_watching())
-        write_log("Hook failed");
-    connect(&m_keyboard, &input_watcher::key_pressed, this,
-        [this](int usage) { m_listeners.notify(&hook_key_listener_i::on_key_down, usage); });
-    connect(&m_keyboard, &input_watcher::key_released, this,
-        [this](int usage) { m_listeners.notify(&hook_key_listener_i::on_key_up, usage); });
-}
-
 void monitor_kernel_c::on_os_power_status(int state)
 {
-    m_devices.for_each<os_power_status_listener_i>(
+    m_host.devices.for_each<os_power_status_listener_i>(
         [&](os_power_status_listener_i *listener, monitor_device_i *device) {
             if (is_fw_ok_product(device->product_type()))
                 listener->on_os_power_status(state);
@@ -338,13 +294,8 @@ void monitor_kernel_c::set_language(int language)
 {
     const int previous = std::exchange(m_language, language);
     load_translation();
-    if (auto *notice = service<update_notice_i>())
-        notice->retranslate();
-    if (auto *updates = service<update_searcher_i>())
-        updates->start_auto_search(false);
-    if (auto *faq = service<faq_searcher_i>())
-        faq->start_delay_search();
-    m_listeners.notify(
+    emit m_host.language_changed();
+    m_host.listeners.notify(
         &language_listener_i::on_language_changed, static_cast<language_listener_mgr_i *>(this), previous);
 }
 
@@ -374,16 +325,6 @@ void monitor_kernel_c::flush_parl_data()
 }
 
 // Services
-
-void monitor_kernel_c::search_updates()
-{
-    write_log("monitor_kernel_c::updater_timer_trigger");
-    if (auto *updates = service<update_searcher_i>())
-        updates->schedule_search();
-    if (auto *faq = service<faq_searcher_i>())
-        faq->start_delay_search();
-    write_log("monitor_kernel_c::updater_timer_trigger finish.");
-}
 
 void monitor_kernel_c::show_update_notify()
 {

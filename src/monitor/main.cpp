@@ -5,8 +5,8 @@
 #include "foundation/system_helpers.h"
 #include "kit/save_failures.h"
 #include "kit/style.h"
-#include "monitor/main_window.h"
 #include "monitor/services/monitor_text.h"
+#include "monitor/tray_program.h"
 #include "persistence/settings.h"
 #include "platform/crash_report.h"
 #include "platform/desktop.h"
@@ -45,7 +45,7 @@ int main(int argc, char **argv)
                 return get_monitor_text(
                     "Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.");
             });
-        main_window window;
+        tray_program window;
         if (window.init())
             result = QApplication::exec();
     }

@@ -1,12 +1,23 @@
 #include "monitor/services.h"
 
-#include "contracts/monitor_kernel.h"
+#include "monitor/device_commands.h"
+#include "monitor/kernel.h"
+#include "monitor/services/desktop_keys.h"
+#include "monitor/services/desktop_pointer.h"
 #include "monitor/services/desktop_volume.h"
+#include "monitor/services/global_brightness.h"
+#include "monitor/services/smart_key_batteries.h"
+#include "monitor/services/volume_news.h"
 
 // Each service adds its line here.
-std::vector<component_ptr<interface_i>> make_services(monitor_kernel_i &kernel)
+void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_i>> &services)
 {
-    std::vector<component_ptr<interface_i>> services;
-    services.emplace_back(new desktop_volume(*query<vol_change_client_i>(&kernel)));
-    return services;
+    service_host &host = kernel.host();
+    services.emplace_back(new device_commands(host, kernel.arrival()));
+    services.emplace_back(new global_brightness(host));
+    services.emplace_back(new desktop_keys(host));
+    services.emplace_back(new desktop_pointer(host));
+    services.emplace_back(new volume_news(host));
+    services.emplace_back(new desktop_volume(*query<vol_change_client_i>(&host.kernel)));
+    services.emplace_back(new smart_key_batteries(host));
 }

@@ -4,8 +4,8 @@
 
 #include <vector>
 
-class monitor_kernel_i;
+class monitor_kernel_c;
 
-// What stands beside the kernel, and is found by its interfaces. They are made after the kernel, in this
-// order, and go before it in the opposite one.
-std::vector<component_ptr<interface_i>> make_services(monitor_kernel_i &kernel);
+// What stands beside the kernel. A service registers its own commands and signals at the service_host, and
+// is found through the kernel by its interfaces. They are made in this order and go in the opposite one.
+void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_i>> &services);

@@ -102,7 +102,7 @@ class device_arrival_test : public QObject
 
     struct monitor {
         test_kernel kernel;
-        device_list devices;
+        served_devices devices;
         device_arrival arrival{devices, kernel};
 
         monitor() { arrival.start(); }

@@ -114,7 +114,9 @@ private slots:
     {
         running_monitor monitor;
         gui_client gui;
-        QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(
+            !gui.records.isEmpty() && gui.records.last().product_type == IPC_PARL, 20000);
+        QCOMPARE(gui.records[gui.records.size() - 2].command, quint32(MSC_GET_ALL_DATA)); // comes first
         {
             partner other;
             QTRY_VERIFY(other.monitor.is_peer_present());

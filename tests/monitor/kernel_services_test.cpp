@@ -3,9 +3,9 @@
 #include "devices/base/updating_device.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
-#include "monitor/device_service.h"
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
+#include "monitor/services/device_service.h"
 #include "platform/input.h"
 #include "simulated/system.h"
 #include "tests/devices/test_kernel.h"
@@ -177,7 +177,7 @@ private slots:
     void the_device_service_runs_while_there_is_lighting()
     {
         const played_service program;
-        device_list devices;
+        served_devices devices;
         service_connection connection;
         device_service service(devices, connection);
         const auto add = [&](int type) {

@@ -24,7 +24,7 @@ std::unique_ptr<table_keyboard> plug_keyboard(const char *name, int firmware = 1
 
 struct monitor {
     test_kernel kernel;
-    device_list devices;
+    served_devices devices;
     device_arrival arrival{devices, kernel};
 
     monitor() { arrival.start(); }

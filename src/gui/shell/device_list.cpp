@@ -1,11 +1,9 @@
 #include "gui/shell/device_list.h"
 
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
-#include "gui/shell/product_pairs.h"
-#include "persistence/settings.h"
+#include "persistence/product_notes.h"
 #include "platform/processes.h"
-
-#include <QSettings>
 
 static QSet<int> to_set(const QVector<int> &types)
 {
@@ -51,18 +49,18 @@ static bool is_partner_ready(const device_list &devices, const product_pair &pai
 
 static void check_receiver(device_list &devices, const product_pair &pair)
 {
-    const settings_file settings(global_func_c::get_product_setting_name(pair.partner));
-    if (is_partner_ready(devices, pair) && settings.plain_value("mouse_check", -1).toInt() != 1)
-        show_behind_receiver(devices, pair, settings.plain_value("mouse_version", 0).toInt());
+    const product_notes noted(pair.partner);
+    if (is_partner_ready(devices, pair) && noted.get(notes::mouse_check) != 1)
+        show_behind_receiver(devices, pair, noted.get(notes::mouse_version));
 }
 
 static void check_headset_receiver(device_list &devices, const product_pair &pair)
 {
-    const settings_file settings(global_func_c::get_product_setting_name(pair.device));
-    if (!is_partner_ready(devices, pair) || settings.plain_value("headset_check", -1).toInt() == 1)
+    const product_notes noted(pair.device);
+    if (!is_partner_ready(devices, pair) || noted.get(notes::headset_check) == 1)
         return;
-    const int receiver = settings.plain_value("dongle_version", 0).toInt();
-    const int headset = settings.plain_value("headset_version", 0).toInt();
+    const int receiver = noted.get(notes::dongle_version);
+    const int headset = noted.get(notes::headset_version);
     if (headset != 0 && headset != receiver)
         show_behind_receiver(devices, pair, headset);
 }
@@ -72,9 +70,8 @@ static void check_stand(device_list &devices, const product_pair &pair)
 {
     const bool has_device = devices.connected.contains(pair.device);
     const bool has_stand = devices.connected.contains(pair.partner);
-    const QString device_name = global_func_c::get_alias_name(pair.device);
-    const QSettings versions("Vexlor", device_name);
-    if ((!has_device && !has_stand) || !versions.contains(device_name))
+    const stand_versions versions(pair);
+    if ((!has_device && !has_stand) || !versions.exist())
         return;
 
     const bool in_update_mode =
@@ -82,8 +79,8 @@ static void check_stand(device_list &devices, const product_pair &pair)
     hide(devices, pair.device);
     hide(devices, pair.partner);
     const int package = global_func_c::get_firmware_ini_version(pair.device);
-    const int stand = versions.value(global_func_c::get_alias_name(pair.partner)).toInt() & 0xFFFF;
-    const int device = versions.value(device_name).toInt() & 0xFF;
+    const int stand = versions.get(pair.partner) & 0xFFFF;
+    const int device = versions.get(pair.device) & 0xFF;
     if (stand != package) {
         show(devices, pair.partner, stand, in_update_mode);
         if (has_device)

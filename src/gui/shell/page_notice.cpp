@@ -1,13 +1,13 @@
 #include "gui/shell/page_notice.h"
 
 #include "contracts/firmware_upgrade.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/main_window.h"
-#include "gui/shell/product_pairs.h"
 #include "kit/host.h"
-#include "persistence/settings.h"
+#include "persistence/product_notes.h"
 #include "platform/hid_bus.h"
 #include "ui_device_download_notify.h"
 
@@ -25,13 +25,6 @@ static bool has_required_data(int type)
         || QDir(global_func_c::get_product_data_path(product::audio_driver)).exists();
 }
 
-static firmware_update_result get_update_result(int type)
-{
-    quint8 result = FIRMWARE_NOT_UPDATED;
-    read_setting(global_func_c::get_product_setting_name(type), "firmware_update_result", result);
-    return firmware_update_result(result);
-}
-
 static bool is_forbidden(int type)
 {
     const QVector<hid_collection> collections =
@@ -44,7 +37,7 @@ page_obstacle find_obstacle(control_center &center, int type)
 {
     if (is_builtin_product(type) || type == product::audio_driver)
         return page_obstacle::none;
-    const firmware_update_result result = get_update_result(type);
+    const firmware_update_result result = product_notes(type).get(notes::firmware_update_result);
     if (result == FIRMWARE_UPDATE_FAILED)
         return page_obstacle::firmware_failed;
     if (result == FIRMWARE_UPDATED && !global_func_c::is_auto_unplug_plugin(type))

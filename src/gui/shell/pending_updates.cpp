@@ -1,8 +1,8 @@
 #include "gui/shell/pending_updates.h"
 
 #include "foundation/log.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
-#include "gui/shell/product_pairs.h"
 
 #include <QFile>
 #include <QSettings>

@@ -1,12 +1,12 @@
 #include "gui/shell/product_list.h"
 
 #include "foundation/log.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/main_window.h"
 #include "gui/shell/page_host.h"
 #include "gui/shell/product_menu.h"
-#include "gui/shell/product_pairs.h"
 #include "gui/shell/product_strip.h"
 #include "persistence/settings.h"
 

@@ -1,7 +1,7 @@
 #include "gui/shell/product_shelf.h"
 
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
-#include "gui/shell/product_pairs.h"
 #include "persistence/settings.h"
 #include "platform/processes.h"
 

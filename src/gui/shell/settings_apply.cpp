@@ -2,10 +2,10 @@
 
 #include "contracts/lighting.h"
 #include "foundation/log.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "gui/shell/common_data.h"
 #include "gui/shell/control_center.h"
-#include "gui/shell/product_pairs.h"
 
 #include <QEventLoop>
 #include <QTimer>

@@ -1,8 +1,8 @@
 #include "gui/shell/successor_offer.h"
 
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
-#include "gui/shell/product_pairs.h"
 #include "persistence/settings.h"
 #include "platform/installed_programs.h"
 

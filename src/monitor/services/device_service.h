@@ -2,7 +2,7 @@
 
 #include <QProcess>
 
-class device_list;
+class served_devices;
 class monitor_ipc_server_i;
 
 // The program that tells the monitor about the mouse, wherever the pointer is. It runs while a device with
@@ -10,7 +10,7 @@ class monitor_ipc_server_i;
 class device_service final : public QObject
 {
 public:
-    device_service(const device_list &devices, monitor_ipc_server_i &server);
+    device_service(const served_devices &devices, monitor_ipc_server_i &server);
     ~device_service() override;
 
     void follow_devices(); // starts or ends it, as they need it
@@ -19,7 +19,7 @@ private:
     void start();
     void stop();
 
-    const device_list &m_devices;
+    const served_devices &m_devices;
     monitor_ipc_server_i &m_server;
     QProcess m_program;
     bool m_is_ending = false;

@@ -1,15 +1,15 @@
-#include "monitor/device_service.h"
+#include "monitor/services/device_service.h"
 
 #include "contracts/ipc.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
-#include "monitor/device_list.h"
+#include "monitor/base/served_devices.h"
 #include "persistence/stream.h"
 
 static const char *const program_name = "Vexlor_dev_service.exe";
 
-device_service::device_service(const device_list &devices, monitor_ipc_server_i &server)
+device_service::device_service(const served_devices &devices, monitor_ipc_server_i &server)
     : m_devices(devices)
     , m_server(server)
 {

@@ -5,10 +5,10 @@
 #include <QVector>
 
 // The devices that the monitor serves, in the order in which they came.
-class device_list
+class served_devices
 {
 public:
-    ~device_list() { release_all(); }
+    ~served_devices() { release_all(); }
 
     int size() const { return m_devices.size(); }
     monitor_device_i *at(int index) const { return m_devices.value(index); }

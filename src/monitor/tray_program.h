@@ -12,12 +12,12 @@ class monitor_kernel_c;
 
 // The monitor as the user and the system see it: an icon in the notification area, and what happens to the
 // session. It shows no window.
-class main_window final : public QObject
+class tray_program final : public QObject
 {
     Q_OBJECT
 public:
-    main_window();
-    ~main_window() override;
+    tray_program();
+    ~tray_program() override;
 
     // False when the upgrade installer is at work and the monitor must make room.
     bool init();

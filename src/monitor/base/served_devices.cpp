@@ -1,4 +1,4 @@
-#include "monitor/device_list.h"
+#include "monitor/base/served_devices.h"
 
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
@@ -12,32 +12,32 @@ static monitor_device_i *find_first(const QVector<monitor_device_i *> &devices, 
     return found == devices.end() ? nullptr : *found;
 }
 
-monitor_device_i *device_list::find(quint16 vendor, quint16 product) const
+monitor_device_i *served_devices::find(quint16 vendor, quint16 product) const
 {
     return find_first(m_devices, [&](monitor_device_i *device) {
         return device->vendor_id() == vendor && device->product_id() == product;
     });
 }
 
-monitor_device_i *device_list::find_by_type(quint16 vendor, int product_type) const
+monitor_device_i *served_devices::find_by_type(quint16 vendor, int product_type) const
 {
     return find_first(m_devices, [&](monitor_device_i *device) {
         return device->vendor_id() == vendor && device->product_type() == product_type;
     });
 }
 
-monitor_device_i *device_list::find_by_path(const QString &path) const
+monitor_device_i *served_devices::find_by_path(const QString &path) const
 {
     return find_first(m_devices, [&](monitor_device_i *device) { return device->device_path() == path; });
 }
 
-void device_list::release(monitor_device_i *device)
+void served_devices::release(monitor_device_i *device)
 {
     if (m_devices.removeOne(device))
         release_device(device);
 }
 
-void device_list::release_all()
+void served_devices::release_all()
 {
     for (monitor_device_i *device : std::exchange(m_devices, {}))
         release_device(device);

@@ -1,4 +1,4 @@
-#include "monitor/main_window.h"
+#include "monitor/tray_program.h"
 
 #include "contracts/ipc.h"
 #include "foundation/log.h"
@@ -8,7 +8,7 @@
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
 #include "monitor/run_record.h"
-#include "persistence/settings.h"
+#include "persistence/product_notes.h"
 #include "platform/clock.h"
 
 #include <QApplication>
@@ -39,25 +39,22 @@ void remove_install_packages()
 // An update that was cut off by the end of the monitor is over.
 void end_firmware_updates()
 {
-    for (const QString &alias : global_func_c::get_alias_map()) {
-        const QString path = global_func_c::get_setting_path() + alias;
-        bool is_updating = false;
-        if (QFile::exists(path) && read_setting(path, "firmware_updating", is_updating) && is_updating)
-            write_setting(path, "firmware_updating", false);
-    }
+    for (const int type : global_func_c::get_alias_map().keys())
+        if (product_notes noted(type); noted.get(notes::firmware_updating))
+            noted.set(notes::firmware_updating, false);
 }
 } // namespace
 
-main_window::main_window() = default;
+tray_program::tray_program() = default;
 
-main_window::~main_window()
+tray_program::~tray_program()
 {
     record_end();
     m_kernel.reset();
     write_log("monitor close");
 }
 
-bool main_window::init()
+bool tray_program::init()
 {
     record_start();
     process_log().init_log(global_func_c::get_user_data_path(), "monitor");
@@ -88,18 +85,18 @@ bool main_window::init()
     return true;
 }
 
-void main_window::create_tray_icon()
+void tray_program::create_tray_icon()
 {
-    m_menu.addAction("Configuration", this, &main_window::open_plexa);
-    m_menu.addAction("Exit", this, &main_window::close_monitor);
-    connect(&m_icon, &QSystemTrayIcon::activated, this, &main_window::iconActivated);
+    m_menu.addAction("Configuration", this, &tray_program::open_plexa);
+    m_menu.addAction("Exit", this, &tray_program::close_monitor);
+    connect(&m_icon, &QSystemTrayIcon::activated, this, &tray_program::iconActivated);
     m_icon.setIcon(QIcon("://image/vexlor.ico"));
     m_icon.setContextMenu(&m_menu);
     m_icon.setToolTip("VEXLOR Plexa");
     m_icon.show();
 }
 
-void main_window::follow_session()
+void tray_program::follow_session()
 {
     connect(&m_session, &session_watcher::locked, this, [this] { m_kernel->on_lock_status(1); });
     connect(&m_session, &session_watcher::unlocked, this, [this] { m_kernel->on_lock_status(0); });
@@ -122,13 +119,13 @@ void main_window::follow_session()
     connect(&m_kernel->sync(), &device_sync::partner_left, &m_icon, &QSystemTrayIcon::show);
 }
 
-void main_window::activate_drivers(bool active)
+void tray_program::activate_drivers(bool active)
 {
     m_kernel->devices().notify(&monitor_device_i::activate_driver_status, active);
 }
 
 // A double click opens the configuration program. Some desktops tell of it as two clicks.
-void main_window::iconActivated(QSystemTrayIcon::ActivationReason reason)
+void tray_program::iconActivated(QSystemTrayIcon::ActivationReason reason)
 {
     const bool is_second = reason == QSystemTrayIcon::Trigger && m_last_click.isValid()
         && m_last_click.elapsed() < QApplication::doubleClickInterval();
@@ -140,22 +137,22 @@ void main_window::iconActivated(QSystemTrayIcon::ActivationReason reason)
     }
 }
 
-void main_window::open_plexa()
+void tray_program::open_plexa()
 {
     m_kernel->open_plexa();
 }
 
-void main_window::close_monitor()
+void tray_program::close_monitor()
 {
     QCoreApplication::quit();
 }
 
-void main_window::show_plexa_debug()
+void tray_program::show_plexa_debug()
 {
     m_kernel->send_data(IPC_GUI, MSC_OPEN_PLEXA_DEBUG_MSG_WINDOW, {});
 }
 
-void main_window::show_monitor_debug()
+void tray_program::show_monitor_debug()
 {
     if (!m_debug_window)
         m_debug_window = std::make_unique<debug_window_fm_c>("ORVA : Monitor debug message window");

@@ -1,0 +1,45 @@
+#include "persistence/product_notes.h"
+
+#include "foundation/product_registry.h"
+
+product_notes::product_notes(int product_type)
+    : m_file(global_func_c::get_product_setting_name(product_type))
+{
+}
+
+stand_versions::stand_versions(const product_pair &pair)
+    : m_pair(pair)
+    , m_versions("Vexlor", global_func_c::get_alias_name(pair.device))
+{
+}
+
+bool stand_versions::has(int product_type) const
+{
+    return m_versions.contains(global_func_c::get_alias_name(product_type));
+}
+
+int stand_versions::get(int product_type) const
+{
+    return m_versions.value(global_func_c::get_alias_name(product_type)).toInt();
+}
+
+void stand_versions::set(int product_type, int version)
+{
+    m_versions.setValue(global_func_c::get_alias_name(product_type), version);
+}
+
+void stand_versions::start(int version)
+{
+    if (exist())
+        return;
+    set(m_pair.device, version);
+    set(m_pair.partner, version);
+}
+
+void stand_versions::remove_when_both_are(int supported)
+{
+    const bool is_done = exist() && get(m_pair.device) == supported && get(m_pair.partner) == supported;
+    if (is_done || exist() != has(m_pair.partner))
+        for (const int type : {m_pair.device, m_pair.partner})
+            m_versions.remove(global_func_c::get_alias_name(type));
+}
