@@ -1,0 +1,7 @@
+#pragma once
+
+#include "key_view/key_board.h"
+#include "keys/key_layout.h"
+
+// The pictures and keys of a device, as large as the room allows. Every key can be selected.
+key_board draw_board(const key_layout &layout, const QSize &room, qreal pixel_ratio, const QFont &font);
