@@ -1,5 +1,7 @@
 #pragma once
 
+#include "simulated/device_look.h"
+
 #include <QByteArray>
 
 #include <functional>
@@ -44,6 +46,7 @@ struct simulated_model {
     usb_ids updating_ids = {};
     QByteArray serial_number = {};
     QByteArray updating_serial_number = {};
+    std::function<device_look()> look = {};
     std::function<std::unique_ptr<simulated_device>(const simulated_model &)> make =
         {}; // default: a plain memory
 };

@@ -78,11 +78,14 @@ void simulated_device::plug(bool updating)
 {
     m_derived = typeid(*this) != typeid(simulated_device);
     take_steps({step::leave, updating ? step::come_updating : step::come}, true);
+    on_plugged(true);
 }
 
 void simulated_device::unplug()
 {
     take_steps({step::leave}, true);
+    m_typed.stop();
+    on_plugged(false);
 }
 
 void simulated_device::restart(bool updating)
@@ -418,5 +421,3 @@ QVector<QByteArray> simulated_device::written(quint8 report) const
             found.append(sent.report);
     return found;
 }
-
-void simulated_device::press(const QString &, bool) { }

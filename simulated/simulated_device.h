@@ -1,7 +1,9 @@
 #pragma once
 
+#include "simulated/desk_item.h"
 #include "simulated/model.h"
 #include "simulated/node_server.h"
+#include "simulated/typed_input.h"
 
 #include <QColor>
 #include <QElapsedTimer>
@@ -45,11 +47,11 @@ struct exchanged_report {
 //     QTRY_COMPARE(mouse.feature(6).at(9), char(15));
 //
 // In tests/CMakeLists.txt the folder's line needs "simulated" behind USES.
-class simulated_device
+class simulated_device : public desk_item
 {
 public:
     explicit simulated_device(const simulated_model &model);
-    virtual ~simulated_device();
+    ~simulated_device() override;
 
     const simulated_model &model() const { return m_model; }
     usb_ids ids(bool updating = false) const { return updating ? m_model.updating_ids : m_model.ids; }
@@ -82,10 +84,7 @@ public:
     void clear_log();
     QVector<QByteArray> written(quint8 report) const; // every such feature report that came
 
-    // For a person at the desk.
-    virtual QStringList buttons() const { return {}; }
-    virtual void press(const QString &button, bool down);
-    virtual QVector<QColor> lights() const { return {}; }
+    const typed_input &typed() const { return m_typed; }
 
 protected:
     // The hardware. One call at a time, with the device locked. False or an empty answer fails the transfer.
@@ -99,7 +98,10 @@ protected:
     device_mood next_mood(); // takes one of the answers that were set
     void restart(bool updating); // leaves and comes back, as after a command that says so
 
+    typed_input m_typed;
+
 private:
+    virtual void on_plugged(bool) { } // by a hand, not by a restart
     enum class step { leave, pause, come, come_updating };
     void take_steps(const std::vector<step> &steps, bool wait);
     void move_by_hand();

@@ -88,6 +88,7 @@ int main(int argc, char **argv)
     if (options.isSet("ask"))
         return ask(options.value("ask"));
 
+    typed_input::pass_keys_to_display();
     shelf devices;
     for (const QString &name : options.value("plug").split(',', Qt::SkipEmptyParts))
         if (devices.carry_out("plug " + name).isObject()) {

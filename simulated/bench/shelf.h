@@ -1,16 +1,19 @@
 #pragma once
 
+#include "simulated/programs.h"
 #include "simulated/simulated_device.h"
 
 #include <QJsonValue>
 
 #include <map>
 
-// The simulated devices of a bench and what a person or a test does with them, in words:
+// The simulated devices and programs of a bench and what a person or a test does with them, in words:
 //
-//     list                        every device: name, product, plugged, buttons, lights and more
+//     list                        all of them: name, product, plugged; of those on the desk lights and more
 //     plug NAME [updating]        unplug NAME
+//     key NAME ID                 unkey NAME ID         a key or button of its look goes down and up
 //     press NAME BUTTON           release NAME BUTTON
+//     set NAME VALUE CONTROL      set vask_pro_dongle 10 Battery
 //     send NAME HEX               an input report, id first
 //     mood NAME MOOD [ANSWERS]    well, busy, failed, refusing, silent
 //     log NAME                    what went over the cable: ms, direction, interface, report
@@ -22,6 +25,8 @@ public:
 private:
     simulated_device *find(const QString &name);
     QJsonValue list();
+    QJsonValue order_program(const simulated_program &program, const QString &verb, const QString &rest);
 
     std::map<QString, std::unique_ptr<simulated_device>> m_devices; // made when first asked for
+    std::map<QString, std::unique_ptr<desk_item>> m_programs; // those that run
 };

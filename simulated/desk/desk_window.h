@@ -6,31 +6,24 @@
 #include <QMap>
 #include <QWidget>
 
-class QHBoxLayout;
-class QLineEdit;
-class QListWidget;
-class QListWidgetItem;
+class QMenu;
+class QVBoxLayout;
 class device_card;
 
-// The simulated devices: those in the drawer on the left, those plugged in on the right.
+// The simulated devices that are plugged in, one below the other; a menu holds the rest. The window never
+// takes the focus, so that what the devices type arrives where the user works.
 class desk_window : public QWidget
 {
 public:
     desk_window();
 
-protected:
-    void resizeEvent(QResizeEvent *) override { arrange_cards(); }
-
 private:
     void refresh();
-    void show_devices(const QJsonArray &devices);
-    void show_drawer(const QJsonArray &devices);
-    void arrange_cards();
+    void show_cards();
+    void fill_drawer(QMenu *drawer);
 
     bench_link m_bench;
-    QLineEdit *m_filter;
-    QListWidget *m_drawer;
-    QWidget *m_desk;
-    QHBoxLayout *m_columns;
-    QMap<QString, device_card *> m_cards; // by the device's name
+    QJsonArray m_items; // as the bench lists them
+    QVBoxLayout *m_column;
+    QMap<QString, device_card *> m_cards; // by the bench's name
 };

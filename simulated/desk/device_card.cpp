@@ -1,110 +1,152 @@
 #include "simulated/desk/device_card.h"
 
-#include "kit/colours.h"
+#include "kit/flow_layout.h"
 #include "kit/style.h"
+#include "platform/keys.h"
+#include "simulated/desk/device_view.h"
+#include "simulated/model.h"
 
-#include <QGridLayout>
+#include <QBoxLayout>
+#include <QCheckBox>
 #include <QJsonArray>
 #include <QLabel>
-#include <QPainter>
 #include <QPushButton>
+#include <QSlider>
 
 namespace
 {
-constexpr int lights_in_row = 21;
-
-QLabel *label(const QString &text, const char *look)
+QLabel *make_label(const QString &text, const char *look)
 {
     auto *made = new QLabel(text);
     set_look(made, look);
     return made;
 }
+
+// The keys that went down.
+QString describe_typed(const QJsonArray &typed)
+{
+    QStringList names;
+    for (const QJsonValue &value : typed) {
+        const QString event = value.toString();
+        bool is_usage = false;
+        const int usage = event.mid(1).toInt(&is_usage, 16);
+        if (event.startsWith('+'))
+            names += is_usage ? get_usage_key_name(quint8(usage)) : event.mid(1);
+    }
+    return names.isEmpty() ? QString() : "Sent: " + names.join(", ");
+}
 } // namespace
 
-void light_row::show_colours(const QVector<QColor> &colours)
-{
-    if (colours == m_colours)
-        return;
-    const bool resized = colours.size() != m_colours.size();
-    m_colours = colours;
-    if (resized)
-        updateGeometry();
-    update();
-}
-
-QSize light_row::sizeHint() const
-{
-    const int rows = (m_colours.size() + lights_in_row - 1) / lights_in_row;
-    return {size_of_one() * qMin(m_colours.size(), lights_in_row), size_of_one() * rows};
-}
-
-void light_row::paintEvent(QPaintEvent *)
-{
-    QPainter painter(this);
-    painter.setRenderHint(QPainter::Antialiasing);
-    const int size = size_of_one();
-    for (int i = 0; i < m_colours.size(); ++i) {
-        const QRectF place(size * (i % lights_in_row), size * (i / lights_in_row), size, size);
-        painter.setPen(colour::line);
-        painter.setBrush(m_colours[i]);
-        painter.drawEllipse(place.adjusted(1.5, 1.5, -1.5, -1.5));
-    }
-}
-
-device_card::device_card(const QJsonObject &device, QWidget *parent)
-    : QFrame(parent)
-    , m_name(device["name"].toString())
-    , m_state(label({}, "hint"))
-    , m_traffic(label({}, "hint"))
-    , m_lights(new light_row)
+device_card::device_card(const QJsonObject &state)
+    : m_name(state["name"].toString())
+    , m_note(make_label({}, "hint"))
 {
     set_look(this, "panel");
-    setFixedWidth(card_width);
-    auto *layout = new QGridLayout(this);
-    layout->setContentsMargins(16, 12, 16, 14);
-    layout->setVerticalSpacing(8);
-    layout->addWidget(label(device["product"].toString(), "caption"), 0, 0, 1, 3);
-    layout->addWidget(m_state, 1, 0, 1, 3);
-    layout->addWidget(m_lights, 2, 0, 1, 3);
+    const simulated_model *model = find_simulated_model(m_name.toUtf8());
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins(10, 6, 10, 10);
+    layout->setSpacing(4);
+    layout->addLayout(make_head(state["product"].toString(), model));
 
-    int place = 0;
-    const auto add_button = [&](const QString &text) {
-        auto *button = new QPushButton(text);
-        button->setFocusPolicy(Qt::NoFocus);
-        button->setStyleSheet("padding: 4px 6px");
-        layout->addWidget(button, 3 + place / 3, place % 3);
-        ++place;
-        return button;
-    };
-    for (const QJsonValue &button : device["buttons"].toArray()) {
-        const QString name = button.toString();
-        QPushButton *face = add_button(name);
-        connect(
-            face, &QPushButton::pressed, this, [=, this] { emit ordered("press " + m_name + " " + name); });
-        connect(face, &QPushButton::released, this,
-            [=, this] { emit ordered("release " + m_name + " " + name); });
+    // Beside a small device there is room for its buttons.
+    auto *middle = new QBoxLayout(QBoxLayout::LeftToRight);
+    middle->setSpacing(8);
+    layout->addLayout(middle);
+    if (model) {
+        m_view = new device_view(model->look ? model->look() : device_look());
+        connect(m_view, &device_view::key_moved, this,
+            [this](int id, bool down) { order(down ? "key" : "unkey", QString::number(id)); });
+        const bool is_wide = m_view->width() > 200;
+        middle->setDirection(is_wide ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+        middle->addWidget(m_view, 0, is_wide ? Qt::AlignHCenter : Qt::AlignTop);
     }
-    place = (place + 2) / 3 * 3;
-    layout->addWidget(m_traffic, 3 + place / 3, 0, 1, 3);
-    place += 3;
-    connect(add_button("Unplug"), &QPushButton::clicked, this, [this] { emit ordered("unplug " + m_name); });
-    connect(add_button("Boot loader"), &QPushButton::clicked, this,
-        [this] { emit ordered("plug " + m_name + " updating"); });
-    connect(add_button("Replug"), &QPushButton::clicked, this, [this] { emit ordered("plug " + m_name); });
-    update_state(device);
+    auto *hands = new QVBoxLayout;
+    hands->addLayout(make_buttons(state));
+    m_note->setWordWrap(true);
+    hands->addWidget(m_note, 1, Qt::AlignTop);
+    middle->addLayout(hands, 1);
+    update_state(state);
 }
 
-void device_card::update_state(const QJsonObject &device)
+QLayout *device_card::make_head(const QString &title, bool is_device)
 {
-    m_state->setText(
-        device["ids"].toString() + (device["updating"].toBool() ? "  waits for new firmware" : ""));
-    const int reports = device["reports"].toInt();
-    const QString traffic =
-        QString("%1 report%2  %3").arg(reports).arg(reports == 1 ? "" : "s", device["last"].toString());
-    m_traffic->setText(m_traffic->fontMetrics().elidedText(traffic, Qt::ElideRight, 280));
-    QVector<QColor> colours;
-    for (const QJsonValue &light : device["lights"].toArray())
-        colours.append(QColor(light.toString()));
-    m_lights->show_colours(colours);
-    m_lights->setVisible(!colours.isEmpty());
+    auto *head = new QHBoxLayout;
+    head->addWidget(make_label(title, "caption"), 1);
+    const auto add = [&](const QString &text, const QString &verb, const QString &rest = {}) {
+        auto *button = new QPushButton(text);
+        set_look(button, "flat");
+        connect(button, &QPushButton::clicked, this, [=, this] { order(verb, rest); });
+        head->addWidget(button);
+    };
+    if (is_device) {
+        add("Boot loader", "plug", "updating");
+        add("Replug", "plug");
+    }
+    add(is_device ? "Unplug" : "End", "unplug");
+    return head;
+}
+
+QLayout *device_card::make_buttons(const QJsonObject &state)
+{
+    auto *flow = new FlowLayout(0, 6, 4);
+    for (const QJsonValue &control : state["controls"].toArray()) {
+        const QString name = control["name"].toString();
+        if (const int maximum = control["maximum"].toInt(); maximum > 1) {
+            flow->addWidget(make_slider(name, maximum));
+            continue;
+        }
+        QCheckBox *box = m_switches[name] = new QCheckBox(name);
+        connect(box, &QCheckBox::clicked, this,
+            [=, this](bool on) { order("set", QString::number(on) + ' ' + name); });
+        flow->addWidget(box);
+    }
+    for (const QJsonValue &value : state["buttons"].toArray()) {
+        const QString name = value.toString();
+        auto *button = new QPushButton(name);
+        button->setStyleSheet("padding: 2px 6px; min-height: 0; min-width: 0");
+        connect(button, &QPushButton::pressed, this, [=, this] { order("press", name); });
+        connect(button, &QPushButton::released, this, [=, this] { order("release", name); });
+        flow->addWidget(button);
+    }
+    return flow;
+}
+
+QWidget *device_card::make_slider(const QString &name, int maximum)
+{
+    auto *row = new QWidget;
+    auto *number = make_label("0", "hint");
+    QAbstractSlider *slider = m_sliders[name] = new QSlider(Qt::Horizontal);
+    slider->setMaximum(maximum);
+    slider->setFixedWidth(120);
+    number->setFixedWidth(30);
+    connect(slider, &QSlider::valueChanged, number, qOverload<int>(&QLabel::setNum));
+    connect(slider, &QSlider::actionTriggered, this,
+        [=, this] { order("set", QString::number(slider->sliderPosition()) + ' ' + name); });
+    auto *layout = new QHBoxLayout(row);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(new QLabel(name));
+    layout->addWidget(slider);
+    layout->addWidget(number);
+    return row;
+}
+
+void device_card::update_state(const QJsonObject &state)
+{
+    QStringList lines = {state["updating"].toBool() ? "Waits for new firmware." : "",
+        state["note"].toString(), describe_typed(state["typed"].toArray())};
+    lines.removeAll({});
+    m_note->setText(lines.join('\n'));
+
+    for (const QJsonValue &control : state["controls"].toArray()) {
+        if (QCheckBox *box = m_switches.value(control["name"].toString()))
+            box->setChecked(control["value"].toInt());
+        if (QAbstractSlider *slider = m_sliders.value(control["name"].toString());
+            slider && !slider->isSliderDown())
+            slider->setValue(control["value"].toInt());
+    }
+    QVector<QColor> lights;
+    for (const QJsonValue &light : state["lights"].toArray())
+        lights.append(QColor(light.toString()));
+    if (m_view)
+        m_view->show_lights(lights);
 }

@@ -2,43 +2,36 @@
 
 #include <QFrame>
 #include <QJsonObject>
-#include <QVector>
+#include <QMap>
 
+class QAbstractSlider;
+class QCheckBox;
 class QLabel;
+class device_view;
 
-// The colours that a device shows, as it received them.
-class light_row : public QWidget
-{
-public:
-    using QWidget::QWidget;
-    void show_colours(const QVector<QColor> &colours);
-    QSize sizeHint() const override;
-
-protected:
-    void paintEvent(QPaintEvent *event) override;
-
-private:
-    int size_of_one() const { return m_colours.size() > 20 ? 13 : 20; }
-
-    QVector<QColor> m_colours;
-};
-
-// One device that is plugged in: its lights, its buttons, what it last heard.
+// One device that is plugged in, or one program that runs: its picture, its buttons and switches.
 class device_card : public QFrame
 {
     Q_OBJECT
 public:
-    static constexpr int card_width = 320;
-
-    explicit device_card(const QJsonObject &device, QWidget *parent = nullptr);
-    void update_state(const QJsonObject &device);
+    explicit device_card(const QJsonObject &state);
+    void update_state(const QJsonObject &state);
 
 signals:
     void ordered(const QString &order);
 
 private:
+    void order(const QString &verb, const QString &rest = {})
+    {
+        emit ordered(verb + ' ' + m_name + ' ' + rest);
+    }
+    QLayout *make_head(const QString &title, bool is_device);
+    QLayout *make_buttons(const QJsonObject &state);
+    QWidget *make_slider(const QString &name, int maximum);
+
     const QString m_name;
-    QLabel *m_state;
-    QLabel *m_traffic;
-    light_row *m_lights;
+    QLabel *m_note;
+    device_view *m_view = nullptr;
+    QMap<QString, QCheckBox *> m_switches;
+    QMap<QString, QAbstractSlider *> m_sliders;
 };

@@ -1,4 +1,5 @@
 #include "kit/style.h"
+#include "platform/desktop.h"
 #include "simulated/desk/desk_window.h"
 
 #include <QApplication>
@@ -6,12 +7,16 @@
 
 int main(int argc, char **argv)
 {
+    leave_out_opengl();
     QApplication application(argc, argv);
     load_style();
+
+    // At the right edge, beside the suite's own window.
+    constexpr int width = 440, frame = 2, title_bar = 30;
     desk_window window;
+    const QRect screen = window.screen()->availableGeometry();
+    window.resize(width, screen.height() - title_bar);
+    window.move(screen.right() - width - frame, screen.top());
     window.show();
-    constexpr int title_bar = 30;
-    const QRect screen = window.screen()->availableGeometry(); // beside the suite's own window
-    window.move(screen.right() - window.width(), screen.top() + title_bar);
     return application.exec();
 }

@@ -1,0 +1,35 @@
+#include "simulated/own_effect.h"
+
+#include "platform/clock.h"
+
+#include <algorithm>
+#include <cmath>
+
+QColor own_effect::shown(const QColor &color, double place) const
+{
+    const double period = 6000 - 5200 * std::clamp(speed, 0.0, 1.0);
+    const double phase = std::fmod(now_ms() / period, 1);
+    const double phase_here = std::fmod(phase + 1 - std::clamp(place, 0.0, 1.0), 1);
+    const auto dimmed = [this](const QColor &full, double part) {
+        part *= std::clamp(brightness, 0.0, 1.0);
+        return QColor(qRound(full.red() * part), qRound(full.green() * part), qRound(full.blue() * part));
+    };
+    switch (kind) {
+    case steady:
+        return dimmed(color, 1);
+    case blinking:
+        return dimmed(color, phase < 0.5);
+    case breathing:
+        return dimmed(color, std::sin(M_PI * phase));
+    case heartbeat:
+        return dimmed(color, phase < 0.5 ? std::abs(std::sin(4 * M_PI * phase)) : 0);
+    case color_cycle:
+        return dimmed(QColor::fromHsvF(phase, 1, 1), 1);
+    case wave:
+        return dimmed(QColor::fromHsvF(phase_here, 1, 1), 1);
+    case snake:
+        return dimmed(color, std::max(0.0, 1 - 3 * phase_here));
+    default:
+        return Qt::black;
+    }
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QColor>
+
+// The effects that a device's firmware runs without the computer, as the desk shows them.
+struct own_effect {
+    enum kind_t { off, steady, blinking, breathing, heartbeat, color_cycle, wave, snake };
+
+    kind_t kind = steady;
+    double speed = 0.5; // from 0 to 1
+    double brightness = 1;
+
+    // Now, of an LED with this colour of its own; the place runs from 0 to 1 along the device.
+    QColor shown(const QColor &color, double place = 0) const;
+};

@@ -1,0 +1,7 @@
+#include "simulated/programs.h"
+
+const std::vector<simulated_program> &simulated_programs()
+{
+    static const std::vector<simulated_program> programs = {};
+    return programs;
+}
