@@ -87,8 +87,8 @@ static_assert(sizeof(custom_color_bar_t) == 40 && sizeof(fenk_custom_key_setting
 
 using zone_grid = QVector<QVector<lighting_effect_t>>; // grid[column][row]
 
-// A lighting device as the effects see it. Zone -1 is the whole device; effects run in threads of their
-// own and post each computed frame, a map of zones, to the owner as a custom event.
+// A lighting device as the effects see it. Zone -1 is the whole device; effects read it when they start or
+// are refreshed, and post each computed frame, a map of zones, to the owner as a custom event.
 class orva_device_i : public interface_i
 {
 public:
@@ -152,9 +152,18 @@ public:
     virtual QVector<QColor> get_theme_colors(int zone) = 0;
 };
 
+class orva_kb_device_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{3790F95F-134E-4F21-B5E5-6D0A94AA25E6}"};
+
+    virtual key_gradient_t key_gradient(int zone) = 0;
+};
+
 using orva_effect_factory_fn = interface_i *(*)();
 
-// The lighting-effect module: one running effect for each device. Calls with a null device do nothing.
+// The lighting-effect module: one running effect for each device. For the main thread. Calls with a null
+// device do nothing; no frame of an effect arrives after it was stopped.
 class orva_effect_controller_i : public interface_i
 {
 public:
