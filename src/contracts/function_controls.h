@@ -44,6 +44,7 @@ enum code : int {
     polling_rate = 11,
     device_reset = 12,
     sound_feedback = 14,
+    preset_buttons = 14,
     character_repeat = 15,
     caps_lock = 16,
     fn_key = 17,

@@ -7,10 +7,12 @@
 #include "kit/component_table.h"
 #include "kit/host.h"
 #include "utility/function_controls/control_table.h"
+#include "utility/lighting/lighting_table.h"
 
 static const std::span<const component_row> tables[] = {
     kit_components(),
     function_control_components(),
+    lighting_components(),
 };
 
 static language_listener_c *language_listener;
