@@ -5,8 +5,6 @@
 
 #include <QSet>
 
-#include <atomic>
-
 static std::atomic<bool> is_passed_on = false;
 
 void typed_input::pass_keys_to_display()
@@ -16,9 +14,21 @@ void typed_input::pass_keys_to_display()
 
 void typed_input::key(quint8 usage, bool down)
 {
-    if (is_passed_on)
+    constexpr quint8 first_mouse_button = 0xF0; // in macros
+    if (is_passed_on && usage < first_mouse_button)
         send_key(usage, down);
     other(QString::asprintf("%02X", usage), down);
+}
+
+void typed_input::hotkey(quint8 modifiers, quint8 usage, bool down)
+{
+    if (!down)
+        key(usage, false);
+    for (const auto &[flag, modifier] : {std::pair{2, 0xE1}, {4, 0xE0}, {8, 0xE2}, {16, 0xE3}})
+        if (modifiers & flag)
+            key(quint8(modifier), down);
+    if (down)
+        key(usage, true);
 }
 
 void typed_input::other(const QString &name, bool down)
@@ -33,8 +43,10 @@ void typed_input::other(const QString &name, bool down)
 void typed_input::play(const QVector<step> &macro, int rounds)
 {
     stop();
+    m_is_playing = true;
     m_player = std::thread([this, macro, rounds] {
         for (int round = 0; round != rounds && !macro.isEmpty() && play_round(macro); ++round) { }
+        m_is_playing = false;
     });
 }
 

@@ -3,6 +3,7 @@
 #include <QStringList>
 #include <QVector>
 
+#include <atomic>
 #include <condition_variable>
 #include <mutex>
 #include <thread>
@@ -25,10 +26,12 @@ public:
     static void pass_keys_to_display();
 
     void key(quint8 usage, bool down);
+    void hotkey(quint8 modifiers, quint8 usage, bool down); // 2 Shift, 4 Ctrl, 8 Alt, 16 Win
     void other(const QString &name, bool down); // a click, the wheel, a media key
 
     void play(const QVector<step> &macro, int rounds); // ends the one before
     void stop(); // and lets go of its keys
+    bool is_playing() const { return m_is_playing; }
 
     QStringList sent() const; // the newest last: "+04", "-04", "+Click"
 
@@ -38,6 +41,7 @@ private:
     mutable std::mutex m_mutex;
     std::condition_variable m_stopped;
     bool m_is_stopping = false;
+    std::atomic<bool> m_is_playing = false;
     QStringList m_sent;
     std::thread m_player;
 };

@@ -2,6 +2,7 @@
 
 #include "foundation/product_types.h"
 #include "simulated/devices/devices.h"
+#include "simulated/devices/factory_buttons.h"
 
 #include <numeric>
 
@@ -15,6 +16,7 @@ enum report_id : quint8 {
     side_buttons_report = 10,
     macro_report = 8,
     version_report = 9,
+    partner_report = 16,
 };
 constexpr quint8 macro_part = 0x10; // for the first part, twice that for the second
 constexpr int macro_part_size = 1026;
@@ -25,10 +27,11 @@ enum function_code : quint8 {
     profile_function = 0x20,
     open_suite_function = 0xA0,
     dpi_function = 0xB0,
+    buttons_function = 0xEE,
 };
 
 // Requests name a block by the number that belongs to its report.
-quint8 kind_of(quint8 report)
+quint8 selector_of(quint8 report)
 {
     return report == settings_report ? 0x80 : report == buttons_report ? 0x90 : 0xA0;
 }
@@ -106,6 +109,7 @@ std::vector<simulated_model> block_mice()
             .type = row.type,
             .interfaces = std::move(interfaces),
             .updating_interfaces = {{{1, 0, {{feature, 0, 65}}}}},
+            .look = [row] { return mouse_look(factory_layout(row.type), std::max(1, row.leds)); },
             .make = [row](
                         const simulated_model &model) { return std::make_unique<block_mouse>(model, row); }});
     }
@@ -123,7 +127,7 @@ block_mouse::block_mouse(const simulated_model &model, const block_mouse_row &ro
 void block_mouse::reset()
 {
     m_blocks.clear();
-    m_selected = {kind_of(settings_report), 0, 0};
+    m_selected = {selector_of(settings_report), 0, 0};
     const char profile_record[] = {profile_report, 4, 0, char(m_row.profiles)};
     simulated_device::set_feature(QByteArray(profile_record, 4));
     if (m_row.extra.size) {
@@ -162,10 +166,25 @@ void block_mouse::add_block(quint8 report, int size, int profile)
         if (y_dpi_at)
             block.replace(y_dpi_at, 5 * dpi_width, block.mid(dpi_at, 5 * dpi_width));
     }
+    if (report == buttons_report)
+        put_factory_buttons(block);
     if (report == side_buttons_report) // one in each of the twelve places
         block.replace(27, 2, QByteArray("\xFF\x0F", 2));
     put_sum(block);
-    m_blocks[{kind_of(report), profile, 0}] = block;
+    m_blocks[{selector_of(report), profile, 0}] = block;
+}
+
+// An entry is {function, two values}, in the newer mice {0, usage, value, type}.
+void block_mouse::put_factory_buttons(QByteArray &block) const
+{
+    int at = 3;
+    for (const function_word &function : factory_functions(m_row.type)) {
+        const char older[] = {char(to_mouse_byte(function.code)), 0, char(function.usage)};
+        const char newer[] = {0, char(function.usage), char(function.code), char(function.code >> 8)};
+        const QByteArray entry = m_row.newer ? QByteArray(newer, 4) : QByteArray(older, 3);
+        block.replace(at, entry.size(), entry);
+        at += entry.size();
+    }
 }
 
 void block_mouse::put_sum(QByteArray &block) const
@@ -195,7 +214,7 @@ bool block_mouse::on_set_feature(int interface, const QByteArray &report)
     switch (byte(0)) {
     case request_report:
         m_selected = selected_by(report);
-        done = m_blocks.contains(m_selected) || m_selected.kind < kind_of(settings_report);
+        done = m_blocks.contains(m_selected) || m_selected.kind < selector_of(settings_report);
         break;
     case settings_report:
     case buttons_report:
@@ -210,6 +229,9 @@ bool block_mouse::on_set_feature(int interface, const QByteArray &report)
         tell(reset_function, 0);
         tell(reset_function, 1);
         break;
+    case partner_report:
+        m_is_flipped_by_partner = byte(2);
+        [[fallthrough]];
     default:
         simulated_device::on_set_feature(interface, report);
     }
@@ -232,7 +254,7 @@ block_mouse::selection block_mouse::selected_by(const QByteArray &request) const
 bool block_mouse::take_block(QByteArray block)
 {
     const int profile = m_row.profiles > 1 ? block[2] : 0;
-    const auto held = m_blocks.find({kind_of(block[0]), slot_of(profile), 0});
+    const auto held = m_blocks.find({selector_of(block[0]), slot_of(profile), 0});
     if (held == m_blocks.end() || held->second.size() != block.size())
         return false;
     const QByteArray received = block;
@@ -281,7 +303,7 @@ QByteArray block_mouse::on_get_feature(int interface, quint8 id, int size)
     case settings_report:
     case buttons_report:
     case side_buttons_report:
-        return m_selected.kind == kind_of(id) ? m_blocks[m_selected] : QByteArray();
+        return m_selected.kind == selector_of(id) ? m_blocks[m_selected] : QByteArray();
     case macro_report: {
         const char empty[] = {macro_report, char(m_selected.kind / macro_part), char(m_selected.profile),
             char(m_selected.button)};
@@ -305,13 +327,13 @@ QByteArray block_mouse::on_get_feature(int interface, quint8 id, int size)
 QByteArray block_mouse::settings(int profile) const
 {
     const auto lock = this->lock();
-    return m_blocks.at({kind_of(settings_report), slot_of(profile), 0});
+    return m_blocks.at({selector_of(settings_report), slot_of(profile), 0});
 }
 
 QByteArray block_mouse::buttons_block(int profile) const
 {
     const auto lock = this->lock();
-    return m_blocks.at({kind_of(buttons_report), slot_of(profile), 0});
+    return m_blocks.at({selector_of(buttons_report), slot_of(profile), 0});
 }
 
 QByteArray block_mouse::macro(int profile, int button) const
@@ -333,12 +355,66 @@ int block_mouse::profile() const
 
 // --- the user's hand ---
 
+void block_mouse::press_key(int id, bool down)
+{
+    const auto lock = this->lock();
+    const int count = factory_layout(m_row.type).keys.size();
+    if (id < 1 || id > count)
+        return;
+    m_pressed = quint16(down ? m_pressed | 1 << (id - 1) : m_pressed & ~(1 << (id - 1)));
+    if (m_row.leds)
+        tell_buttons();
+    move_button(id - 1, down, count, m_typed);
+}
+
+void block_mouse::tell_buttons()
+{
+    const char low = char(m_pressed), high = char(m_pressed >> 8);
+    const char older[8] = {3, 8, char(buttons_function), high, low};
+    const char newer[8] = {3, 8, char(buttons_function), 0, low, high};
+    send(QByteArray(m_row.newer ? newer : older, 8));
+}
+
+function_word block_mouse::function_at(int entry) const
+{
+    if (!m_row.buttons.size)
+        return factory_functions(m_row.type).value(entry);
+    const QByteArray block = buttons_block(profile());
+    const auto byte = [&](int at) { return quint8(block[3 + (m_row.newer ? 4 : 3) * entry + at]); };
+    if (m_row.newer)
+        return {quint16(byte(3) << 8 | byte(2)), byte(2), byte(1)};
+    return {from_mouse_byte(byte(0)), byte(1), byte(2)};
+}
+
+own_macro block_mouse::macro_at(int entry) const
+{
+    constexpr int rounds_at = 79, units_at = 81, units_size = 960;
+    const QByteArray record = macro(profile(), entry);
+    if (m_row.has_gamepad || record.isEmpty()) // the suite plays those of the Ostra
+        return {};
+    if (!m_row.newer)
+        return own_macro::from_key_list(record);
+    return own_macro::from_units(record.mid(units_at, units_size), function_at(entry).code & 0xFF,
+        quint8(record[rounds_at]) | quint8(record[rounds_at + 1]) << 8);
+}
+
+void block_mouse::ask_suite(quint16 code, int entry, bool down)
+{
+    const QByteArray request =
+        (m_row.newer ? newer_function_report : older_function_report)(code, entry, down);
+    if (!request.isEmpty())
+        send(("\x03\x08" + request).leftJustified(8, '\0'));
+}
+
+void block_mouse::step_profile(int direction)
+{
+    const int count = qBound(1, int(feature(profile_report).at(3)), m_row.profiles);
+    set_profile(direction == cycle ? (profile() + 1) % count : qBound(0, profile() + direction, count - 1));
+}
+
 QStringList block_mouse::buttons() const
 {
-    QStringList names = {"DPI +", "DPI -", "Open suite"};
-    for (int profile = 1; profile <= m_row.profiles && m_row.profiles > 1; ++profile)
-        names += QString("Profile %1").arg(profile);
-    return names;
+    return m_row.profiles > 1 ? QStringList{"DPI +", "DPI -", "Next profile"} : QStringList{"DPI +", "DPI -"};
 }
 
 void block_mouse::press(const QString &button, bool down)
@@ -348,6 +424,8 @@ void block_mouse::press(const QString &button, bool down)
         return;
     if (button.startsWith("DPI"))
         step_dpi(button.endsWith('+') ? 1 : -1);
+    else if (button == "Next profile")
+        step_profile(cycle);
     else if (button.startsWith("Profile"))
         set_profile(button.mid(8).toInt() - 1);
     else
@@ -370,11 +448,13 @@ void block_mouse::set_profile(int profile)
 
 void block_mouse::step_dpi(int direction)
 {
-    QByteArray &settings = m_blocks[{kind_of(settings_report), slot_of(profile()), 0}];
+    QByteArray &settings = m_blocks[{selector_of(settings_report), slot_of(profile()), 0}];
     int stage = settings[m_row.settings.stage_at];
-    do
-        stage += direction;
-    while (stage >= 0 && stage < 5 && !(settings[m_row.settings.stages_at] >> stage & 1));
+    for (int tries = 0; tries < 5; ++tries) {
+        stage = direction == cycle ? (stage + 1) % 5 : stage + direction;
+        if (stage < 0 || stage > 4 || settings[m_row.settings.stages_at] >> stage & 1)
+            break;
+    }
     if (stage < 0 || stage > 4)
         return;
     settings[m_row.settings.stage_at] = char(stage);

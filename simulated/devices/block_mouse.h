@@ -1,5 +1,6 @@
 #pragma once
 
+#include "simulated/devices/mouse_firmware.h"
 #include "simulated/simulated_device.h"
 
 // What distinguishes the mice that speak in blocks. A size of 0: the mouse has no such thing.
@@ -42,7 +43,7 @@ struct block_mouse_row {
 // A wired mouse that keeps its settings in blocks, one of a kind for each profile. Report 4 {4, profile,
 // block} selects what the next read gives; a write names its profile itself. Read back, report 4 tells how
 // the last request ended.
-class block_mouse : public simulated_device
+class block_mouse : public simulated_device, private mouse_firmware
 {
 public:
     block_mouse(const simulated_model &model, const block_mouse_row &row);
@@ -53,7 +54,8 @@ public:
     QByteArray macro(int profile, int button) const; // as one record, of 2002 or 1043 bytes
     int profile() const;
 
-    QStringList buttons() const override;
+    void press_key(int id, bool down) override;
+    QStringList buttons() const override; // whatever its real buttons are set to
     void press(const QString &button, bool down) override;
     QVector<QColor> lights() const override;
 
@@ -78,8 +80,15 @@ private:
     selection selected_by(const QByteArray &request) const;
     int slot_of(int profile) const { return m_row.holds_current ? 0 : profile; }
     void tell(quint8 function, quint8 value);
-    void set_profile(int profile);
-    void step_dpi(int direction);
+    void put_factory_buttons(QByteArray &block) const;
+    void tell_buttons();
+
+    function_word function_at(int entry) const override;
+    own_macro macro_at(int entry) const override;
+    void step_dpi(int direction) override;
+    void step_profile(int direction) override;
+    void set_profile(int profile) override;
+    void ask_suite(quint16 code, int entry, bool down) override;
 
     const block_mouse_row m_row;
     std::map<selection, QByteArray> m_blocks;
@@ -87,4 +96,5 @@ private:
     selection m_written_macro = {}; // the second part of a macro does not name its button
     QByteArray m_frame; // the colours last received
     quint8 m_result = 1;
+    quint16 m_pressed = 0; // a bit for each button
 };

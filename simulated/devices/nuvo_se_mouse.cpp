@@ -2,6 +2,8 @@
 
 #include "foundation/product_types.h"
 #include "simulated/devices/devices.h"
+#include "simulated/devices/factory_buttons.h"
+#include "simulated/devices/mouse_firmware.h"
 
 #include <numeric>
 
@@ -33,6 +35,7 @@ std::vector<simulated_model> nuvo_se_mice()
         models.push_back({.name = name,
             .type = type,
             .interfaces = {pointer, {{1, 6, {{report_kind::input, 0, 8}}}}, {}, control},
+            .look = [type = type] { return mouse_look(factory_layout(type), 1); },
             .make = [](const simulated_model &model) { return std::make_unique<nuvo_se_mouse>(model); }});
     return models;
 }
@@ -87,6 +90,13 @@ void nuvo_se_mouse::press(const QString &, bool down)
     const auto lock = this->lock();
     if (down)
         m_held[stages][0] = char((m_held[stages][0] + 1) % 5);
+}
+
+// Its buttons cannot be changed.
+void nuvo_se_mouse::press_key(int id, bool down)
+{
+    const QString name = mouse_firmware::click_name(factory_functions(model().type).value(id - 1).code);
+    name.isEmpty() ? press("DPI", down) : m_typed.other(name, down);
 }
 
 QVector<QColor> nuvo_se_mouse::lights() const

@@ -14,6 +14,7 @@ public:
 
     QByteArray held(quint8 command) const; // the six bytes last written with it
 
+    void press_key(int id, bool down) override;
     QStringList buttons() const override { return {"DPI"}; }
     void press(const QString &button, bool down) override;
     QVector<QColor> lights() const override;

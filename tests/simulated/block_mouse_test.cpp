@@ -37,6 +37,42 @@ private slots:
         close_hid_handle(handle);
     }
 
+    void buttons_act_by_the_record_that_the_mouse_holds()
+    {
+        const simulated_model &model = *find_simulated_model("halm_gray");
+        const auto mouse = model.make(model);
+        auto &halm = static_cast<block_mouse &>(*mouse);
+        halm.plug();
+        const auto click = [&halm](int id) {
+            halm.press_key(id, true);
+            halm.press_key(id, false);
+        };
+        const auto last_report = [&halm] { return halm.log().last().report.left(5).toHex(' '); };
+        constexpr int thumb = 6, flip_shift = 9, profile_up = 10, dpi_cycle = 12, buttons = 12;
+
+        click(1);
+        click(dpi_cycle);
+        QCOMPARE(last_report(), QByteArray("03 08 b0 02 00"));
+
+        QByteArray block = halm.buttons_block();
+        block.replace(3 + 3 * (thumb - 1), 3, QByteArray::fromHex("05 04 06")); // Ctrl + C
+        block.replace(3 + 3 * (buttons + thumb - 1), 1, QByteArray::fromHex("31")); // starts a timer
+        hid_device *handle = open_control_handle(halm.ids().vendor, halm.ids().product);
+        QCOMPARE(send_feature_and_poll_result(handle, block.constData(), block.size(), 4, 1), 1);
+        close_hid_handle(handle);
+        click(thumb);
+        QCOMPARE(halm.typed().sent().join(' '), QString("+Click -Click +E0 +06 -06 -E0"));
+
+        halm.press_key(flip_shift, true);
+        halm.press_key(thumb, true);
+        halm.press_key(flip_shift, false);
+        halm.press_key(thumb, false); // still on the second layer
+        QCOMPARE(last_report(), QByteArray("03 08 80 12 01"));
+
+        click(profile_up);
+        QCOMPARE(halm.profile(), 1);
+    }
+
     void macros_travel_in_two_parts()
     {
         const simulated_model &model = *find_simulated_model("emp");
