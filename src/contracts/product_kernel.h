@@ -62,7 +62,7 @@ public:
     virtual int is_active() = 0; // the product is selected dimmed until it is active and finished
     virtual bool has_custom_image(int index) = 0;
     virtual void export_profile(QIODevice *file, quint8 index) = 0;
-    virtual void import_profile(QIODevice *file, quint8 index) = 0;
+    virtual bool import_profile(QIODevice *file, quint8 index) = 0; // false: nothing has changed
     virtual bool is_finished() = 0;
 
     virtual void add_favorite(ctrl_funcs_i *control) = 0;
@@ -80,6 +80,10 @@ public:
     virtual const void *key_parl_record(quint8 profile, int key_code) = 0;
 
     virtual ~product_kernel_i() = default;
+
+    // The profile in use and the desktop profile go along, and what lies between closes up.
+    virtual void move_profile(int /* from */, int /* to */) { }
+    virtual bool has_changes() { return true; } // false when it is known that an apply has no news
 };
 
 // One tab of a product. The object lives as long as its kernel, its form only while it is shown.

@@ -1,11 +1,11 @@
-#include "devices/keyboards/key_layout_files.h"
-#include "devices/keyboards/keyboard_state.h"
 #include "devices/keyboards/table_keyboard.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
 #include "persistence/macro_sync.h"
 #include "persistence/record.h"
 #include "platform/clock.h"
+#include "products/keyboards/key_layout_files.h"
+#include "products/keyboards/keyboard_state.h"
 #include "simulated/devices/table_keyboard.h"
 #include "tests/devices/test_kernel.h"
 

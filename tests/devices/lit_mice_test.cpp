@@ -1,6 +1,6 @@
-#include "devices/mice/mouse_records.h"
 #include "persistence/macro_layouts.h"
 #include "platform/clock.h"
+#include "products/mice/mouse_records.h"
 #include "simulated/devices/nuvo_se_mouse.h"
 #include "tests/devices/mouse_at_work.h"
 #include "tests/devices/played_effects.h"
@@ -109,7 +109,7 @@ private slots:
         QVERIFY(mouse.is_ready());
         QByteArray buttons = mouse.hardware.buttons_block();
         if (mouse.model.button.size == 4) // the thumb button has the function
-            buttons.replace(mouse.model.place_of(6), 4, QByteArray("\0\0\1\x0A", 4));
+            buttons.replace(mouse.model.button.place_of(6), 4, QByteArray("\0\0\1\x0A", 4));
         QVERIFY(mouse.apply(mouse.with(mouse.hardware.buttons_block(), buttons)));
         mouse.hardware.send(press);
         mouse.hardware.send(release);
@@ -183,7 +183,7 @@ private slots:
         mouse_at_work mouse("rt200");
         QVERIFY(mouse.is_ready());
         constexpr int button = 4;
-        const int assignment = mouse.model.place_of(button);
+        const int assignment = mouse.model.button.place_of(button);
 
         mouse.hardware.press("Profile 3", true);
         QTRY_COMPARE(mouse.hardware.settings()[2], char(2));
@@ -230,7 +230,7 @@ private slots:
         mouse_macro_info_t &macro = state.m_unit_macros[profile][button];
         strcpy(macro.group_name, "Games");
         strcpy(macro.member_name, "Combo");
-        state.m_buttons[profile][mouse.model.place_of(button) + 3] = char(mouse.model.button.macro);
+        state.m_buttons[profile][mouse.model.button.place_of(button) + 3] = char(mouse.model.button.macro);
         mouse.device->stop_filter_thread();
         field_list fields;
         state.add_fields(mouse.model, fields);
@@ -266,7 +266,7 @@ private slots:
         QVERIFY(mouse.is_ready());
         auto *automatic = query<automatic_dpi_listener_i>(mouse.device.get());
         automatic->on_dpi_automatic_calibrate_finish(true); // the stage does not take part
-        QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), mouse.model.automatic_stages_at, 1)));
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), mouse.model.dpi.automatic_at, 1)));
         QCOMPARE(mouse.written(18), 0);
         automatic->on_dpi_automatic_calibrate_finish(false); // 800 becomes 700
         QTRY_COMPARE(mouse.written(18), 1);
@@ -283,12 +283,12 @@ private slots:
         QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 1); // the stage that it is in
         mouse.device->on_receiving_cmd({.command = CSC_GET_ALL_DATA});
         const QByteArray record = mouse.kernel.sent(MSC_GET_MAIN_SETTING).last().mid(8);
-        QCOMPARE(record[model.stage_at], char(1));
+        QCOMPARE(record[model.dpi.current_at], char(1));
         for (const auto &[stage, dpi] : {std::pair(0, 400), {1, 800}, {2, 1600}, {3, 3200}, {4, 5000}})
-            QCOMPARE(model.get_dpi(record, stage), dpi);
+            QCOMPARE(model.dpi.get(record, stage), dpi);
 
         QByteArray changed = record;
-        model.set_dpi(changed, 2, 1000);
+        model.dpi.set(changed, 2, 1000);
         changed[20] = 0x55;
         mouse.hardware.clear_log();
         QVERIFY(mouse.apply(mouse.kernel.sent(MSC_GET_ALL_DATA).last().replace(record, changed)));
@@ -297,7 +297,7 @@ private slots:
 
         mouse.hardware.press("DPI", true);
         QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 2);
-        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).last()[8 + model.stage_at], char(2));
+        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).last()[8 + model.dpi.current_at], char(2));
 
         mouse.device->on_receiving_cmd({.command = CSC_DRIVERRESET});
         QTRY_COMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), 1);

@@ -1,10 +1,10 @@
 #include "contracts/gamepad.h"
 #include "devices/mice/brel_mouse.h"
-#include "devices/mice/mouse_state.h"
 #include "persistence/macro_sync.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
+#include "products/mice/mouse_state.h"
 #include "tests/devices/mouse_at_work.h"
 
 #include <QtTest>
@@ -75,26 +75,26 @@ private slots:
         mouse_at_work mouse(QTest::currentDataTag());
         QVERIFY(mouse.is_ready());
         const mouse_model &model = mouse.model;
-        QCOMPARE(model.get_dpi(mouse.hardware.settings(), 1), dpi);
+        QCOMPARE(model.dpi.get(mouse.hardware.settings(), 1), dpi);
 
         QByteArray changed = mouse.hardware.settings();
-        model.set_dpi(changed, 1, 900);
+        model.dpi.set(changed, 1, 900);
         QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), changed)));
         QCOMPARE(mouse.written(6), 1);
         QCOMPARE(mouse.written(7) + mouse.written(8) + mouse.written(15) + mouse.written(17), 0);
-        QCOMPARE(model.get_dpi(mouse.hardware.settings(), 1), 900);
+        QCOMPARE(model.dpi.get(mouse.hardware.settings(), 1), 900);
 
         // The mouse's own DPI button, then the wheel of a keyboard.
         mouse.report(0xB0, 2);
         QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 1);
-        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[0][8 + model.stage_at], char(1));
+        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[0][8 + model.dpi.current_at], char(1));
         query<mouse_device_i>(mouse.device.get())->on_wheel_change_dpi(true);
-        QTRY_COMPARE(mouse.hardware.settings()[model.stage_at], char(2));
+        QTRY_COMPARE(mouse.hardware.settings()[model.dpi.current_at], char(2));
         mouse.report(0xB0, 0); // no stage at all
         mouse.report(0xD0, 2);
         QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 3);
         QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[2][8 + model.polling_rate_at], char(2));
-        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[2][8 + model.stage_at], char(2));
+        QCOMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING)[2][8 + model.dpi.current_at], char(2));
     }
 
     void a_mouse_that_fails_for_a_moment_is_read_all_the_same()
@@ -114,9 +114,9 @@ private slots:
         QVERIFY(mouse.is_ready());
         const QByteArray second = mouse.hardware.settings(1);
         QVERIFY(!mouse.kernel.sent(MSC_GET_ALL_DATA).last().contains(unread));
-        QVERIFY(mouse.apply(mouse.with(second, mouse.model.stage_at, 3)));
+        QVERIFY(mouse.apply(mouse.with(second, mouse.model.dpi.current_at, 3)));
         QCOMPARE(mouse.hardware.settings(), unread);
-        QCOMPARE(mouse.hardware.settings(1)[mouse.model.stage_at], char(3));
+        QCOMPARE(mouse.hardware.settings(1)[mouse.model.dpi.current_at], char(3));
         QCOMPARE(mouse.written(6), 1);
     }
 
@@ -196,7 +196,7 @@ private slots:
             QVERIFY(mouse.is_ready());
             QTRY_COMPARE(mouse.written(6), 1);
             QCOMPARE(mouse.hardware.feature(5), QByteArray("\5\4\0\1", 4));
-            QCOMPARE(mouse.model.get_dpi(mouse.hardware.settings(), 4), 3200);
+            QCOMPARE(mouse.model.dpi.get(mouse.hardware.settings(), 4), 3200);
             QCOMPARE(mouse.hardware.buttons_block()[3 + 3 * 5], char(0x15));
 
             // It has one profile until the user adds more.

@@ -3,10 +3,10 @@
 #include "devices/base/device_worker.h"
 #include "devices/base/product_table.h"
 #include "devices/mice/mice.h"
-#include "devices/mice/mouse_model.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
 #include "persistence/settings.h"
+#include "products/mice/mouse_model.h"
 #include "simulated/devices/block_mouse.h"
 #include "tests/devices/test_kernel.h"
 

@@ -1,6 +1,6 @@
-#include "devices/base/stored_profile.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_types.h"
+#include "products/base/stored_profile.h"
 
 #include <QtTest>
 

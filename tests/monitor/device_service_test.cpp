@@ -1,5 +1,5 @@
-#include "devices/mice/mouse_model.h"
 #include "platform/input.h"
+#include "products/mice/mouse_model.h"
 #include "tests/monitor/running_monitor.h"
 
 #include <QCursor>
@@ -70,16 +70,16 @@ private slots:
         gui_client gui;
         QVERIFY(gui.wait_for_product(melo_100));
         const QByteArray settings = mouse->settings();
-        const int level = settings[model.stage_at];
+        const int level = settings[model.dpi.current_at];
         QByteArray automatic = settings;
-        automatic[model.automatic_stages_at] = char(1 << level);
+        automatic[model.dpi.automatic_at] = char(1 << level);
         QVERIFY(gui.apply(melo_100, settings, automatic));
         gui.news.clear();
 
         const auto new_dpi = [&] {
             for (const gui_client::message &news : gui.news)
                 if (QVector<QByteArray> now; news.command == MSC_GET_MAIN_SETTING && read_all(news.data, now))
-                    return model.get_dpi(now[0], level);
+                    return model.dpi.get(now[0], level);
             return 0;
         };
         // The service asks where the pointer is when it gets round to it: it stays a while at each place.
@@ -100,7 +100,7 @@ private slots:
             click_at(440);
             click_at(440 + corrections[pair % std::size(corrections)]);
         }
-        QCOMPARE(new_dpi(), model.get_dpi(settings, level) + 100);
+        QCOMPARE(new_dpi(), model.dpi.get(settings, level) + 100);
 
         mouse->unplug(); // the last one with lights
         const auto started_programs = [pid = monitor.process.processId()] {

@@ -1,6 +1,6 @@
 #include "contracts/partner_devices.h"
-#include "devices/mice/mouse_model.h"
 #include "platform/program_link.h"
+#include "products/mice/mouse_model.h"
 #include "simulated/system.h"
 #include "tests/monitor/running_monitor.h"
 
@@ -99,7 +99,7 @@ private slots:
         QCOMPARE(short_at(got.data, 0), maker_vendor_id);
         QCOMPARE(short_at(got.data, 2), global_func_c::get_pid(vask_nuvo_vizor));
         QCOMPARE(
-            int(short_at(got.data, 8)), find_mouse_model(vask_nuvo_vizor)->get_dpi(mouse->settings(), 0));
+            int(short_at(got.data, 8)), find_mouse_model(vask_nuvo_vizor)->dpi.get(mouse->settings(), 0));
 
         mouse->unplug();
         QTRY_COMPARE(other.records_got.size(), 1);

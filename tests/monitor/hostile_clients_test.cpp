@@ -1,5 +1,5 @@
-#include "devices/mice/mouse_model.h"
 #include "persistence/settings.h"
+#include "products/mice/mouse_model.h"
 #include "simulated/system.h"
 #include "tests/monitor/running_monitor.h"
 
@@ -94,7 +94,7 @@ private slots:
                 return false;
             }
             QByteArray wanted = before;
-            model.set_dpi(wanted, 0, 100 * random.bounded(1, 50));
+            model.dpi.set(wanted, 0, 100 * random.bounded(1, 50));
             wanted = model.settings.sealed(wanted, 1);
             return again.apply(vask_nuvo_vizor, before, wanted) && mouse->settings(1) == wanted;
         };

@@ -1,5 +1,5 @@
-#include "devices/mice/mouse_model.h"
 #include "persistence/settings.h"
+#include "products/mice/mouse_model.h"
 #include "simulated/system.h"
 #include "tests/monitor/running_monitor.h"
 
@@ -20,7 +20,7 @@ class monitor_test : public QObject
     static QByteArray with_dpi(int type, QByteArray settings, int stage, int dpi)
     {
         const mouse_model &model = *find_mouse_model(type);
-        model.set_dpi(settings, stage, dpi);
+        model.dpi.set(settings, stage, dpi);
         return model.settings.sealed(settings, quint8(settings[2]));
     }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "devices/keyboards/keyboard_state.h"
+#include "products/keyboards/keyboard_state.h"
 #include "tests/monitor/running_monitor.h"
 
 // A keyboard on the desk, the monitor that serves it, and the page that shows it.

@@ -1,5 +1,5 @@
 #include "devices/base/product_table.h"
-#include "devices/mice/mouse_state.h"
+#include "products/mice/mouse_state.h"
 #include "simulated/devices/nuvo_se_mouse.h"
 #include "simulated/system.h"
 #include "tests/monitor/running_monitor.h"
@@ -28,7 +28,7 @@ bool holds(const nuvo_se_mouse &mouse, const mouse_model &model, const mouse_sta
 {
     const QByteArray codes = mouse.held(7).mid(2) + mouse.held(8)[0];
     for (int stage = 0; stage < 5; ++stage)
-        if (quint8(codes[stage]) != qRound(model.get_dpi(page.m_settings[0], stage) / 43.0) - 1)
+        if (quint8(codes[stage]) != qRound(model.dpi.get(page.m_settings[0], stage) / 43.0) - 1)
             return false;
     return true;
 }
@@ -110,9 +110,9 @@ private slots:
 
         mouse_state page(model);
         QVERIFY(page.read(first.write()));
-        model.set_dpi(page.m_settings[0], 1, 1200);
+        model.dpi.set(page.m_settings[0], 1, 1200);
         for (QByteArray &buttons : page.m_buttons)
-            buttons[model.place_of(5) + 2] = 9;
+            buttons[model.button.place_of(5) + 2] = 9;
         QVERIFY(!holds(*mouse, model, page));
         QVERIFY(gui.apply(type, page.write_answer()));
         QVERIFY(holds(*mouse, model, page));
@@ -120,10 +120,10 @@ private slots:
         QVERIFY(unplug());
         mouse_state again(model);
         QVERIFY(plug(again));
-        QCOMPARE(model.get_dpi(again.m_settings[0], 1), 1200);
+        QCOMPARE(model.dpi.get(again.m_settings[0], 1), 1200);
         QVERIFY(holds(*mouse, model, again));
         for (const QByteArray &buttons : again.m_buttons)
-            QCOMPARE(buttons[model.place_of(5) + 2], char(9));
+            QCOMPARE(buttons[model.button.place_of(5) + 2], char(9));
 
         const int before = gui.unlocks;
         gui.send(type, CSC_DRIVERRESET, first.write_answer());

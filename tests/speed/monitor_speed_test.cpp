@@ -1,6 +1,6 @@
 #include "ratio.h"
 
-#include "devices/mice/mouse_model.h"
+#include "products/mice/mouse_model.h"
 #include "simulated/system.h"
 #include "tests/monitor/running_monitor.h"
 
@@ -100,7 +100,7 @@ private slots:
         for (int profile = 0; profile < 5; ++profile) {
             const QByteArray before = mice[vask_nuvo_vizor]->settings(profile);
             QByteArray wanted = before;
-            model.set_dpi(wanted, 1, 4000);
+            model.dpi.set(wanted, 1, 4000);
             QVERIFY(state.contains(before));
             state.replace(before, model.settings.sealed(wanted, profile));
         }
@@ -109,7 +109,7 @@ private slots:
         QVERIFY(gui->apply(vask_nuvo_vizor, state));
         compare_with_limit("from an apply in the configuration program to the last report at the mouse",
             clock.nsecsElapsed() / 1e6, 5 * status_wait, 1.05);
-        QCOMPARE(model.get_dpi(mice[vask_nuvo_vizor]->settings(4), 1), 4000);
+        QCOMPARE(model.dpi.get(mice[vask_nuvo_vizor]->settings(4), 1), 4000);
     }
 
     void ten_idle_devices_cost_next_to_nothing()

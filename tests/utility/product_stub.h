@@ -62,7 +62,7 @@ public:
     int is_active() override { return 1; }
     bool has_custom_image(int) override { return false; }
     void export_profile(QIODevice *, quint8) override { }
-    void import_profile(QIODevice *, quint8) override { }
+    bool import_profile(QIODevice *, quint8) override { return false; }
     bool is_finished() override { return true; }
     int reserved_39() override { return 0; }
     int reserved_40(int) override { return 0; }

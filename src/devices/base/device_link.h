@@ -1,7 +1,7 @@
 #pragma once
 
-#include "devices/base/report_block.h"
 #include "hid/hid.h"
+#include "products/base/report_block.h"
 
 #include <functional>
 #include <map>

@@ -1,15 +1,15 @@
 #pragma once
 
 #include "contracts/monitor_device.h"
-#include "devices/base/common_state.h"
 #include "devices/base/device_sounds.h"
 #include "devices/base/device_worker.h"
 #include "devices/base/firmware_version.h"
-#include "devices/base/stored_profile.h"
 #include "foundation/component_registry.h"
 #include "foundation/listener.h"
 #include "foundation/share_memory.h"
 #include "persistence/fields.h"
+#include "products/base/common_state.h"
+#include "products/base/stored_profile.h"
 
 #include <QTimer>
 

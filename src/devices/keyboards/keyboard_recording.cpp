@@ -28,7 +28,7 @@ void table_keyboard_c::on_recording_report(const QByteArray &report)
 
     constexpr int time_to_store = 100; // ms
     m_worker.run(
-        [halved = m_model.halves_macros, profile = current_profile(), key](
+        [halved = m_model.halves_macros(), profile = current_profile(), key](
             device_link &device) -> std::optional<macro_data_t> {
             macro_data_t macro;
             macro.profile = quint8(profile);
@@ -86,7 +86,7 @@ void table_keyboard_c::keep_recording(macro_data_t macro)
         bring_profile();
         save_settings();
     }
-    m_worker.run([macro, halved = m_model.halves_macros](
+    m_worker.run([macro, halved = m_model.halves_macros()](
                      device_link &device) { write_keyboard_macro(device, halved, macro); });
 
     field_list news;

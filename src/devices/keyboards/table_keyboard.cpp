@@ -16,6 +16,7 @@ table_keyboard_c::table_keyboard_c(const keyboard_model &model)
 {
     add_common_fields(m_fields);
     add_fields(m_fields, *this);
+    m_worker.run([&model](device_link &device) { device.set_rules(model.rules); });
     m_uses_all_profiles = model.is_kept_on_computer;
     if (model.is_kept_on_computer)
         m_fields.add(m_profile, {.key = "profile_setting", .sent = false}, is_valid);
@@ -36,8 +37,8 @@ table_keyboard_c::~table_keyboard_c()
 void *table_keyboard_c::query_interface(const guid &id)
 {
     void *found = keyboard_device_c::query_interface(id);
-    return found || !m_model.is_newer ? found
-                                      : find_interface<parl_device_i, system_volume_listener_i>(this, id);
+    return found || !m_model.is_synced ? found
+                                       : find_interface<parl_device_i, system_volume_listener_i>(this, id);
 }
 
 // --- the first read ---
@@ -65,7 +66,7 @@ void table_keyboard_c::read_device_info()
             for (size_t table = 0; table < read.m_tables.size(); ++table)
                 read_table(device, model.tables[table], read.m_tables[table]);
             read.visit_macros(
-                [&](macro_data_t &macro) { read_keyboard_macro(device, model.halves_macros, macro); });
+                [&](macro_data_t &macro) { read_keyboard_macro(device, model.halves_macros(), macro); });
             return read;
         },
         [this](const keyboard_records &read) {
@@ -81,7 +82,7 @@ void table_keyboard_c::after_read_device_info()
     sync_macros();
     if (m_model.is_kept_on_computer)
         write_changes();
-    if (m_model.is_newer) {
+    if (m_model.knows_driver) {
         auto *volume = query<volume_control_i>(kernel());
         m_is_muted = volume && volume->is_muted(VT_SYSTEM);
         activate_driver_status(true);
@@ -164,7 +165,7 @@ void table_keyboard_c::write_changes()
 void table_keyboard_c::write_macro(const macro_data_t &macro)
 {
     if (!m_model.is_kept_on_computer)
-        m_worker.run([macro, halved = m_model.halves_macros](
+        m_worker.run([macro, halved = m_model.halves_macros()](
                          device_link &device) { write_keyboard_macro(device, halved, macro); });
 }
 
@@ -189,7 +190,7 @@ void table_keyboard_c::on_profile_id_changed(int profile, bool from_device)
 
 void table_keyboard_c::after_driver_reset()
 {
-    m_worker.run([macros = m_macros, halved = m_model.halves_macros](device_link &device) {
+    m_worker.run([macros = m_macros, halved = m_model.halves_macros()](device_link &device) {
         for (const auto &profile : macros)
             for (const macro_data_t &macro : profile)
                 assume_keyboard_macro(device, halved, macro);
@@ -202,7 +203,7 @@ void table_keyboard_c::after_driver_reset()
 QByteArray table_keyboard_c::driver_status_report(quint8 status)
 {
     QByteArray report = keyboard_device_c::driver_status_report(status);
-    if (m_model.is_newer)
+    if (m_model.knows_driver)
         report[1] = m_is_muted;
     return report;
 }
@@ -227,9 +228,9 @@ static QByteArray flip_shift_report(quint8 state, quint8 lock)
 void table_keyboard_c::on_recviving_flipshift(char key_state)
 {
     const quint8 state = key_state == 0;
-    if (!m_model.is_newer && (state == 0 || m_flip_shift_state != state))
+    if (!m_model.tells_flip_shift_lock && (state == 0 || m_flip_shift_state != state))
         write_flip_shift(state, as_it_is);
-    if (m_model.is_newer && std::exchange(m_flip_shift_state, state) != state)
+    if (m_model.tells_flip_shift_lock && std::exchange(m_flip_shift_state, state) != state)
         m_flip_shift.show(flip_shift_report(state, 0));
 }
 
@@ -237,7 +238,7 @@ void table_keyboard_c::on_recviving_flipshift_lock_unlock(char value)
 {
     if (value != 1)
         return;
-    if (!m_model.is_newer) {
+    if (!m_model.tells_flip_shift_lock) {
         const bool is_locked = m_flip_shift_lock != 0 && m_flip_shift_lock != as_it_is;
         write_flip_shift(as_it_is, !is_locked);
         return;

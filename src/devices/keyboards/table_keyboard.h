@@ -3,7 +3,7 @@
 #include "contracts/volume.h"
 #include "devices/base/frame_writer.h"
 #include "devices/base/keyboard_device.h"
-#include "devices/keyboards/keyboard_records.h"
+#include "products/keyboards/keyboard_records.h"
 
 #include <set>
 
@@ -26,7 +26,7 @@ public:
 
     void *query_interface(const guid &id) override;
     void release() override { delete this; }
-    bool get_dpi_levels(int *) override { return m_model.is_newer; } // none, but the partners hear of it
+    bool get_dpi_levels(int *) override { return m_model.is_synced; } // none, but the partners hear of it
     void on_recviving_flipshift(char key_state) override;
     void on_recviving_flipshift_lock_unlock(char value) override;
     void on_system_volume_changed(quint8 mute) override;

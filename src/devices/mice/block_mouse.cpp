@@ -33,7 +33,7 @@ bool join_list(QVector<macro_group_t> &list, const mouse_model &model, const QBy
     mouse_macro_info_t &macro)
 {
     const auto sync =
-        model.macros == macro_kind::units ? sync_mouse_macro_to_database : sync_mcu_macro_to_database;
+        model.button.macros == macro_kind::units ? sync_mouse_macro_to_database : sync_mcu_macro_to_database;
     const bool is_there = macro.member_name[0] || macro.units[0] || macro.units[1];
     return is_there && sync(list, macro, quint8(assignment[2]));
 }
@@ -65,8 +65,8 @@ void block_mouse_c::read_device_info()
             const auto [first, last] = held_profiles(model, device);
             if (model.extra.size && model.has_extra)
                 device.read_record(model.extra, 0, read.m_extra);
-            if (model.second_extra.size)
-                device.read_record(model.second_extra, 0, read.m_second_extra);
+            if (model.debounce.size)
+                device.read_record(model.debounce, 0, read.m_debounce);
             for (int profile = first; profile <= last && profile < read.m_settings.size(); ++profile)
                 device.read_record(model.settings, profile, read.m_settings[profile]);
             for (int profile = first; profile <= last && profile < read.m_buttons.size(); ++profile)
@@ -76,7 +76,7 @@ void block_mouse_c::read_device_info()
             read.each_macro([&, first = first, last = last](int profile, int button, auto &macro) {
                 if (profile < first || profile > last)
                     return;
-                if (!model.plays_macro(read.m_buttons[profile], button)
+                if (!model.button.plays_macro(read.m_buttons[profile], button)
                     || !read_device_macro(device, macro_report, profile, button, macro))
                     assume_device_macro(device, macro_report, macro);
             });
@@ -111,8 +111,8 @@ bool block_mouse_c::sync_macros()
     if (list)
         each_macro([&](int profile, int button, auto &macro) {
             const QByteArray &buttons = m_buttons[profile];
-            if (m_model.plays_macro(buttons, button))
-                is_renamed |= join_list(*list, m_model, buttons.mid(m_model.place_of(button)), macro);
+            if (m_model.button.plays_macro(buttons, button))
+                is_renamed |= join_list(*list, m_model, buttons.mid(m_model.button.place_of(button)), macro);
         });
     return is_renamed;
 }
@@ -123,7 +123,7 @@ void block_mouse_c::write_macros()
         [&model = m_model, current = current_profile(), held = as_held()](device_link &device) mutable {
             held.each_macro([&](int profile, int button, const auto &macro) {
                 const bool is_wanted = !model.is_kept_on_computer
-                    || (profile == current && model.plays_macro(held.m_buttons[profile], button));
+                    || (profile == current && model.button.plays_macro(held.m_buttons[profile], button));
                 if (is_wanted)
                     write_device_macro(device, macro_report, macro);
             });
@@ -142,8 +142,8 @@ device_record_list block_mouse_c::device_records()
     add(m_model.buttons, held.m_buttons);
     add(m_model.side_buttons, held.m_side_buttons);
     add(m_model.settings, held.m_settings);
-    if (m_model.second_extra.size)
-        records.push_back({m_model.second_extra, 0, held.m_second_extra});
+    if (m_model.debounce.size)
+        records.push_back({m_model.debounce, 0, held.m_debounce});
     if (m_model.extra.size && m_model.has_extra)
         records.push_back({m_model.extra, 0, held.m_extra});
     return records;
@@ -183,12 +183,12 @@ int block_mouse_c::get_dpi(int profile, int stage)
     const int profiles = m_model.one_profile ? 1 : m_profile.count;
     if (profile >= profiles || stage < 0 || stage > 4)
         return dpi_when_unknown;
-    return m_model.get_dpi(m_settings[profile], stage);
+    return m_model.dpi.get(m_settings[profile], stage);
 }
 
 int block_mouse_c::get_current_dpi(int profile)
 {
-    return profile < m_settings.size() ? get_dpi(profile, setting(m_model.stage_at, profile))
+    return profile < m_settings.size() ? get_dpi(profile, setting(m_model.dpi.current_at, profile))
                                        : dpi_when_unknown;
 }
 
@@ -197,23 +197,23 @@ bool block_mouse_c::get_dpi_levels(int *levels)
     if (!levels || m_model.one_profile)
         return false;
     for (int stage = 0; stage < 5; ++stage)
-        levels[stage] = m_model.get_dpi(m_settings[current_profile()], stage);
+        levels[stage] = m_model.dpi.get(m_settings[current_profile()], stage);
     return true;
 }
 
 bool block_mouse_c::set_dpi_stage(int stage)
 {
-    if (setting(m_model.stage_at) == stage)
+    if (setting(m_model.dpi.current_at) == stage)
         return false;
     mouse_device_c::set_dpi_stage(stage);
-    change_setting(m_model.stage_at, quint8(stage));
+    change_setting(m_model.dpi.current_at, quint8(stage));
     on_settings_changed();
     return true;
 }
 
 void block_mouse_c::on_wheel_change_dpi(bool up)
 {
-    const int stage = next_dpi_stage(up, setting(m_model.stage_at), setting(m_model.stages_at));
+    const int stage = next_dpi_stage(up, setting(m_model.dpi.current_at), setting(m_model.dpi.enabled_at));
     const int profile = record_of(current_profile());
     const QByteArray before = m_settings[profile];
     if (stage < 0 || !set_dpi_stage(stage))

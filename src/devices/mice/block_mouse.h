@@ -1,7 +1,7 @@
 #pragma once
 
 #include "devices/base/mouse_device.h"
-#include "devices/mice/mouse_records.h"
+#include "products/mice/mouse_records.h"
 
 // The wired mice of the first generation. Feature report 4 {4, profile, block} selects a block, which is then
 // read as report 6 (settings) or 7 (buttons) and written back the same way. Report 4, read, tells what

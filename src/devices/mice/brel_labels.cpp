@@ -126,10 +126,10 @@ QString translated(const char *english)
 
 QString brel_mouse_c::button_function_label(int profile, int button)
 {
-    if (profile < 0 || profile >= profile_count || button < 0 || button >= m_model.button_count)
+    if (profile < 0 || profile >= profile_count || button < 0 || button >= m_model.button.count)
         return {};
     const auto *entry =
-        reinterpret_cast<const quint8 *>(m_buttons.at(profile).data() + m_model.place_of(button));
+        reinterpret_cast<const quint8 *>(m_buttons.at(profile).data() + m_model.button.place_of(button));
     const int function = entry[0];
     for (const auto &named : button_names)
         if (named.function == function)

@@ -33,7 +33,7 @@ void melo_mouse_c::on_buttons_report(quint16 mask)
     constexpr quint16 released = 0x00E7;
     constexpr int thumb_button = 6;
     const auto is_flip_shift = [this](int button) {
-        const QByteArray assignment = m_buttons[current_profile()].mid(m_model.place_of(button), 4);
+        const QByteArray assignment = m_buttons[current_profile()].mid(m_model.button.place_of(button), 4);
         return assignment[2] == char(1) && assignment[3] == char(10);
     };
     on_buttons_changed(mask ^ released, {is_flip_shift, [](int button) { return button == thumb_button; }});
@@ -86,14 +86,14 @@ void melo_mouse_c::on_quick_function(const QByteArray &report)
 
 bool melo_mouse_c::is_dpi_automatic() const
 {
-    const int stage = setting(m_model.stage_at);
-    return stage < 5 && (setting(m_model.automatic_stages_at) >> stage & 1);
+    const int stage = setting(m_model.dpi.current_at);
+    return stage < 5 && (setting(m_model.dpi.automatic_at) >> stage & 1);
 }
 
 QByteArray melo_mouse_c::dpi_report(bool stays) const
 {
     const QByteArray &record = m_settings[current_profile()];
-    const int offset = 2 * setting(m_model.stage_at);
+    const int offset = 2 * setting(m_model.dpi.current_at);
     return QByteArray("\x12\x40\0", 3) + record.mid(m_model.dpi.at + offset, 2)
         + record.mid(m_model.dpi.y_at + offset, 2) + QByteArray(1, char(stays)).leftJustified(57, 0);
 }
@@ -102,8 +102,8 @@ void melo_mouse_c::on_dpi_automatic_calibrate_finish(bool add_dpi)
 {
     if (!is_ready() || !is_dpi_automatic())
         return;
-    const int stage = setting(m_model.stage_at);
-    m_model.step_dpi(m_settings[current_profile()], stage, add_dpi);
+    const int stage = setting(m_model.dpi.current_at);
+    m_model.dpi.move(m_settings[current_profile()], stage, add_dpi);
     send_to_gui(MSC_GET_MAIN_SETTING, write_all(m_settings)); // the mouse's own record stays as it is
     m_worker.run([report = dpi_report(m_model.is_kept_on_computer)](
                      device_link &device) { device.set_feature(report); });

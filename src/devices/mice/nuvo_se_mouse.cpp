@@ -189,7 +189,7 @@ void nuvo_se_mouse_c::on_stage(int number)
 
 int nuvo_se_mouse_c::get_dpi(int profile, int number)
 {
-    return profile || number < 0 || number > 4 ? dpi_when_unknown : m_model.get_dpi(m_settings[0], number);
+    return profile || number < 0 || number > 4 ? dpi_when_unknown : m_model.dpi.get(m_settings[0], number);
 }
 
 int nuvo_se_mouse_c::get_current_dpi(int profile)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "devices/base/mouse_device.h"
-#include "devices/mice/mouse_records.h"
+#include "products/mice/mouse_records.h"
 
 // Vask Nuvo SE and SEL: office mice with one profile that speak in commands of 9 bytes:
 //

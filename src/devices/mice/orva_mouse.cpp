@@ -46,7 +46,7 @@ void orva_mouse_c::on_buttons_report(quint16 pressed)
         m_input.on_flip_shift(m_is_flip_shift_held, side_keys);
     const auto is_flip_shift = [this, is_told](int button) {
         constexpr char function = 0x41;
-        return !is_told && m_buttons[current_profile()][m_model.place_of(button)] == function;
+        return !is_told && m_buttons[current_profile()][m_model.button.place_of(button)] == function;
     };
     on_buttons_changed(pressed,
         {is_flip_shift, [](int button) { return button >= 7 && button <= 9 ? side_keys : other_keys; }});

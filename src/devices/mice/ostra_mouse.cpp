@@ -133,7 +133,7 @@ void ostra_mouse_c::on_hid_report(const QByteArray &report)
 void ostra_mouse_c::on_macro_key(int button, int key_state)
 {
     auto *player = query<macro_player_i>(kernel());
-    if (!player || button < 0 || button >= m_model.button_count)
+    if (!player || button < 0 || button >= m_model.button.count)
         return;
     const macro_data_t &macro = m_macros[current_profile()][button];
     player->on_macro_key(
@@ -143,7 +143,7 @@ void ostra_mouse_c::on_macro_key(int button, int key_state)
 bool ostra_mouse_c::has_gamepad_functions()
 {
     const QByteArray &buttons = m_buttons[current_profile()];
-    for (int button = 0; button < m_model.button_count; ++button)
+    for (int button = 0; button < m_model.button.count; ++button)
         if (quint8(buttons[3 + 3 * button]) >= first_gamepad_function)
             return true;
     return false;

@@ -40,9 +40,9 @@ template <class Convert>
 void convert_macros(const mouse_model &model, mouse_records &records, int profile, Convert convert)
 {
     QByteArray &buttons = records.m_buttons[profile];
-    for (int button = 0; button < model.button_count; ++button)
-        if (model.plays_macro(buttons, button))
-            convert(*reinterpret_cast<assignment *>(buttons.data() + model.place_of(button)),
+    for (int button = 0; button < model.button.count; ++button)
+        if (model.button.plays_macro(buttons, button))
+            convert(*reinterpret_cast<assignment *>(buttons.data() + model.button.place_of(button)),
                 records.m_unit_macros[profile][button]);
 }
 } // namespace

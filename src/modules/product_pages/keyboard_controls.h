@@ -1,7 +1,7 @@
 #pragma once
 
-#include "devices/keyboards/keyboard_state.h"
 #include "modules/product_pages/product_controls.h"
+#include "products/keyboards/keyboard_state.h"
 
 // The controls of a keyboard.
 class keyboard_controls final : public product_controls,

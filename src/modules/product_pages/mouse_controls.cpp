@@ -39,12 +39,12 @@ void mouse_controls::set_dpi_scale()
     if (!control)
         return;
     const auto &dpi = m_model.dpi;
-    const int lowest = std::max(100, m_model.lowest_dpi());
+    const int lowest = std::max(100, m_model.dpi.least());
     const int bend = dpi.highest / 4 / 100 * 100;
-    control->set_range(dpi.highest, lowest, m_model.dpi_step());
+    control->set_range(dpi.highest, lowest, m_model.dpi.spacing());
     control->set_xy_option_visible(dpi.y_at);
     if (auto *option = query<dpi_switcher_auto_option_i>(control))
-        option->set_auto_option_visible(m_model.automatic_stages_at);
+        option->set_auto_option_visible(m_model.dpi.automatic_at);
     control->set_scale({lowest, bend, dpi.highest},
         {QString::number(lowest), QString::number(bend), QString::number(dpi.highest)}, {0, 50, 100});
 }
@@ -56,19 +56,19 @@ void mouse_controls::refresh()
     product_controls::refresh();
     show(component::polling_rate_control, get(m_model.polling_rate_at));
     if (auto *control = face<dpi_switcher_ex_ctrl_funcs_i>()) {
-        const int stages = m_model.stages_at ? get(m_model.stages_at) : 0x1F;
-        const int automatic_stages = m_model.automatic_stages_at ? get(m_model.automatic_stages_at) : 0;
+        const int stages = m_model.dpi.enabled_at ? get(m_model.dpi.enabled_at) : 0x1F;
+        const int automatic_stages = m_model.dpi.automatic_at ? get(m_model.dpi.automatic_at) : 0;
         const QByteArray settings = m_state.m_settings[profile()];
         for (int stage = 0; stage < 5; ++stage) // first, or else the control evens them out
-            if (m_model.get_dpi(settings, stage) != m_model.get_y_dpi(settings, stage))
+            if (m_model.dpi.get(settings, stage) != m_model.dpi.get_y(settings, stage))
                 control->set_xy_mode(true);
         for (int stage = 0; stage < 5; ++stage) {
             control->set_slot_enabled(stage, stages >> stage & 1);
             control->set_slot_auto(stage, automatic_stages >> stage & 1);
-            control->set_slot_x(stage, m_model.get_dpi(settings, stage));
-            control->set_slot_y(stage, m_model.get_y_dpi(settings, stage));
+            control->set_slot_x(stage, m_model.dpi.get(settings, stage));
+            control->set_slot_y(stage, m_model.dpi.get_y(settings, stage));
         }
-        control->set_active_slot(get(m_model.stage_at));
+        control->set_active_slot(get(m_model.dpi.current_at));
         aim_calibration();
     }
     show(component::sensitivity_control, qint8(get(m_model.sensitivity.x)) - m_model.sensitivity.even);
@@ -99,8 +99,9 @@ void mouse_controls::on_news(quint32 command, const QByteArray &data)
         QByteArray &wanted = m_state.m_settings[profile];
         take_over_changes(settings[profile], m_known.m_settings[profile], wanted);
         // It may have moved to a DPI level that the user has just switched off.
-        if (const int stage = wanted[m_model.stage_at]; m_model.stages_at && stage >= 0 && stage < 5)
-            wanted[m_model.stages_at] = char(wanted[m_model.stages_at] | 1 << stage);
+        if (const int stage = wanted[m_model.dpi.current_at];
+            m_model.dpi.enabled_at && stage >= 0 && stage < 5)
+            wanted[m_model.dpi.enabled_at] = char(wanted[m_model.dpi.enabled_at] | 1 << stage);
     }
     refresh();
 }
@@ -121,26 +122,26 @@ void mouse_controls::switch_stage(int at, int slot, bool on)
 
 void mouse_controls::on_slot_x_changed(int slot, int dpi)
 {
-    m_model.set_x_dpi(m_state.m_settings[profile()], slot, dpi);
+    m_model.dpi.set_x(m_state.m_settings[profile()], slot, dpi);
     aim_calibration();
 }
 
 void mouse_controls::on_slot_y_changed(int slot, int dpi)
 {
-    m_model.set_y_dpi(m_state.m_settings[profile()], slot, dpi);
+    m_model.dpi.set_y(m_state.m_settings[profile()], slot, dpi);
 }
 
 void mouse_controls::on_active_slot_changed(int slot)
 {
-    set(m_model.stage_at, slot);
+    set(m_model.dpi.current_at, slot);
     aim_calibration();
 }
 
 // A calibration starts from the level in use, and sets it.
 void mouse_controls::aim_calibration()
 {
-    const int stage = get(m_model.stage_at);
-    const int dpi = m_model.get_dpi(m_state.m_settings[profile()], stage);
+    const int stage = get(m_model.dpi.current_at);
+    const int dpi = m_model.dpi.get(m_state.m_settings[profile()], stage);
     if (auto *control = face<dpi_switcher_ex_ctrl_funcs_i>())
         control->set_calibration_slot(stage, dpi, dpi);
 }
@@ -189,10 +190,10 @@ void mouse_controls::reset(ctrl_funcs_i *control)
     case control_type::dpi_switcher:
         query<dpi_switcher_ex_ctrl_funcs_i>(control)->set_xy_mode(false);
         for (int stage = 0; stage < 5; ++stage)
-            m_model.set_dpi(m_state.m_settings[profile()], stage, 400 << stage);
-        set(m_model.stages_at, 0x1F);
-        set(m_model.automatic_stages_at, 0);
-        set(m_model.stage_at, 1);
+            m_model.dpi.set(m_state.m_settings[profile()], stage, 400 << stage);
+        set(m_model.dpi.enabled_at, 0x1F);
+        set(m_model.dpi.automatic_at, 0);
+        set(m_model.dpi.current_at, 1);
         break;
     case control_type::sensitivity:
     case control_type::advanced_sensitivity:

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "contracts/dpi_switcher.h"
-#include "devices/mice/mouse_state.h"
 #include "modules/product_pages/product_controls.h"
+#include "products/mice/mouse_state.h"
 
 // The controls of a mouse. Most of them change a byte of its settings.
 class mouse_controls final : public product_controls,
@@ -23,10 +23,13 @@ public:
     void *query_interface(const guid &id) override;
     void release() override { }
 
-    void on_slot_enabled_changed(int slot, bool on) override { switch_stage(m_model.stages_at, slot, on); }
+    void on_slot_enabled_changed(int slot, bool on) override
+    {
+        switch_stage(m_model.dpi.enabled_at, slot, on);
+    }
     void on_slot_auto_changed(int slot, bool on) override
     {
-        switch_stage(m_model.automatic_stages_at, slot, on);
+        switch_stage(m_model.dpi.automatic_at, slot, on);
     }
     void on_xy_mode_changed(bool) override { }
     void on_slot_x_changed(int slot, int dpi) override;

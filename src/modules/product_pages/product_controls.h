@@ -2,9 +2,9 @@
 
 #include "contracts/components.h"
 #include "contracts/function_controls.h"
-#include "devices/base/product_state.h"
 #include "foundation/component_registry.h"
 #include "foundation/listener.h"
+#include "products/base/product_state.h"
 
 #include <functional>
 

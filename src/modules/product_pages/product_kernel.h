@@ -59,7 +59,7 @@ public:
     int is_active() override { return m_state.m_is_active; }
     bool has_custom_image(int index) override { return m_state.m_profile_datas[index].custom_image; }
     void export_profile(QIODevice *, quint8) override { }
-    void import_profile(QIODevice *, quint8) override { }
+    bool import_profile(QIODevice *, quint8) override { return false; }
     bool is_finished() override { return m_is_known; }
 
     void add_favorite(ctrl_funcs_i *control) override;

@@ -1,4 +1,4 @@
-#include "devices/mice/mouse_records.h"
+#include "products/mice/mouse_records.h"
 
 #include "contracts/profile_records.h"
 
@@ -6,7 +6,7 @@ mouse_records::mouse_records(const mouse_model &model)
     : m_settings(model.settings.empty_set(model.one_profile ? 1 : profile_count))
     , m_custom_colors(model.color_size, 0)
     , m_extra(model.extra.empty())
-    , m_second_extra(model.second_extra.empty())
+    , m_debounce(model.debounce.empty())
 {
     if (model.side_buttons.size)
         m_side_buttons = model.side_buttons.empty_set();
@@ -18,10 +18,10 @@ mouse_records::mouse_records(const mouse_model &model)
         return;
 
     m_buttons = model.buttons.empty_set();
-    if (model.macros == macro_kind::keys)
-        m_macros.fill(QVector<macro_data_t>(model.button_count), profile_count);
+    if (model.button.macros == macro_kind::keys)
+        m_macros.fill(QVector<macro_data_t>(model.button.count), profile_count);
     else
-        m_unit_macros.fill(QVector<mouse_macro_info_t>(model.button_count), profile_count);
+        m_unit_macros.fill(QVector<mouse_macro_info_t>(model.button.count), profile_count);
     each_macro([](int profile, int button, auto &macro) {
         macro.profile = quint8(profile);
         if constexpr (requires { macro.key_index; })
@@ -40,10 +40,10 @@ mouse_records::mouse_records(const mouse_model &model)
 
 void mouse_records::add_fields(const mouse_model &model, field_list &fields)
 {
-    // The newer mice have names of their own in the settings file.
-    const auto stored = [&model](const char *key, const char *newer_key) {
-        const bool is_newer = model.macros != macro_kind::keys;
-        return field_options{.key = !model.is_kept_on_computer ? nullptr : is_newer ? newer_key : key};
+    // Mice that play macros themselves have names of their own in the settings file.
+    const auto stored = [&model](const char *key, const char *own_key) {
+        const bool plays_macros = model.button.macros != macro_kind::keys;
+        return field_options{.key = !model.is_kept_on_computer ? nullptr : plays_macros ? own_key : key};
     };
     const auto mend_sizes = [size = model.side_buttons.size](QVector<QByteArray> &read) {
         for (QByteArray &record : read)
@@ -68,7 +68,7 @@ void mouse_records::add_fields(const mouse_model &model, field_list &fields)
             fields.add(m_custom_colors, {.key = "CustomColors"});
             break;
         case mouse_item::macros:
-            if (model.macros == macro_kind::keys)
+            if (model.button.macros == macro_kind::keys)
                 fields.add(m_macros, stored("btn_macro_data", nullptr));
             else
                 fields.add(m_unit_macros, stored(nullptr, "m_macro_info"));
@@ -85,8 +85,8 @@ void mouse_records::add_fields(const mouse_model &model, field_list &fields)
         case mouse_item::sub_settings:
             fields.add(m_sub_settings, {.key = "sub_setting"});
             break;
-        case mouse_item::second_extra:
-            fields.add(m_second_extra);
+        case mouse_item::debounce:
+            fields.add(m_debounce);
             break;
         case mouse_item::lights:
             fields.add(m_lights, {.key = "APLedInfos"});

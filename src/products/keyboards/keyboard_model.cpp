@@ -1,4 +1,4 @@
-#include "devices/keyboards/keyboard_model.h"
+#include "products/keyboards/keyboard_model.h"
 
 #include "foundation/product_types.h"
 
@@ -6,8 +6,14 @@
 
 namespace
 {
-constexpr int key_size = 3;
 constexpr int first_short_key_at = 3;
+
+std::vector<keyboard_item> exchange_with(std::initializer_list<keyboard_item> more)
+{
+    std::vector<keyboard_item> items = usual_keyboard_exchange();
+    items.insert(items.end(), more);
+    return items;
+}
 
 keyboard_model vambo(int type)
 {
@@ -23,7 +29,9 @@ keyboard_model vambo(int type)
             {.item = keyboard_item::backlight,
                 .setting = "backlight_setting",
                 .block = {.report = 13, .size = 58, .sum_at = 56, .selector = 0xB1}}},
-        .is_newer = true,
+        .knows_driver = true,
+        .is_synced = true,
+        .tells_flip_shift_lock = true,
         .light = {.effect_at = 4, .speed_at = 5, .level_at = 11},
     };
 }
@@ -41,10 +49,12 @@ keyboard_model kaldor(int type, const char *first_settings)
             {.item = keyboard_item::backlight,
                 .setting = "backlight_setting",
                 .block = {.report = 13, .size = 443, .sum_at = 441, .high_byte_first = true}}},
-        .is_newer = true,
+        .exchange = exchange_with({keyboard_item::key_lights, keyboard_item::more_function_keys}),
+        .knows_driver = true,
+        .is_synced = true,
+        .tells_flip_shift_lock = true,
         .is_kept_on_computer = true,
         .first_settings = first_settings,
-        .has_key_lights = true,
         .light = {.effect_at = 4, .level_at = 7},
     };
 }
@@ -72,6 +82,13 @@ const std::vector<keyboard_model> &models()
     return all;
 }
 } // namespace
+
+std::vector<keyboard_item> usual_keyboard_exchange()
+{
+    using enum keyboard_item;
+    return {function_keys, macro_keys, thumb_keys, caps_lock, flip_shift, macros, common_data, region,
+        sound_feedback, key_map, extension, backlight};
+}
 
 const keyboard_model *find_keyboard_model(int product_type)
 {

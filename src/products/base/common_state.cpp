@@ -1,4 +1,4 @@
-#include "devices/base/common_state.h"
+#include "products/base/common_state.h"
 
 common_device_state::common_device_state()
 {

@@ -1,4 +1,4 @@
-#include "devices/keyboards/key_layout_files.h"
+#include "products/keyboards/key_layout_files.h"
 
 #include "foundation/product_registry.h"
 #include "persistence/settings.h"

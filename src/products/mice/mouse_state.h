@@ -1,7 +1,7 @@
 #pragma once
 
-#include "devices/base/product_state.h"
-#include "devices/mice/mouse_records.h"
+#include "products/base/product_state.h"
+#include "products/mice/mouse_records.h"
 
 // A mouse as its page knows it.
 struct mouse_state final : product_state, mouse_records {

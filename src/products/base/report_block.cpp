@@ -1,8 +1,6 @@
-#include "devices/base/report_block.h"
+#include "products/base/report_block.h"
 
-#include "hid/hid_requests.h"
-
-#include <QtEndian>
+#include "persistence/record.h"
 
 QByteArray report_block::empty(int profile) const
 {
@@ -37,6 +35,6 @@ QByteArray report_block::sealed(QByteArray record, int profile) const
     if (profile_at)
         record[profile_at] = char(profile);
     if (sum_at)
-        qToLittleEndian(quint16(byte_sum(record.constData(), sum_at)), record.data() + sum_at);
+        store_block_sum(record.data(), sum_at);
     return record;
 }

@@ -1,4 +1,4 @@
-#include "devices/base/product_state.h"
+#include "products/base/product_state.h"
 
 product_state::product_state()
     : m_stored_profiles(write_all(qint32(0)))

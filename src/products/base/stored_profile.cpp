@@ -1,8 +1,8 @@
-#include "devices/base/stored_profile.h"
+#include "products/base/stored_profile.h"
 
-#include "devices/base/profile_layout.h"
 #include "foundation/product_types.h"
 #include "persistence/stream.h"
+#include "products/base/profile_layout.h"
 
 namespace
 {

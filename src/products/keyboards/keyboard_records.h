@@ -1,9 +1,9 @@
 #pragma once
 
 #include "contracts/lighting.h"
-#include "devices/base/common_state.h"
-#include "devices/keyboards/keyboard_model.h"
 #include "persistence/macro_layouts.h"
+#include "products/base/common_state.h"
+#include "products/keyboards/keyboard_model.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "devices/base/product_state.h"
-#include "devices/keyboards/keyboard_records.h"
+#include "products/base/product_state.h"
+#include "products/keyboards/keyboard_records.h"
 
 // A keyboard as its page knows it.
 struct keyboard_state final : product_state, common_keyboard_state, keyboard_records {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "devices/mice/mouse_model.h"
 #include "persistence/fields.h"
 #include "persistence/macro_layouts.h"
+#include "products/mice/mouse_model.h"
 
 // What such a mouse keeps, as the monitor and the configuration program exchange it.
 struct mouse_records {
@@ -28,7 +28,7 @@ struct mouse_records {
     QVector<QVector<macro_data_t>> m_macros; // by profile and button; a mouse has this kind
     holtek_macro_info_t m_unit_macros; // or that
     QByteArray m_extra;
-    QByteArray m_second_extra;
+    QByteArray m_debounce;
     qint8 m_custom_scroll = 0;
     QVector<QByteArray> m_side_buttons; // by profile
     QVector<QByteArray> m_side_button_library; // every plate that the user has named, in the same form

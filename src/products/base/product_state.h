@@ -1,6 +1,6 @@
 #pragma once
 
-#include "devices/base/common_state.h"
+#include "products/base/common_state.h"
 
 // The state of a product at the other end: what the monitor has told of it, and what goes back when the user
 // applies changes. Each kind of product adds its own fields.

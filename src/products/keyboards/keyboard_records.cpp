@@ -1,12 +1,11 @@
-#include "devices/keyboards/keyboard_records.h"
+#include "products/keyboards/keyboard_records.h"
 
 #include "contracts/profile_records.h"
 #include "foundation/product_registry.h"
 
 namespace
 {
-constexpr int key_size = 3; // a function and two parameters
-const QByteArray plays_its_macro("\xBE\0\0", key_size);
+constexpr char macro_function = '\xBE';
 
 bool has_table(const keyboard_table &table, int product_type)
 {
@@ -44,22 +43,28 @@ void keyboard_records::add_fields(field_list &fields, common_keyboard_state &com
     const auto stored = [this](const char *key) {
         return field_options{.key = m_model->is_kept_on_computer ? key : nullptr};
     };
-    size_t table = 0;
-    const auto add_tables_up_to = [&](keyboard_item last) {
-        for (; table < m_tables.size() && m_model->tables[table].item <= last; ++table)
-            fields.add(m_tables[table], stored(m_model->tables[table].setting));
-    };
-    add_tables_up_to(keyboard_item::flip_shift);
-    fields.add(m_macros, stored("key_macro_data"));
-    fields.add(common.m_common_data, {.key = "KBCommonData"});
-    fields.add(m_region, {.comes_back = false});
-    fields.add(common.m_sound_feedback, {.key = "KBSoundFBData"});
-    add_tables_up_to(keyboard_item::backlight);
-    if (m_model->has_key_lights) {
-        fields.add(m_key_colors, {.key = "LedSettings"});
-        fields.add(m_key_gradients, {.key = "KeyGradients"});
-    }
-    add_tables_up_to(keyboard_item::more_function_keys);
+    for (const keyboard_item item : m_model->exchange)
+        switch (item) {
+        case keyboard_item::macros:
+            fields.add(m_macros, stored("key_macro_data"));
+            break;
+        case keyboard_item::common_data:
+            fields.add(common.m_common_data, {.key = "KBCommonData"});
+            break;
+        case keyboard_item::region:
+            fields.add(m_region, {.comes_back = false});
+            break;
+        case keyboard_item::sound_feedback:
+            fields.add(common.m_sound_feedback, {.key = "KBSoundFBData"});
+            break;
+        case keyboard_item::key_lights:
+            fields.add(m_key_colors, {.key = "LedSettings"});
+            fields.add(m_key_gradients, {.key = "KeyGradients"});
+            break;
+        default:
+            if (const size_t place = m_model->place_of(item); place < m_tables.size())
+                fields.add(m_tables[place], stored(m_model->tables[place].setting));
+        }
 }
 
 void keyboard_records::add_macro_fields(field_list &fields)
@@ -77,7 +82,7 @@ std::optional<keyboard_records::place> keyboard_records::find_macro_key(int macr
         if (m_tables[table].isEmpty())
             continue;
         if (macro_key < row.macro_keys)
-            return place{table, row.first_at + key_size * macro_key};
+            return place{table, row.first_at + row.key_size * macro_key};
         macro_key -= row.macro_keys;
     }
     return {};
@@ -86,7 +91,7 @@ std::optional<keyboard_records::place> keyboard_records::find_macro_key(int macr
 bool keyboard_records::plays_macro(int profile, int macro_key) const
 {
     const auto found = find_macro_key(macro_key);
-    return found && m_tables[found->table][profile][found->at] == plays_its_macro[0];
+    return found && m_tables[found->table][profile][found->at] == macro_function;
 }
 
 std::optional<size_t> keyboard_records::let_play_macro(int profile, int macro_key)
@@ -94,6 +99,8 @@ std::optional<size_t> keyboard_records::let_play_macro(int profile, int macro_ke
     const auto found = find_macro_key(macro_key);
     if (!found)
         return {};
-    m_tables[found->table][profile].replace(found->at, key_size, plays_its_macro);
+    const int key_size = m_model->tables[found->table].key_size;
+    m_tables[found->table][profile].replace(
+        found->at, key_size, QByteArray(1, macro_function).leftJustified(key_size, 0));
     return found->table;
 }

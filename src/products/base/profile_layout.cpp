@@ -1,4 +1,4 @@
-#include "devices/base/profile_layout.h"
+#include "products/base/profile_layout.h"
 
 #include "foundation/product_types.h"
 

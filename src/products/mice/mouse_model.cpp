@@ -1,9 +1,6 @@
-#include "devices/mice/mouse_model.h"
+#include "products/mice/mouse_model.h"
 
 #include "foundation/product_types.h"
-#include "persistence/settings.h"
-
-#include <QHash>
 
 #include <algorithm>
 
@@ -28,12 +25,10 @@ constexpr mouse_model halm(int type)
         .log_name = "Halm",
         .settings = settings_block(28, 26),
         .buttons = buttons_block(75, 0),
-        .button_count = 24,
+        .button = {.count = 24},
         .sensitivity = {.x = 4},
-        .stages_at = 6,
-        .stage_at = 12,
         .polling_rate_at = 13,
-        .dpi = {.at = 7, .unit = 50, .highest = 5000},
+        .dpi = {.enabled_at = 6, .current_at = 12, .at = 7, .unit = 50, .highest = 5000},
         .reports_keys_too = true,
     };
 }
@@ -46,12 +41,10 @@ constexpr mouse_model ostra(int type)
         .type = type,
         .settings = {.report = 6, .size = 35, .sum_at = 33},
         .buttons = {.report = 7, .size = 99},
-        .button_count = 32,
+        .button = {.count = 32},
         .sensitivity = {.x = 4, .y = 5},
-        .stages_at = 6,
-        .stage_at = 17,
         .polling_rate_at = 18,
-        .dpi = {.at = 7, .unit = 100, .offset = 1, .highest = 8200},
+        .dpi = {.enabled_at = 6, .current_at = 17, .at = 7, .unit = 100, .offset = 1, .highest = 8200},
         .items = {buttons, settings, custom_colors, macros, custom_scroll},
         .is_kept_on_computer = true,
     };
@@ -66,12 +59,10 @@ constexpr mouse_model brel(int type)
         .buttons = buttons_block(123, 0),
         .extra = extra_block, // calibration and lift-off distance
         .side_buttons = {.report = 10, .size = 30, .selector = 0xA0, .profile_at = 2},
-        .button_count = 40,
+        .button = {.count = 40},
         .sensitivity = {.x = 4, .y = 5},
-        .stages_at = 6,
-        .stage_at = 17,
         .polling_rate_at = 18,
-        .dpi = {.at = 7, .width = 2, .unit = 1, .highest = 8200},
+        .dpi = {.enabled_at = 6, .current_at = 17, .at = 7, .width = 2, .unit = 1, .highest = 8200},
         .items = {extra, buttons, settings, side_button_library, side_buttons, custom_colors, macros},
         .reports_keys_too = true,
     };
@@ -85,12 +76,10 @@ constexpr mouse_model halm_orva(int type)
         .settings = settings_block(37, 35),
         .buttons = buttons_block(75, 0),
         .color_size = 35,
-        .button_count = 24,
+        .button = {.count = 24},
         .sensitivity = {.x = 4},
-        .stages_at = 6,
-        .stage_at = 12,
         .polling_rate_at = 13,
-        .dpi = {.at = 7, .unit = 50, .highest = 5000},
+        .dpi = {.enabled_at = 6, .current_at = 12, .at = 7, .unit = 50, .highest = 5000},
         .light = {.leds = "AB",
             .type = product::halm_orva_gray,
             .mode_at = 16,
@@ -122,18 +111,21 @@ constexpr mouse_model melo(int type, const char *codes)
         .settings = settings_block(63, 61),
         .buttons = buttons_block(69, 67),
         .extra = extra_block,
-        .second_extra = {.report = 17, .size = 13, .sum_at = 11},
+        .debounce = {.report = 17, .size = 13, .sum_at = 11},
         .color_size = 35,
-        .button_count = 16,
-        .button = {.size = 4, .function_at = 3, .macro = 7},
-        .macros = macro_kind::units,
+        .button = {.count = 16, .size = 4, .function_at = 3, .macro = 7, .macros = macro_kind::units},
         .sensitivity = {.x = 3, .y = 4, .even = 0},
-        .stages_at = 5,
-        .stage_at = 6,
-        .automatic_stages_at = 53,
         .polling_rate_at = 29,
-        .dpi =
-            {.at = 7, .y_at = 17, .width = 2, .unit = 50, .highest = 16000, .lowest = 50, .if_unknown = 800},
+        .dpi = {.enabled_at = 5,
+            .current_at = 6,
+            .automatic_at = 53,
+            .at = 7,
+            .y_at = 17,
+            .width = 2,
+            .unit = 50,
+            .highest = 16000,
+            .lowest = 50,
+            .if_unknown = 800},
         .light = {.leds = "AB",
             .mode_at = 30,
             .own_modes = 1 << 1 | 1 << 2 | 1 << 3 | 1 << 4 | 1 << 10,
@@ -144,7 +136,7 @@ constexpr mouse_model melo(int type, const char *codes)
             .is_strict = true,
             .frame_report = 13,
             .frame_size = 11},
-        .items = {buttons, settings, custom_colors, macros, second_extra, extra},
+        .items = {buttons, settings, custom_colors, macros, debounce, extra},
         .presets = {{36, 0xFF}, {37, 0xFF}, {41, 0xFF}, {42, 0xFF}, {46, 0xFF}, {47, 0xFF}},
     };
     if (codes) {
@@ -160,10 +152,10 @@ constexpr mouse_model melo(int type, const char *codes)
 constexpr mouse_model rt(int type, const char *codes)
 {
     mouse_model model = melo(type, codes);
-    model.second_extra = {};
+    model.debounce = {};
     if (codes)
         model.extra = {};
-    model.macros = macro_kind::mcu_units;
+    model.button.macros = macro_kind::mcu_units;
     model.light.leds = codes ? "A" : "AB";
     model.light.type = codes ? product::melo_100 : product::melo_120;
     model.is_kept_on_computer = true;
@@ -179,11 +171,9 @@ constexpr mouse_model vask_orva(int type)
         .settings = settings_block(105, 103),
         .buttons = buttons_block(77, 75),
         .extra = extra_block,
-        .button_count = 24,
-        .stages_at = 4,
-        .stage_at = 10,
+        .button = {.count = 24},
         .polling_rate_at = 11,
-        .dpi = {.at = 5, .unit = 50, .highest = 12000},
+        .dpi = {.enabled_at = 4, .current_at = 10, .at = 5, .unit = 50, .highest = 12000},
         .light = {.leds = "bbAff/bBfFf/JCgGK/dDhHh/eEiIi",
             .type = product::vask_orva,
             .mode_at = 18,
@@ -200,9 +190,8 @@ constexpr mouse_model vask_orva(int type)
     };
     if (type == product::vask_orva_16k) {
         model.settings = settings_block(126, 124);
-        model.stage_at = 5;
         model.polling_rate_at = 26;
-        model.dpi = {.at = 6, .width = 2, .unit = 50, .highest = 16000};
+        model.dpi = {.enabled_at = 4, .current_at = 5, .at = 6, .width = 2, .unit = 50, .highest = 16000};
         model.light.mode_at = 33;
         model.light.speed_at = 34;
         model.light.colors_at = 61;
@@ -218,8 +207,8 @@ constexpr mouse_model nuvo_se(int type)
     return {
         .type = type,
         .settings = {.size = 24},
-        .stage_at = 17,
-        .dpi = {.at = 1, .width = 2, .unit = 1, .highest = 5000, .lowest = 200, .step = 100},
+        .dpi =
+            {.current_at = 17, .at = 1, .width = 2, .unit = 1, .highest = 5000, .lowest = 200, .step = 100},
         .items = {mouse_item::settings},
         .one_profile = true,
         .is_synced = false,
@@ -232,24 +221,20 @@ constexpr mouse_model models[] = {
         .settings = settings_block(35, 33),
         .buttons = buttons_block(59, 57),
         .extra = extra_block,
-        .button_count = 18,
+        .button = {.count = 18},
         .sensitivity = {.x = 4, .y = 5},
-        .stages_at = 6,
-        .stage_at = 17,
         .polling_rate_at = 18,
-        .dpi = {.at = 7, .unit = 100, .offset = 1, .highest = 12000},
+        .dpi = {.enabled_at = 6, .current_at = 17, .at = 7, .unit = 100, .offset = 1, .highest = 12000},
     },
     {
         .type = product::vask_emp,
         .settings = settings_block(41, 39),
         .buttons = buttons_block(71, 69),
         .extra = extra_block,
-        .button_count = 22,
+        .button = {.count = 22},
         .sensitivity = {.x = 4, .y = 5},
-        .stages_at = 6,
-        .stage_at = 17,
         .polling_rate_at = 18,
-        .dpi = {.at = 7, .unit = 100, .offset = 1, .highest = 8200},
+        .dpi = {.enabled_at = 6, .current_at = 17, .at = 7, .unit = 100, .offset = 1, .highest = 8200},
         .knows_flip_shift = true,
     },
     halm(product::halm_gray),
@@ -260,10 +245,8 @@ constexpr mouse_model models[] = {
         .settings = {.report = 6, .size = 65, .sum_at = 50},
         .extra = {.report = 32, .size = 4},
         .sensitivity = {.x = 2},
-        .stages_at = 3,
-        .stage_at = 9,
         .polling_rate_at = 10,
-        .dpi = {.at = 4, .unit = 50, .highest = 4000},
+        .dpi = {.enabled_at = 3, .current_at = 9, .at = 4, .unit = 50, .highest = 4000},
         .items = {mouse_item::settings, mouse_item::extra},
         .one_profile = true,
         .is_synced = false,
@@ -284,76 +267,7 @@ constexpr mouse_model models[] = {
     nuvo_se(product::vask_nuvo_se),
     nuvo_se(product::vask_nuvo_sel),
 };
-
-// A sensor's codes by DPI. The file has one group, named after the mouse.
-const QMap<int, int> &sensor_codes(const char *name)
-{
-    static QHash<QByteArray, QMap<int, int>> known;
-    QMap<int, int> &codes = known[name];
-    if (codes.isEmpty()) {
-        QSettings file(get_default_file(name), QSettings::IniFormat);
-        file.beginGroup(file.childGroups().value(0));
-        for (const QString &dpi : file.childKeys())
-            codes[dpi.toInt()] = file.value(dpi).toString().toInt(nullptr, 16);
-    }
-    return codes;
-}
 } // namespace
-
-int mouse_model::read_dpi(const QByteArray &record, int at) const
-{
-    int value = 0;
-    for (int byte = dpi.width - 1; byte >= 0; --byte)
-        value = value << 8 | quint8(record[at + byte]);
-    if (dpi.codes)
-        return sensor_codes(dpi.codes).key(value, dpi.if_unknown);
-    const int found = (value + dpi.offset) * dpi.unit;
-    return dpi.if_unknown && (found < dpi.lowest || found > dpi.highest) ? dpi.if_unknown : found;
-}
-
-void mouse_model::write_dpi(QByteArray &record, int at, int value) const
-{
-    const int steps = std::clamp(value, lowest_dpi(), dpi.highest) / dpi.unit;
-    const int stored = dpi.codes ? sensor_codes(dpi.codes).value(steps * dpi.unit) : steps - dpi.offset;
-    for (int byte = 0; byte < dpi.width; ++byte)
-        record[at + byte] = char(stored >> 8 * byte);
-}
-
-int mouse_model::get_dpi(const QByteArray &record, int stage) const
-{
-    return read_dpi(record, dpi.at + stage * dpi.width);
-}
-
-int mouse_model::get_y_dpi(const QByteArray &record, int stage) const
-{
-    return read_dpi(record, (dpi.y_at ? dpi.y_at : dpi.at) + stage * dpi.width);
-}
-
-void mouse_model::set_dpi(QByteArray &record, int stage, int value) const
-{
-    set_x_dpi(record, stage, value);
-    set_y_dpi(record, stage, value);
-}
-
-void mouse_model::set_x_dpi(QByteArray &record, int stage, int value) const
-{
-    write_dpi(record, dpi.at + stage * dpi.width, value);
-}
-
-void mouse_model::set_y_dpi(QByteArray &record, int stage, int value) const
-{
-    if (dpi.y_at)
-        write_dpi(record, dpi.y_at + stage * dpi.width, value);
-}
-
-void mouse_model::step_dpi(QByteArray &record, int stage, bool up) const
-{
-    for (const int first : {dpi.at, dpi.y_at}) {
-        const int at = first + stage * dpi.width;
-        if (first)
-            write_dpi(record, at, read_dpi(record, at) + (up ? dpi_step() : -dpi_step()));
-    }
-}
 
 const mouse_model *find_mouse_model(int product_type)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "devices/base/report_block.h"
+#include "products/base/report_block.h"
 
 #include <vector>
 
@@ -14,7 +14,17 @@ enum class keyboard_item : quint8 {
     extension,
     backlight,
     more_function_keys, // of a keyboard that has more of them than others
+
+    // These travel between the programs beside the tables.
+    macros,
+    common_data,
+    region,
+    sound_feedback,
+    key_lights, // colours and gradients, where each key has a light
 };
+
+// How a keyboard takes a macro.
+enum class keyboard_macro_kind { whole, in_halves };
 
 // A kind of records, one for each profile. Most hold keys: a function and two parameters for each.
 struct keyboard_table {
@@ -25,6 +35,7 @@ struct keyboard_table {
     report_block block; // as the programs exchange it
     int macro_keys = 0; // how many of its keys can play a macro
     int first_at = 3; // where the first of them stands
+    int key_size = 3; // bytes of each
     owner owner = every_product;
     bool is_only_exchanged = false; // the keyboard has no use for it
     report_block short_block = {}; // of a keyboard that has those keys only, from byte 3 on
@@ -100,18 +111,22 @@ constexpr keyboard_table extension(int keys, const report_block &held)
 }
 } // namespace keyboard_tables
 
+std::vector<keyboard_item> usual_keyboard_exchange(); // a keyboard leaves out the tables that it lacks
+
 struct keyboard_model {
     int type = 0; // see product_types.h
 
-    // In the order of the exchange with the configuration program. The keys that can play a macro are
-    // numbered through all of them.
-    std::vector<keyboard_table> tables;
+    report_rules rules = {};
 
-    bool halves_macros = false; // sends each in two reports
-    bool is_newer = false; // is told whether the speakers are muted, and tells its Flip-Shift lock
+    std::vector<keyboard_table> tables; // the keys that can play a macro are numbered through all of them
+    std::vector<keyboard_item> exchange = usual_keyboard_exchange(); // in the order in which it travels
+
+    keyboard_macro_kind macros = keyboard_macro_kind::whole;
+    bool knows_driver = false; // is told that the suite runs, and with it whether the speakers are muted
+    bool is_synced = false; // with the maker's other programs
+    bool tells_flip_shift_lock = false;
     bool is_kept_on_computer = false; // the keyboard holds nothing but the profile in use
     const char *first_settings = nullptr; // then: the delivered file that the user's settings start from
-    bool has_key_lights = false; // one for each key
 
     struct { // in the backlight record; what the user can change on the keyboard itself
         int effect_at = 0;
@@ -119,6 +134,7 @@ struct keyboard_model {
         int level_at = 0;
     } light = {};
 
+    bool halves_macros() const { return macros == keyboard_macro_kind::in_halves; }
     size_t place_of(keyboard_item item) const; // among the tables
 };
 

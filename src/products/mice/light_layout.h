@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QtGlobal>
+
+// The light of a mouse that the suite can feed: its LEDs, its place in the settings, and its frames.
+struct light_layout {
+    // The LEDs where they are, seen from above: a capital for each, row after row. Around them small
+    // letters tell whose colour a place without an LED has.
+    const char *leds = nullptr;
+    int type = 0; // by which effects know the mouse; 0: its own
+
+    // In the settings. What stands behind the colours is in the light record when there is one.
+    int mode_at = 0;
+    int own_modes = 0; // a bit for each mode that the mouse runs by itself
+    int old_engine_mode = -1; // another number for the mode of the spatial effects
+    bool streams_all_modes = false; // otherwise only that one
+    int speed_at = 0;
+    bool has_speed_steps = false; // 1 to 3, in place of the speed itself
+    int colors_at = 0; // alpha, red, green, blue
+    int color_step = 5; // from one to the next
+    int brightness_at = 0;
+    int state_at = 0; // whether all devices are lit, and how
+    int record_size = 0; // of the light record, one for each profile that only the suite keeps
+
+    bool is_strict = false; // after a frame that failed, the light waits for the user's next change
+    quint8 frame_report = 0;
+    int frame_size = 0;
+    int frame_step = 3; // from one colour to the next
+    bool from_behind = false; // the last LED comes first
+};
