@@ -36,6 +36,7 @@ enum id : int {
     debounce_time_control = 0x4201,
     windows_settings_control = 0x4601,
     debounce_time_control_ex = 0x4801,
+    plain_control = 0x7001,
 
     // Widgets.
     slider = 0x0401,

@@ -56,6 +56,7 @@ enum code : int {
     angle_snapping = 33,
     debounce = 35,
     sound_settings = 45,
+    plain = 100,
 };
 }
 

@@ -10,6 +10,13 @@
 // configuration program store and exchange these records byte by byte; reserved bytes travel unchanged.
 
 constexpr int profile_count = 5;
+constexpr int programs_per_profile = 5;
+constexpr int longest_program_path = 255;
+
+inline QString default_profile_name(int index)
+{
+    return QString("Default%1").arg(index + 1);
+}
 
 // Texts of fixed width end with a zero.
 template <size_t Width> QString get_text(const char16_t (&field)[Width])
@@ -37,7 +44,7 @@ static_assert(sizeof(profile_data_t) == 112);
 
 // The programs that select a profile.
 struct game_file_name_t {
-    char16_t path[5][256] = {};
+    char16_t path[programs_per_profile][longest_program_path + 1] = {};
 };
 static_assert(sizeof(game_file_name_t) == 2560);
 

@@ -63,7 +63,7 @@ public:
     const QPixmap *profile_image(int) override { return nullptr; }
     bool has_custom_image(int) override { return false; }
     void export_profile(QIODevice *, quint8) override { }
-    void import_profile(QIODevice *, quint8) override { }
+    bool import_profile(QIODevice *, quint8) override { return false; }
     void add_favorite(ctrl_funcs_i *) override { }
     void remove_favorite(ctrl_funcs_i *) override { }
     int reserved_39() override { return 0; }

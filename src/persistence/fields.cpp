@@ -78,3 +78,25 @@ bool field_list::read(record_reader &in, bool field::*is_in_stream)
         take_over();
     return true;
 }
+
+QMap<QByteArray, QByteArray> field_list::write_parts(int profile) const
+{
+    QMap<QByteArray, QByteArray> parts;
+    for (const part &part : m_parts)
+        if (const QByteArray bytes = part.write(profile); !bytes.isEmpty())
+            parts[part.name] = bytes;
+    return parts;
+}
+
+void field_list::read_parts(int profile, const QMap<QByteArray, QByteArray> &parts)
+{
+    for (const part &part : m_parts)
+        if (parts.contains(part.name))
+            part.read(profile, parts[part.name]);
+}
+
+void field_list::move_parts(int from, int to)
+{
+    for (const part &part : m_parts)
+        part.move(from, to);
+}

@@ -10,6 +10,10 @@ struct field_options {
     bool sent = true; // part of the state that programs exchange
     bool comes_back = true; // otherwise the others are only told
     bool any_length = false; // the list or the bytes may change their size
+
+    // The name under which it belongs to a profile. Of a list each profile has one element; any other value
+    // all profiles share.
+    const char *part = nullptr;
 };
 
 // The state of an object, named once. Loading, saving, sending, taking over and resetting are walks
@@ -48,6 +52,12 @@ public:
     QByteArray write_answer() const;
     bool read_news(record_reader &in);
 
+    // The parts of one profile by their names, each as it travels. Reading passes over what is missing,
+    // unknown or damaged.
+    QMap<QByteArray, QByteArray> write_parts(int profile) const;
+    void read_parts(int profile, const QMap<QByteArray, QByteArray> &parts);
+    void move_parts(int from, int to); // the profiles between close up
+
 private:
     using commit = std::function<void()>; // empty when the value is not good
 
@@ -60,10 +70,20 @@ private:
         std::function<bool()> is_unused;
     };
 
+    struct part {
+        QByteArray name;
+        std::function<QByteArray(int profile)> write; // empty when the profile has no such part
+        std::function<void(int profile, const QByteArray &)> read;
+        std::function<void(int from, int to)> move;
+    };
+
+    template <class T> void add_part(T &shared, const field_options &options);
+    template <class T> void add_part(QVector<T> &profiles, const field_options &options);
     QByteArray write(bool field::*is_in_stream) const;
     bool read(record_reader &in, bool field::*is_in_stream);
 
     std::vector<field> m_fields;
+    std::vector<part> m_parts;
 };
 
 template <class T> void keep_size(T &, const T &) { }
@@ -81,10 +101,54 @@ template <class T> void keep_size(QVector<T> &read, const QVector<T> &before)
     read += before.mid(read.size());
 }
 
+template <class T> void read_part(const QByteArray &bytes, T &value, bool any_length)
+{
+    T read = value;
+    if (!read_all(bytes, read))
+        return;
+    if (!any_length)
+        keep_size(read, value);
+    value = read;
+}
+
+template <class T> void field_list::add_part(T &shared, const field_options &options)
+{
+    m_parts.push_back({
+        .name = options.part,
+        .write = [&shared](int) { return write_all(shared); },
+        .read = [&shared, options](
+                    int, const QByteArray &bytes) { read_part(bytes, shared, options.any_length); },
+        .move = [](int, int) {},
+    });
+}
+
+template <class T> void field_list::add_part(QVector<T> &profiles, const field_options &options)
+{
+    m_parts.push_back({
+        .name = options.part,
+        .write =
+            [&profiles](int profile) {
+                return profile < profiles.size() ? write_all(profiles.at(profile)) : QByteArray();
+            },
+        .read =
+            [&profiles, options](int profile, const QByteArray &bytes) {
+                if (profile < profiles.size())
+                    read_part(bytes, profiles[profile], options.any_length);
+            },
+        .move =
+            [&profiles](int from, int to) {
+                if (std::max(from, to) < profiles.size())
+                    profiles.move(from, to);
+            },
+    });
+}
+
 template <class T>
 void field_list::add(
     T &value, const field_options &options, std::function<bool(std::type_identity_t<T> &)> check)
 {
+    if (options.part)
+        add_part(value, options);
     const bool any_length = options.any_length;
     m_fields.push_back({
         .key = options.key,

@@ -133,7 +133,7 @@ private slots:
         const profile_ptr profile(create_profile(melo_100));
         QVERIFY(import(profile, head + timers + favorites + rest));
         QCOMPARE(exported(profile), head + timers + favorites + rest);
-        QCOMPARE(exported(profile_ptr(profile->clone_profile())), head + timers + QByteArray(4, 0) + rest);
+        QCOMPARE(exported(profile_ptr(profile->clone_profile())), head + timers + favorites + rest);
 
         QPixmap picture(3, 2);
         picture.fill(Qt::red);
@@ -168,7 +168,7 @@ private slots:
         for (const int model : {int(melo_100), int(pelto_fx), int(kaldor_pro), int(kaldor2_mini_air)}) {
             const QByteArray whole = exported(profile_ptr(create_profile(model)));
             for (int size = 0; size < whole.size(); size += 7)
-                import(profile_ptr(create_profile(model)), whole.left(size));
+                QVERIFY(!import(profile_ptr(create_profile(model)), whole.left(size)));
             for (int at = 8; at + 4 < whole.size(); at += 4) { // counts and lengths without sense
                 QByteArray damaged = whole;
                 damaged.replace(at, 4, QByteArray(4, '\xFF'));

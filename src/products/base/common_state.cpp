@@ -2,9 +2,9 @@
 
 common_device_state::common_device_state()
 {
-    for (int profile = 1; profile <= profile_count; ++profile) {
+    for (int profile = 0; profile < profile_count; ++profile) {
         profile_data_t data;
-        set_text(data.name, QString("Default%1").arg(profile));
+        set_text(data.name, default_profile_name(profile));
         m_profile_datas.append(data);
     }
     m_game_file_names.resize(profile_count);
@@ -23,14 +23,14 @@ bool common_device_state::is_valid(profile_setting_t &read)
 
 void common_device_state::add_common_fields(field_list &fields)
 {
-    fields.add(m_profile_datas, {.key = "ProfileDatas"});
-    fields.add(m_game_file_names, {.key = "GameFileName"});
+    fields.add(m_profile_datas, {.key = "ProfileDatas", .part = "data"});
+    fields.add(m_game_file_names, {.key = "GameFileName", .part = "programs"});
     fields.add(m_main_sub_data);
-    fields.add(m_button_timers, {.key = "ButtonTimers"});
-    fields.add(m_sound_datas, {.key = "SoundData"});
+    fields.add(m_button_timers, {.key = "ButtonTimers", .part = "timers"});
+    fields.add(m_sound_datas, {.key = "SoundData", .part = "sounds"});
     fields.add(m_profile, {}, is_valid);
-    fields.add(m_icons, {.key = "Icons"});
-    fields.add(m_quick_launches, {.key = "QuickLaunches"});
+    fields.add(m_icons, {.key = "Icons", .part = "picture"});
+    fields.add(m_quick_launches, {.key = "QuickLaunches", .part = "quick_launches"});
     fields.add(m_is_active);
-    fields.add(m_parl_key_infos, {.key = "ParlKeyInfosData"});
+    fields.add(m_parl_key_infos, {.key = "ParlKeyInfosData", .part = "partner_keys"});
 }

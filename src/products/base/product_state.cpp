@@ -1,9 +1,11 @@
 #include "products/base/product_state.h"
 
-product_state::product_state()
+product_state::product_state(int type, int max_profiles)
     : m_stored_profiles(write_all(qint32(0)))
+    , m_type(type)
+    , m_max_profiles(max_profiles)
 {
-    add_common_fields(m_fields);
+    add_value(value::sound_volume, value_in(m_profile_datas, &profile_data_t::volume));
 }
 
 bool product_state::read(const QByteArray &news)
@@ -13,6 +15,27 @@ bool product_state::read(const QByteArray &news)
         return false;
     m_stored_profiles = news.right(int(in.bytes_left()));
     return true;
+}
+
+bool product_state::read_answer(const QByteArray &answer)
+{
+    record_reader in(answer);
+    if (!m_fields.read(in))
+        return false;
+    m_stored_profiles = answer.right(int(in.bytes_left()));
+    return true;
+}
+
+const product_value *product_state::find_value(const QByteArray &name) const
+{
+    const auto found = m_values.find(name);
+    return found == m_values.end() ? nullptr : &found->second;
+}
+
+void product_state::add_panels(std::initializer_list<component::id> controls)
+{
+    for (const component::id control : controls)
+        m_panels.push_back({control});
 }
 
 void take_over_changes(const QByteArray &now, QByteArray &known, QByteArray &shown)

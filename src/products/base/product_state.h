@@ -1,23 +1,84 @@
 #pragma once
 
 #include "products/base/common_state.h"
+#include "products/base/panel_row.h"
+#include "products/base/product_value.h"
 
-// The state of a product at the other end: what the monitor has told of it, and what goes back when the user
-// applies changes. Each kind of product adds its own fields.
+#include <map>
+#include <memory>
+
+struct macro_group_t;
+
+// Typed access to a part of a state that is more than a number: DPI stages, keys, a light. A page is there
+// for the products that have its ability.
+class product_ability
+{
+public:
+    virtual ~product_ability() = default;
+};
+
+// A product as the configuration program knows it: what the monitor has told of it, and what goes back when
+// the user applies changes. The constructor of each kind of product names its fields, values, abilities and
+// panels; pages and profiles follow from these.
 class product_state : public common_device_state
 {
 public:
+    virtual ~product_state() = default;
+
+    int type() const { return m_type; }
+    int max_profiles() const { return m_max_profiles; }
+    int profile() const { return std::min<int>(m_profile.current, m_max_profiles - 1); } // on the pages
+
     bool read(const QByteArray &news); // all of it or nothing
     QByteArray write() const { return m_fields.write() + m_stored_profiles; } // the same bytes again
+    bool read_answer(const QByteArray &answer);
     QByteArray write_answer() const { return m_fields.write_answer() + m_stored_profiles; }
+    field_list &fields() { return m_fields; }
+
+    const std::vector<panel_row> &panels() const { return m_panels; }
+    const product_value *find_value(const QByteArray &name) const; // null when the product has none such
+    template <class Ability> Ability *ability() const // likewise
+    {
+        for (const auto &one : m_abilities)
+            if (auto *found = dynamic_cast<Ability *>(one.get()))
+                return found;
+        return nullptr;
+    }
+
+    // The product has changed something by itself. Known is a state of the same kind, without what the user
+    // has not applied yet; it takes the news as well.
+    virtual void take_news(quint32 /* command */, const QByteArray & /* data */, product_state & /* known */)
+    {
+    }
+    virtual bool is_away() const { return false; } // its receiver is there, but does not reach it
+
+    virtual bool has_macros() const { return false; }
+    virtual void join_macros(int /* profile */, QVector<macro_group_t> & /* list */) { } // may rename them
+
+    // The records of this profile came from another place or from a file: they get its number, and what
+    // would point beyond them is mended.
+    virtual void settle_profile(int /* profile */) { }
+
+    QByteArray m_stored_profiles; // their number, then their streams
 
 protected:
-    product_state();
+    explicit product_state(int type, int max_profiles = profile_count);
+
+    void add_value(const QByteArray &name, product_value value) { m_values[name] = std::move(value); }
+    void add_panels(std::initializer_list<component::id> controls); // to the page of settings
+    template <class Ability, class... Arguments> void add_ability(Arguments &&...arguments)
+    {
+        m_abilities.push_back(std::make_unique<Ability>(std::forward<Arguments>(arguments)...));
+    }
 
     field_list m_fields;
+    std::vector<panel_row> m_panels; // in the order of their pages
 
 private:
-    QByteArray m_stored_profiles; // travel along unread
+    const int m_type;
+    const int m_max_profiles;
+    std::map<QByteArray, product_value> m_values;
+    std::vector<std::unique_ptr<product_ability>> m_abilities;
 };
 
 // A product has changed a record by itself: what the user has changed in it meanwhile stays.

@@ -40,10 +40,18 @@ profile_item map(profile_item element)
     return {profile_item::map, {}, {std::move(element)}};
 }
 
-profile_item not_cloned(profile_item item)
+profile_item named(const char *name, profile_item item)
 {
-    item.is_cloned = false;
+    item.name = name;
     return item;
+}
+
+// For the items that many models have in a size of their own.
+auto reports_named(const char *name)
+{
+    return [name](int id, int size, std::initializer_list<std::pair<int, int>> bytes = {}) {
+        return named(name, report(id, size, bytes));
+    };
 }
 
 profile_item only_for(std::vector<int> models, profile_item item)
@@ -64,215 +72,298 @@ const profile_item picture{profile_item::picture};
 const profile_item byte{profile_item::byte, QByteArray(1, 0)};
 const profile_item text{profile_item::text};
 
-const profile_item sounds = record(2);
-const profile_item timers = map(record(11));
-const profile_item favorites = list(record(4));
-const profile_item partner_keys = map(record(75));
-const profile_item mouse_common = record(4, {{1, 6}, {2, 6}, {3, 6}});
-const profile_item colors = record(35);
-const profile_item old_colors = record(48);
+const auto buttons = reports_named("buttons");
+const auto settings = reports_named("settings");
+const auto key_map = reports_named("key_map");
+const auto backlight = reports_named("backlight");
+const auto fn_keys = reports_named("function_keys");
+const auto flip_zone = reports_named("flip_shift");
+const auto macro_keys = reports_named("macro_keys");
 
-const profile_item macros = list(report(14, 2002));
-const profile_item mouse_macros = list(report(8, 1043));
-const profile_item keyboard_macros = list(report(8, 1044));
+const profile_item sounds = named("sounds", record(2));
+const profile_item timers = named("timers", map(record(11)));
+const profile_item favorites = named("favorites", list(record(4)));
+const profile_item quick_launches = named("quick_launches", map(text));
+const profile_item partner_keys = named("partner_keys", map(record(75)));
+const profile_item mouse_common = named("mouse_common", record(4, {{1, 6}, {2, 6}, {3, 6}}));
+const profile_item colors = named("colors", record(35));
+const profile_item old_colors = named("colors", record(48));
+const profile_item extra = named("extra", report(15, 6));
 
-const profile_item gradient = record(2424, {{16, 255}, {20, 5}});
-const items led_settings = {map(list(record(15)))};
-const items key_functions = {map(map(text)), map(map(record(75))), map(map(record(11)))};
+const profile_item macros = named("macros", list(report(14, 2002)));
+const profile_item mouse_macros = named("macros", list(report(8, 1043)));
+const profile_item keyboard_macros = named("macros", list(report(8, 1044)));
+
+const profile_item keyboard_common = named("keyboard_common", record(1));
+const profile_item sound_feedback = named("sound_feedback", record(5));
+const profile_item f_keys = fn_keys(7, 95);
+const profile_item m_keys = macro_keys(8, 35);
+const profile_item t_keys = named("thumb_keys", report(9, 23));
+const profile_item caps_lock = named("caps_lock", report(10, 8));
+const profile_item new_caps_lock = named("caps_lock", report(7, 11, {{5, 11}, {6, 10}}));
+const profile_item flip_keys = flip_zone(11, 294);
+const profile_item report_12 = named("report_12", report(12, 6));
+const profile_item extension = named("extension", record(90));
+const profile_item key_colors = named("key_colors", map(list(record(15))));
+const profile_item key_gradients = named("key_gradients", map(record(2424, {{16, 255}, {20, 5}})));
+const profile_item custom_keys = named("custom_keys",
+    list(list(record(534, {{4, 255}, {5, 255}, {6, 255}, {7, 255}, {12, 1}, {13, 1}, {18, 2}}))));
+const items key_functions = {named("layer_programs", map(map(text))),
+    named("layer_partner_keys", map(map(record(75)))), named("layer_timers", map(map(record(11))))};
+const items smart_keys = {named("smart_key_colors", report(20, 112)), named("smart_keys", report(22, 123))};
+const profile_item trailer = named("trailer", record(2));
 
 // What stands in front, by the generation of the device.
 const items head = {data, programs, sounds};
-const items mouse_head =
-    head + items{timers, not_cloned(favorites), picture, map(text), partner_keys, mouse_common};
-const items keyboard_head = {data, programs, not_cloned(map(text)), sounds, timers, not_cloned(favorites),
-    picture, not_cloned(partner_keys)};
-const items new_keyboard_head = head + items{picture, not_cloned(record(5))};
-
-const profile_item f_keys = report(7, 95);
-const profile_item m_keys = report(8, 35);
-const profile_item t_keys = report(9, 23);
-const profile_item caps_lock = report(10, 8);
-const profile_item flip_keys = report(11, 294);
-const profile_item report_12 = not_cloned(report(12, 6));
-const profile_item custom_keys =
-    list(list(record(534, {{4, 255}, {5, 255}, {6, 255}, {7, 255}, {12, 1}, {13, 1}, {18, 2}})));
-const profile_item new_caps_lock = report(7, 11, {{5, 11}, {6, 10}});
+const items mouse_head = head + items{timers, favorites, picture, quick_launches, partner_keys, mouse_common};
+const items keyboard_head = {
+    data, programs, quick_launches, sounds, timers, favorites, picture, partner_keys};
+const items new_keyboard_head = head + items{picture, sound_feedback};
 
 const profile_layout layouts[] = {
     // First-generation mice
     {{brel_black, brel_white},
-        mouse_head + items{report(7, 123), report(6, 33), report(10, 30), old_colors, macros}},
+        mouse_head
+            + items{buttons(7, 123), settings(6, 33), named("side_buttons", report(10, 30)), old_colors,
+                macros}},
     {{halm_black, halm_gray, halm_white},
-        mouse_head + items{report(7, 75), report(6, 28), old_colors, macros}},
-    {{vask_emp}, mouse_head + items{report(7, 71), report(6, 41), old_colors, macros, report(15, 6)}},
-    {{ostra, ostra_stand}, mouse_head + items{report(7, 99), report(6, 35), old_colors, macros}},
-    {{vask_nuvo_vizor}, mouse_head + items{report(7, 59), report(6, 35), old_colors, macros, report(15, 6)}},
+        mouse_head + items{buttons(7, 75), settings(6, 28), old_colors, macros}},
+    {{vask_emp}, mouse_head + items{buttons(7, 71), settings(6, 41), old_colors, macros, extra}},
+    {{ostra, ostra_stand}, mouse_head + items{buttons(7, 99), settings(6, 35), old_colors, macros}},
+    {{vask_nuvo_vizor}, mouse_head + items{buttons(7, 59), settings(6, 35), old_colors, macros, extra}},
     {{vask_orva, vask_orva_16k},
         mouse_head
-            + items{report(7, 77), only_for({vask_orva}, report(6, 105)),
-                only_for({vask_orva_16k}, report(6, 126)), report(15, 6), macros, record(1)}},
+            + items{buttons(7, 77), only_for({vask_orva}, settings(6, 105)),
+                only_for({vask_orva_16k}, settings(6, 126)), extra, macros,
+                named("sub_settings", record(1))}},
     {{halm_orva_black, halm_orva_gray, halm_orva_white},
-        mouse_head + items{report(7, 75), report(6, 37, {{14, 0x33}}), colors, macros}},
-    {{melo_100, melo_120}, mouse_head + items{report(7, 69), report(6, 63), colors, mouse_macros}, false,
-        melo_120},
-    {{rt100, rt200}, mouse_head + items{report(7, 69), report(6, 63), colors, mouse_macros}},
+        mouse_head + items{buttons(7, 75), settings(6, 37, {{14, 0x33}}), colors, macros}},
+    {.ids = {melo_100, melo_120},
+        .items = mouse_head + items{buttons(7, 69), settings(6, 63), colors, mouse_macros},
+        .id_otherwise = melo_120,
+        .sensors_differ = true},
+    {.ids = {rt100, rt200},
+        .items = mouse_head + items{buttons(7, 69), settings(6, 63), colors, mouse_macros},
+        .sensors_differ = true},
+
+    // Mice with a single profile: for files only
+    {{pesk}, mouse_head + items{settings(6, 65), named("extra", report(32, 4))}},
+    {{vask_nuvo_se, vask_nuvo_sel}, mouse_head + items{named("settings", record(24))}},
 
     // Second-generation mice
     {{vask_nuvo_ultra, vask_nuvo_ultra_icafe},
-        mouse_head + items{report(7, 77), report(6, 63), colors, mouse_macros}},
-    {{vask_xp}, mouse_head + items{report(7, 125), report(6, 174), colors, mouse_macros}},
-    {{vask_pro}, mouse_head + items{report(7, 69), report(6, 69), colors, mouse_macros}},
-    {{vask_air}, mouse_head + items{report(7, 77), report(6, 22), mouse_macros}},
+        mouse_head + items{buttons(7, 77), settings(6, 63), colors, mouse_macros}},
+    {{vask_xp}, mouse_head + items{buttons(7, 125), settings(6, 174), colors, mouse_macros}},
+    {{vask_pro}, mouse_head + items{buttons(7, 69), settings(6, 69), colors, mouse_macros}},
+    {{vask_air}, mouse_head + items{buttons(7, 77), settings(6, 22), mouse_macros}},
     {{vask_pro_air, vask_pro_dongle},
-        head
-            + items{timers, favorites, picture, map(text), partner_keys, mouse_common, record(65), record(42),
-                colors, macros}},
+        mouse_head + items{named("buttons", record(65)), named("settings", record(42)), colors, macros}},
     {{melo_200, melo_200_dongle},
         head
-            + items{timers, picture, map(text), partner_keys, mouse_common, record(65), record(33), colors,
-                macros}},
+            + items{timers, picture, quick_launches, partner_keys, mouse_common, named("buttons", record(65)),
+                named("settings", record(33)), colors, macros}},
     {{nuvo_sel},
         mouse_head
-            + items{record(64, {{0, 0x51}, {1, 7}, {2, 0x26}}), record(64, {{0, 0x51}, {1, 7}, {2, 0x26}}),
-                record(64, {{0, 0x51}, {1, 6}, {2, 0x2E}, {21, 9}}), colors}},
+            + items{named("buttons", record(64, {{0, 0x51}, {1, 7}, {2, 0x26}})),
+                named("flip_shift", record(64, {{0, 0x51}, {1, 7}, {2, 0x26}})),
+                named("settings", record(64, {{0, 0x51}, {1, 6}, {2, 0x2E}, {21, 9}})), colors}},
     {{nuvo_air, nuvo_air_dongle},
-        head
-            + items{timers, favorites, picture, map(text), partner_keys, mouse_common, record(64), record(28),
-                colors, mouse_macros}},
+        mouse_head
+            + items{named("buttons", record(64)), named("settings", record(28)), colors, mouse_macros}},
 
     // Radio mice and their dock
-    {{zinth_pro_air, zinth_pro_air_dongle}, mouse_head + items{report(7, 69), report(6, 63), colors, macros}},
+    {{zinth_pro_air, zinth_pro_air_dongle},
+        mouse_head + items{buttons(7, 69), settings(6, 63), colors, macros}},
     {{vask_xp_air, vask_xp_air_dongle},
-        mouse_head + items{report(7, 125), report(6, 78), colors, byte, byte, byte, macros, record(3)}},
+        mouse_head
+            + items{buttons(7, 125), settings(6, 78), colors, named("flag_c", byte), named("flag_a", byte),
+                named("value_b", byte), macros, named("extra", record(3))}},
     {{vask_xp_air_dock},
         head
-            + items{timers, not_cloned(favorites), picture, map(text), partner_keys,
-                record(39,
-                    {{0, 2}, {2, 9}, {3, 18}, {4, 250}, {6, 255}, {9, 255}, {10, 9}, {11, 18}, {12, 250},
-                        {14, 255}, {15, 125}, {17, 255}, {18, 9}, {19, 18}, {20, 250}, {22, 255}, {23, 255},
-                        {25, 255}, {26, 9}, {27, 18}, {28, 250}, {30, 125}, {31, 255}, {33, 255}}),
+            + items{timers, favorites, picture, quick_launches, partner_keys,
+                named("settings",
+                    record(39,
+                        {{0, 2}, {2, 9}, {3, 18}, {4, 250}, {6, 255}, {9, 255}, {10, 9}, {11, 18}, {12, 250},
+                            {14, 255}, {15, 125}, {17, 255}, {18, 9}, {19, 18}, {20, 250}, {22, 255},
+                            {23, 255}, {25, 255}, {26, 9}, {27, 18}, {28, 250}, {30, 125}, {31, 255},
+                            {33, 255}})),
                 colors}},
 
     // First-generation keyboards
     {{fenk_mk_fx},
         keyboard_head
-            + items{report(6, 125), f_keys, m_keys, t_keys, caps_lock, flip_keys, report_12, macros,
-                record(1), report(13, 32), report(23, 239), custom_keys,
-                record(508, {{4, 3}, {12, 1}, {16, 60}, {20, 3}})}},
+            + items{key_map(6, 125), f_keys, m_keys, t_keys, caps_lock, flip_keys, report_12, macros,
+                keyboard_common, backlight(13, 32), named("report_23", report(23, 239)), custom_keys,
+                named("sub_settings", record(508, {{4, 3}, {12, 1}, {16, 60}, {20, 3}}))}},
     {{marqen},
         keyboard_head
-            + items{f_keys, m_keys, t_keys, caps_lock, flip_keys, report_12, macros, record(1), record(5),
-                report(6, 149), report(16, 36), custom_keys, record(5, {{0, 20}, {4, 2}})}},
+            + items{f_keys, m_keys, t_keys, caps_lock, flip_keys, report_12, macros, keyboard_common,
+                sound_feedback, key_map(6, 149), backlight(16, 36), custom_keys,
+                named("sub_settings", record(5, {{0, 20}, {4, 2}}))}},
     {{lidu_membrane},
         keyboard_head
-            + items{f_keys, flip_keys, report_12, macros, record(1), record(5), caps_lock, report(6, 149),
-                report(13, 160), record(4, {{0, 20}})}},
+            + items{f_keys, flip_keys, report_12, macros, keyboard_common, sound_feedback, caps_lock,
+                key_map(6, 149), backlight(13, 160), named("sub_settings", record(4, {{0, 20}}))}},
     {{lidu_mechanical},
         keyboard_head
-            + items{f_keys, flip_keys, report_12, macros, record(1), record(5), caps_lock, report(6, 149),
-                report(13, 160), record(8, {{0, 20}, {4, 3}}), custom_keys, record(1)}},
-    {{pelto}, {data, record(3), record(9, {{1, 4}}), picture, record(480), macros, programs}},
+            + items{f_keys, flip_keys, report_12, macros, keyboard_common, sound_feedback, caps_lock,
+                key_map(6, 149), backlight(13, 160), named("sub_settings", record(8, {{0, 20}, {4, 3}})),
+                custom_keys, named("custom_zone", record(1))}},
+    {{pelto},
+        {data, named("sound_enables", record(3)), named("led_types", record(9, {{1, 4}})), picture,
+            named("key_matrix", record(480)), macros, programs}},
     {{pelto_fx},
-        {record(9, {{1, 8}}), record(9, {{1, 4}}), data, record(3), picture, record(378), macros, programs,
-            record(9, {{1, 3}}), record(2570, {{514, 1}, {1028, 2}, {1542, 3}, {2056, 4}}), list(record(40)),
-            list(record(40)), list(list(record(40))), list(byte)}},
+        {named("led_types", record(9, {{1, 8}})), named("reaction_times", record(9, {{1, 4}})), data,
+            named("sound_enables", record(3)), picture, named("key_matrix", record(378)), macros, programs,
+            named("options", record(9, {{1, 3}})),
+            named("user_pictures", record(2570, {{514, 1}, {1028, 2}, {1542, 3}, {2056, 4}})),
+            named("colors", list(record(40))), named("mix_colors", list(record(40))),
+            named("key_colors", list(list(record(40)))), named("key_colors_on", list(byte))}},
     {{tavo_plus},
         keyboard_head
-            + items{f_keys, m_keys, t_keys, caps_lock, flip_keys, report_12, macros, record(1), record(5),
-                report(6, 149), report(13, 18)}},
+            + items{f_keys, m_keys, t_keys, caps_lock, flip_keys, report_12, macros, keyboard_common,
+                sound_feedback, key_map(6, 149), backlight(13, 18)}},
     {{tavo_plus_force},
         keyboard_head
-            + items{f_keys, m_keys, t_keys, caps_lock, flip_keys, report_12, macros, record(1), record(5),
-                report(6, 149), report(16, 20), record(23, {{0, 29}, {2, 23}}), record(11, {{0, 20}, {6, 1}}),
-                report(25, 103), list(record(326, {{240, 1}}))}},
+            + items{f_keys, m_keys, t_keys, caps_lock, flip_keys, report_12, macros, keyboard_common,
+                sound_feedback, key_map(6, 149), backlight(16, 20),
+                named("report_29", record(23, {{0, 29}, {2, 23}})),
+                named("sub_settings", record(11, {{0, 20}, {6, 1}})), named("report_25", report(25, 103)),
+                named("custom_force", list(record(326, {{240, 1}})))}},
 
     // Second-generation keyboards
     {{vambo},
         keyboard_head
-            + items{f_keys, m_keys, caps_lock, flip_keys, macros, record(1), record(5), report(6, 149),
-                report(13, 58), record(90)}},
+            + items{f_keys, m_keys, caps_lock, flip_keys, macros, keyboard_common, sound_feedback,
+                key_map(6, 149), backlight(13, 58), extension}},
     {{vambo_orva},
         keyboard_head
-            + items{f_keys, m_keys, caps_lock, flip_keys, macros, record(1), record(5), report(6, 149),
-                report(13, 58), list(record(7)), record(90)}},
+            + items{f_keys, m_keys, caps_lock, flip_keys, macros, keyboard_common, sound_feedback,
+                key_map(6, 149), backlight(13, 58), named("custom_modes", list(record(7))), extension}},
     {{kaldor},
         keyboard_head
-            + items{f_keys, caps_lock, flip_keys, macros, record(1), record(5), report(6, 133), record(90),
-                report(13, 156, {{6, 5}, {11, 255}})}},
+            + items{f_keys, caps_lock, flip_keys, macros, keyboard_common, sound_feedback, key_map(6, 133),
+                extension, backlight(13, 156, {{6, 5}, {11, 255}})}},
     {{kaldor_100_orva, kaldor_orva, kaldor_tkl},
         keyboard_head
-            + items{f_keys, caps_lock, flip_keys, macros, record(1), record(5), report(6, 133), record(90),
-                record(443, {{0, 13}, {1, 1}, {2, 187}, {6, 5}, {7, 255}}), map(list(record(15))),
-                map(gradient), only_for({kaldor_tkl}, report(7, 143))}},
-    {{kaldor_tkl_pro, kaldor_pro, kaldor_tkl_pro_2},
-        new_keyboard_head + items{report(6, 134)} + key_functions
-            + items{map(list(record(15))), map(gradient), new_caps_lock, report(12, 85), keyboard_macros,
-                only_for({kaldor_tkl_pro, kaldor_tkl_pro_2}, report(10, 189)),
-                only_for({kaldor_tkl_pro, kaldor_tkl_pro_2}, report(17, 299, {{4, 9}, {5, 6}, {6, 255}})),
-                only_for({kaldor_pro}, report(10, 125)),
-                only_for({kaldor_pro}, report(17, 371, {{4, 9}, {5, 6}, {6, 255}})),
-                only_for({kaldor_pro}, report(11, 45))},
-        false, 0, true},
+            + items{f_keys, caps_lock, flip_keys, macros, keyboard_common, sound_feedback, key_map(6, 133),
+                extension, named("backlight", record(443, {{0, 13}, {1, 1}, {2, 187}, {6, 5}, {7, 255}})),
+                key_colors, key_gradients,
+                only_for({kaldor_tkl}, named("more_function_keys", report(7, 143)))}},
+    {.ids = {kaldor_tkl_pro, kaldor_pro, kaldor_tkl_pro_2},
+        .items = new_keyboard_head + items{key_map(6, 134)} + key_functions
+            + items{key_colors, key_gradients, new_caps_lock, flip_zone(12, 85), keyboard_macros,
+                only_for({kaldor_tkl_pro, kaldor_tkl_pro_2}, fn_keys(10, 189)),
+                only_for({kaldor_tkl_pro, kaldor_tkl_pro_2}, backlight(17, 299, {{4, 9}, {5, 6}, {6, 255}})),
+                only_for({kaldor_pro}, fn_keys(10, 125)),
+                only_for({kaldor_pro}, backlight(17, 371, {{4, 9}, {5, 6}, {6, 255}})),
+                only_for({kaldor_pro}, macro_keys(11, 45))},
+        .is_made_for_product = true},
     {{solen},
-        new_keyboard_head + items{report(6, 150)} + key_functions
-            + items{map(list(record(15))), new_caps_lock, report(12, 85), report(10, 157),
-                report(17, 26, {{3, 9}, {4, 6}, {5, 69}})}},
+        new_keyboard_head + items{key_map(6, 150)} + key_functions
+            + items{key_colors, new_caps_lock, flip_zone(12, 85), fn_keys(10, 157),
+                backlight(17, 26, {{3, 9}, {4, 6}, {5, 69}})}},
     {{teskor},
-        new_keyboard_head + items{report(6, 134)} + key_functions
-            + items{map(list(record(15))), map(gradient), new_caps_lock, report(12, 85), report(10, 157),
-                report(17, 365, {{4, 9}, {5, 6}, {6, 255}})}},
+        new_keyboard_head + items{key_map(6, 134)} + key_functions
+            + items{key_colors, key_gradients, new_caps_lock, flip_zone(12, 85), fn_keys(10, 157),
+                backlight(17, 365, {{4, 9}, {5, 6}, {6, 255}})}},
 
     // Third-generation keyboards
-    {{kaldor2_max},
-        head + items{picture, record(5), report(6, 134)} + key_functions
-            + items{map(list(record(15))), map(gradient), report(7, 14, {{5, 11}, {6, 10}}), report(12, 518),
-                keyboard_macros, report(10, 181), report(17, 542, {{4, 9}, {5, 6}, {6, 255}}), report(11, 53),
-                record(2)},
-        true},
-    {{kaldor2_mini},
-        head + items{picture, record(5), report(6, 134)} + key_functions
-            + items{map(list(record(15))), map(gradient), new_caps_lock, report(12, 518), keyboard_macros,
-                report(10, 262), report(17, 332, {{4, 9}, {5, 6}, {6, 69}}), report(20, 112), report(22, 123),
-                record(2)},
-        true},
-    {{kaldor2_mk},
-        new_keyboard_head + items{report(6, 134)} + key_functions
-            + items{map(list(record(15))), map(gradient), new_caps_lock, report(12, 89), keyboard_macros,
-                report(10, 189), report(17, 377, {{4, 9}, {5, 6}, {6, 255}}), report(11, 53), record(2)},
-        true},
+    {.ids = {kaldor2_max},
+        .items = new_keyboard_head + items{key_map(6, 134)} + key_functions
+            + items{key_colors, key_gradients, named("caps_lock", report(7, 14, {{5, 11}, {6, 10}})),
+                flip_zone(12, 518), keyboard_macros, fn_keys(10, 181),
+                backlight(17, 542, {{4, 9}, {5, 6}, {6, 255}}), macro_keys(11, 53), trailer},
+        .takes_any_id = true},
+    {.ids = {kaldor2_mini},
+        .items = new_keyboard_head + items{key_map(6, 134)} + key_functions
+            + items{key_colors, key_gradients, new_caps_lock, flip_zone(12, 518), keyboard_macros,
+                fn_keys(10, 262), backlight(17, 332, {{4, 9}, {5, 6}, {6, 69}})}
+            + smart_keys + items{trailer},
+        .takes_any_id = true},
+    {.ids = {kaldor2_mk},
+        .items = new_keyboard_head + items{key_map(6, 134)} + key_functions
+            + items{key_colors, key_gradients, new_caps_lock, flip_zone(12, 89), keyboard_macros,
+                fn_keys(10, 189), backlight(17, 377, {{4, 9}, {5, 6}, {6, 255}}), macro_keys(11, 53),
+                trailer},
+        .takes_any_id = true},
     {{kaldor2_mini_air, kaldor2_mini_air_dongle},
-        new_keyboard_head + items{report(6, 134)} + key_functions
-            + items{map(list(record(15))), map(gradient), new_caps_lock, report(12, 518), list(macros),
-                report(10, 262), record(333, {{0, 17}, {1, 0x4C}, {2, 1}, {4, 1}, {5, 5}, {6, 69}, {7, 255}}),
-                report(20, 112), report(22, 123), record(2)}},
+        new_keyboard_head + items{key_map(6, 134)} + key_functions
+            + items{key_colors, key_gradients, new_caps_lock, flip_zone(12, 518),
+                named("macros", list(macros)), fn_keys(10, 262),
+                named("backlight",
+                    record(333, {{0, 17}, {1, 0x4C}, {2, 1}, {4, 1}, {5, 5}, {6, 69}, {7, 255}}))}
+            + smart_keys + items{trailer}},
     {{solen_mini},
-        new_keyboard_head + items{report(6, 150)} + key_functions
-            + items{map(list(record(15))), new_caps_lock, report(12, 61), report(10, 294),
-                report(17, 26, {{3, 9}, {4, 6}, {5, 69}}), macros}},
+        new_keyboard_head + items{key_map(6, 150)} + key_functions
+            + items{key_colors, new_caps_lock, flip_zone(12, 61), fn_keys(10, 294),
+                backlight(17, 26, {{3, 9}, {4, 6}, {5, 69}}), macros}},
 
     // Headsets, microphone, lit mouse pads
-    {{tobu_orva, ixu_usb, hb300_headset}, {data, record(181), programs, picture}, false, 0, true},
-    {{qir_max_air_dock, qir_pro_air_dongle},
-        {data, programs, picture,
-            record(65,
-                {{1, 0xFE}, {2, 1}, {8, 2}, {9, 3}, {11, 255}, {12, 255}, {13, 255}, {14, 255}, {15, 255},
-                    {16, 255}, {17, 255}, {18, 255}, {19, 255}, {20, 255}, {21, 255}, {22, 255}, {23, 255},
-                    {24, 255}, {25, 255}, {26, 255}, {27, 255}, {28, 255}, {29, 255}, {30, 255}}),
-            record(80), record(35), record(11), record(13), record(19), record(10), record(348)},
-        false, 0, true},
-    {{wicka_microphone},
-        {data, programs, not_cloned(list(record(4))), picture, record(14), not_cloned(colors)}},
+    {.ids = {tobu_orva, ixu_usb, hb300_headset},
+        .items = {data, named("settings", record(181)), programs, picture},
+        .is_made_for_product = true},
+    {.ids = {qir_max_air_dock, qir_pro_air_dongle},
+        .items = {data, programs, picture,
+            named("light",
+                record(65,
+                    {{1, 0xFE}, {2, 1}, {8, 2}, {9, 3}, {11, 255}, {12, 255}, {13, 255}, {14, 255}, {15, 255},
+                        {16, 255}, {17, 255}, {18, 255}, {19, 255}, {20, 255}, {21, 255}, {22, 255},
+                        {23, 255}, {24, 255}, {25, 255}, {26, 255}, {27, 255}, {28, 255}, {29, 255},
+                        {30, 255}})),
+            named("led_colors", record(80)), named("game_audio", record(35)), named("additional", record(11)),
+            named("keen_ear", record(13)), named("microphone", record(19)), named("wheel", record(10)),
+            named("audio", record(348))},
+        .is_made_for_product = true},
+    {{wicka_microphone}, {data, programs, favorites, picture, named("light", record(14)), colors}},
     {{orva_pad, orva_pad_wide},
-        {data, programs, picture, record(19), list(record(15)), record(4, {{0, 4}}), record(19, {{0, 2}}),
-            map(gradient)}},
+        {data, programs, picture, named("setting_b", record(19)), named("key_colors", list(record(15))),
+            named("header", record(4, {{0, 4}})), named("setting_a", record(19, {{0, 2}})), key_gradients}},
 };
+
+bool contains(const std::vector<int> &ids, int id)
+{
+    return std::find(ids.begin(), ids.end(), id) != ids.end();
+}
 } // namespace
 
-const profile_layout *find_profile_layout(int model_id)
+bool profile_item::is_for(int model_id) const
 {
-    const auto *found =
-        std::find_if(std::begin(layouts), std::end(layouts), [model_id](const profile_layout &layout) {
-            return std::find(layout.ids.begin(), layout.ids.end(), model_id) != layout.ids.end();
-        });
+    return only_for.empty() || contains(only_for, model_id);
+}
+
+bool profile_layout::has_model(int model_id) const
+{
+    return contains(ids, model_id);
+}
+
+bool profile_layout::are_alike(int model_id, int other_id) const
+{
+    if (!has_model(model_id) || !has_model(other_id) || (sensors_differ && model_id != other_id))
+        return false;
+    return std::all_of(items.begin(), items.end(),
+        [=](const profile_item &item) { return item.is_for(model_id) == item.is_for(other_id); });
+}
+
+int get_profile_model(int product_type)
+{
+    return product_type == hb300_receiver ? int(hb300_headset) : product_type;
+}
+
+const profile_layout *find_profile_layout(int product_type)
+{
+    const auto *found = std::find_if(std::begin(layouts), std::end(layouts),
+        [=](const profile_layout &layout) { return layout.has_model(get_profile_model(product_type)); });
     return found == std::end(layouts) ? nullptr : found;
+}
+
+bool keeps_stored_profiles(int product_type)
+{
+    return find_profile_layout(product_type)
+        && !contains({lidu_membrane, lidu_mechanical, pesk, vask_nuvo_se, vask_nuvo_sel}, product_type);
+}
+
+bool has_fixed_profiles(int product_type)
+{
+    return product_type == nuvo_sel;
 }

@@ -34,7 +34,7 @@ public:
     virtual void set_program_path(quint8 index, const QString &path) = 0; // refuses paths over 255 characters
     virtual void export_profile_file(QIODevice &device) = 0;
 
-    // False, and nothing changes, when the stream holds a profile of another model.
+    // False, and nothing changes, when the stream holds a profile of another model, or not a whole one.
     virtual bool import_profile_file(QIODevice &device) = 0;
 
     virtual ~profile_i() = default;

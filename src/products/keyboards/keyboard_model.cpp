@@ -24,10 +24,12 @@ keyboard_model vambo(int type)
             short_flip_shift(0xA5),
             {.item = keyboard_item::key_map,
                 .setting = "key_mapping_data",
+                .part = "key_map",
                 .block = {.report = 6, .size = 149, .sum_at = 147, .selector = 0xA0}},
             extension(2, {.report = 9, .size = 11, .sum_at = 9, .selector = 0xA3, .profile_at = 2}),
             {.item = keyboard_item::backlight,
                 .setting = "backlight_setting",
+                .part = "backlight",
                 .block = {.report = 13, .size = 58, .sum_at = 56, .selector = 0xB1}}},
         .knows_driver = true,
         .is_synced = true,
@@ -44,10 +46,12 @@ keyboard_model kaldor(int type, const char *first_settings)
         .tables = {function_keys(), macro_keys(), thumb_keys(), caps_lock(), short_flip_shift(),
             {.item = keyboard_item::key_map,
                 .setting = "key_mapping_data",
+                .part = "key_map",
                 .block = {.report = 6, .size = 133, .sum_at = 131, .profile_at = 2}},
             extension(12, {.report = 9, .size = 43, .sum_at = 41, .profile_at = 2}),
             {.item = keyboard_item::backlight,
                 .setting = "backlight_setting",
+                .part = "backlight",
                 .block = {.report = 13, .size = 443, .sum_at = 441, .high_byte_first = true}}},
         .exchange = exchange_with({keyboard_item::key_lights, keyboard_item::more_function_keys}),
         .knows_driver = true,
@@ -66,6 +70,7 @@ keyboard_model kaldor_tkl()
     model.tables[0].is_only_exchanged = true;
     model.tables.push_back({.item = keyboard_item::more_function_keys,
         .setting = "fn_key_data",
+        .part = "more_function_keys",
         .block = {.report = 7, .size = 143, .sum_at = 141, .profile_at = 2}});
     return model;
 }

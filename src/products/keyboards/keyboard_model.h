@@ -32,6 +32,7 @@ struct keyboard_table {
 
     keyboard_item item = {};
     const char *setting = nullptr; // its name in the settings file
+    const char *part = nullptr; // and in a profile
     report_block block; // as the programs exchange it
     int macro_keys = 0; // how many of its keys can play a macro
     int first_at = 3; // where the first of them stands
@@ -53,6 +54,7 @@ constexpr keyboard_table function_keys(int selector = 0)
 {
     return {.item = keyboard_item::function_keys,
         .setting = "f_key_data",
+        .part = "function_keys",
         .block = {.report = 7, .size = 95, .sum_at = 93, .selector = selector, .profile_at = 2}};
 }
 
@@ -60,6 +62,7 @@ constexpr keyboard_table macro_keys(int selector = 0)
 {
     return {.item = keyboard_item::macro_keys,
         .setting = "m_key_data",
+        .part = "macro_keys",
         .block = {.report = 8, .size = 35, .sum_at = 33, .selector = selector, .profile_at = 2},
         .macro_keys = 10,
         .owner = keyboard_table::those_with_m_keys};
@@ -69,6 +72,7 @@ constexpr keyboard_table thumb_keys(int selector = 0)
 {
     return {.item = keyboard_item::thumb_keys,
         .setting = "t_key_data",
+        .part = "thumb_keys",
         .block = {.report = 9, .size = 23, .sum_at = 21, .selector = selector, .profile_at = 2},
         .macro_keys = 6,
         .owner = keyboard_table::those_with_t_keys};
@@ -78,6 +82,7 @@ constexpr keyboard_table caps_lock(int selector = 0)
 {
     return {.item = keyboard_item::caps_lock,
         .setting = "cap_lock_fn_key_data",
+        .part = "caps_lock",
         .block = {.report = 10, .size = 8, .sum_at = 6, .selector = selector, .profile_at = 2}};
 }
 
@@ -85,6 +90,7 @@ constexpr keyboard_table flip_shift(int selector = 0)
 {
     return {.item = keyboard_item::flip_shift,
         .setting = "flip_key_data",
+        .part = "flip_shift",
         .block = {.report = 11, .size = 294, .sum_at = 292, .selector = selector, .profile_at = 3},
         .macro_keys = 96,
         .first_at = 4};
@@ -104,6 +110,7 @@ constexpr keyboard_table extension(int keys, const report_block &held)
 {
     return {.item = keyboard_item::extension,
         .setting = "extend_key",
+        .part = "extension",
         .block = {.size = 90},
         .macro_keys = keys,
         .first_at = 0,

@@ -40,30 +40,31 @@ void keyboard_records::number_macros()
 
 void keyboard_records::add_fields(field_list &fields, common_keyboard_state &common)
 {
-    const auto stored = [this](const char *key) {
-        return field_options{.key = m_model->is_kept_on_computer ? key : nullptr};
+    const auto stored = [this](const char *key, const char *part) {
+        return field_options{.key = m_model->is_kept_on_computer ? key : nullptr, .part = part};
     };
     for (const keyboard_item item : m_model->exchange)
         switch (item) {
         case keyboard_item::macros:
-            fields.add(m_macros, stored("key_macro_data"));
+            fields.add(m_macros, stored("key_macro_data", "macros"));
             break;
         case keyboard_item::common_data:
-            fields.add(common.m_common_data, {.key = "KBCommonData"});
+            fields.add(common.m_common_data, {.key = "KBCommonData", .part = "keyboard_common"});
             break;
         case keyboard_item::region:
             fields.add(m_region, {.comes_back = false});
             break;
         case keyboard_item::sound_feedback:
-            fields.add(common.m_sound_feedback, {.key = "KBSoundFBData"});
+            fields.add(common.m_sound_feedback, {.key = "KBSoundFBData", .part = "sound_feedback"});
             break;
         case keyboard_item::key_lights:
-            fields.add(m_key_colors, {.key = "LedSettings"});
-            fields.add(m_key_gradients, {.key = "KeyGradients"});
+            fields.add(m_key_colors, {.key = "LedSettings", .part = "key_colors"});
+            fields.add(m_key_gradients, {.key = "KeyGradients", .part = "key_gradients"});
             break;
         default:
             if (const size_t place = m_model->place_of(item); place < m_tables.size())
-                fields.add(m_tables[place], stored(m_model->tables[place].setting));
+                fields.add(
+                    m_tables[place], stored(m_model->tables[place].setting, m_model->tables[place].part));
         }
 }
 

@@ -10,6 +10,13 @@ struct mouse_records {
 
     void add_fields(const mouse_model &model, field_list &fields);
 
+    // What came from another place belongs to this one.
+    void number_records(const mouse_model &model, int profile);
+    void number_macros();
+
+    // The macros that a profile's buttons play join the user's list. True when one had to be renamed for it.
+    bool join_macro_list(const mouse_model &model, int profile, QVector<macro_group_t> &list);
+
     // Calls it with the profile, the button and the macro, whatever its kind.
     template <class Visit> void each_macro(Visit visit)
     {

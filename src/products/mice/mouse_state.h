@@ -3,14 +3,23 @@
 #include "products/base/product_state.h"
 #include "products/mice/mouse_records.h"
 
-// A mouse as its page knows it.
-struct mouse_state final : product_state, mouse_records {
-    explicit mouse_state(const mouse_model &model)
-        : mouse_records(model)
-    {
-        m_fields.add(m_common_data_ex);
-        add_fields(model, m_fields);
-    }
+// A mouse that keeps its settings in blocks, as its pages know it.
+class mouse_state final : public product_state, public mouse_records
+{
+public:
+    explicit mouse_state(const mouse_model &model);
+
+    const mouse_model &model() const { return m_model; }
+
+    void take_news(quint32 command, const QByteArray &data, product_state &known) override;
+    bool has_macros() const override { return m_model.button.count; }
+    void join_macros(int profile, QVector<macro_group_t> &list) override;
+    void settle_profile(int profile) override;
 
     QVector<mouse_common_data_ex_t> m_common_data_ex = QVector<mouse_common_data_ex_t>(profile_count);
+
+private:
+    void add_settings();
+
+    const mouse_model &m_model;
 };

@@ -24,6 +24,7 @@ maker make_led_control; // led_switches.cpp
 maker make_led_feedback_control; // led_effects.cpp
 maker make_led_timeout_control; // led_effects.cpp
 maker make_orientation_control;
+maker make_plain_control;
 maker make_pointer_speed_control;
 maker make_polling_rate_control;
 maker make_screen_saver_control;
@@ -86,6 +87,8 @@ static constexpr control_row controls[] = {
         926, 927, "Windows_Icon.png", 100, make_sound_settings_control, true},
     {component::debounce_time_control_ex, control_type::debounce, "debounce_time_funcs_fm_ex_c",
         666, 667, "Debounce-Time_Icon.png", 120, make_debounce_time_control_ex},
+    {component::plain_control, control_type::plain, "plain_ctrl_funcs_fm_c",
+        0, 0, "sensitivity_options.png", 100, make_plain_control},
 };
 static constexpr control_row volume_only = {component::id(0), control_type::sound_feedback, "sound_fb_ctrl_funcs_fm_c",
         208, 323, "Sound-feedback-Icon.png", 176, make_sound_volume_control};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "foundation/interface.h"
+
+#include <QString>
+#include <QVector>
+
+#include <functional>
+
+class product_kernel_i;
+
+// One line of a plain control: a caption, and a widget that shows a number.
+struct plain_row {
+    enum kind_t { toggle, slider, choice, reading, button };
+    struct option {
+        int value;
+        int text = 0; // its number, 0 for none
+        QString suffix; // follows the text, the same in all languages
+    };
+
+    kind_t kind;
+    QByteArray name; // of the product's value, and of the widget
+    int text = 0; // its number; what a button says
+
+    int lowest = 0; // of a slider
+    int highest = 100;
+    int step = 1;
+    QString unit;
+    QVector<option> options; // of a choice
+    std::function<QString(int value)> describe; // a reading
+
+    // For what does not wait for an apply: called after each edit, and for a click on a button.
+    std::function<void(product_kernel_i &product)> act;
+};
+
+struct plain_box {
+    int title = 0; // text numbers
+    int info = 0;
+    const char *icon = nullptr; // below :/graphics/controls/functions/
+    QVector<plain_row> rows;
+};
+
+// component::plain_control: for settings that need no control of their own.
+class plain_ctrl_funcs_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{7C1D5B0E-94A3-4F27-8B6D-2E0A9C4F1D53}"};
+
+    virtual void set_box(const plain_box &box) = 0; // once, before its first panel
+    virtual void set_value(const QByteArray &name, int value) = 0;
+};
+
+class plain_ctrl_funcs_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{B8E24A71-60DF-4C95-A3F2-51D7E08C6B49}"};
+
+    virtual void on_row_changed(const QByteArray &name, int value) = 0;
+};

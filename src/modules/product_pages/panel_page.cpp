@@ -1,0 +1,146 @@
+#include "foundation/form_base.h"
+#include "foundation/product_registry.h"
+#include "kit/host.h"
+#include "kit/style.h"
+#include "modules/product_pages/page_table.h"
+#include "modules/product_pages/setting_panels.h"
+
+#include <QBoxLayout>
+#include <QLabel>
+
+namespace
+{
+constexpr int text_settings = 27, text_favorites = 2001, text_no_favorites = 2002;
+constexpr int text_sound = 3100, text_microphone = 3101, text_away = 3102;
+
+// Two columns side by side. What comes next goes where there is more room.
+class columns final : public QWidget
+{
+public:
+    columns()
+        : m_page(new QVBoxLayout(this))
+    {
+        m_page->setContentsMargins(24, 20, 24, 24);
+        auto *row = new QHBoxLayout;
+        row->setSpacing(16);
+        m_page->addLayout(row, 1);
+        for (QVBoxLayout *&column : m_columns) {
+            column = new QVBoxLayout;
+            column->setSpacing(12);
+            column->addStretch(); // what is left over stays below the panels
+            row->addLayout(column, 1);
+        }
+    }
+
+    void add(QWidget *panel)
+    {
+        const auto [first, second] = m_columns;
+        QVBoxLayout *column = first->sizeHint().height() <= second->sizeHint().height() ? first : second;
+        column->insertWidget(column->count() - 1, panel);
+    }
+
+    void add_note(int text, const QStringList &arguments = {}) // above them
+    {
+        auto *note = new QLabel;
+        note->setObjectName("lb_page_note");
+        note->setWordWrap(true);
+        note->setAlignment(Qt::AlignCenter);
+        note->setContentsMargins(0, 48, 0, 48);
+        set_look(note, "hint");
+        set_ui_text(note, text, arguments);
+        m_page->insertWidget(0, note);
+    }
+
+private:
+    QVBoxLayout *m_page;
+    std::array<QVBoxLayout *, 2> m_columns;
+};
+
+// A page of boxes, each with one control of the product.
+class panel_page final : public product_page
+{
+public:
+    panel_page(const page_context &product, int id, int title)
+        : product_page(product, id, title)
+    {
+    }
+
+    void refresh() override
+    {
+        for (setting_panel *panel : m_shown)
+            panel->refresh();
+    }
+
+    void reset_control(ctrl_funcs_i *control) override { panels().find(control)->reset(); }
+
+private:
+    bool belongs_here(const setting_panel &panel)
+    {
+        if (get_id() == page_id::favorites)
+            return panel.control().is_favorite();
+        return get_id() == page_id::away ? panel.row().works_when_away : panel.row().page == get_id();
+    }
+
+    QWidget *make_form() override
+    {
+        auto *form = new columns;
+        for (const auto &panel : panels().all()) {
+            if (!belongs_here(*panel))
+                continue;
+            auto *place = new QWidget;
+            place->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+            panel->refresh(); // a control lays its panel out for its values
+            panel->control().init(&kernel(), this);
+            panel->control().create_panel(place);
+            form->add(place);
+            m_shown.append(panel.get());
+        }
+        if (get_id() == page_id::away)
+            form->add_note(text_away, {global_func_c::get_disp_name(state().type())});
+        else if (m_shown.isEmpty())
+            form->add_note(text_no_favorites);
+        return form;
+    }
+
+    void leave_form() override
+    {
+        for (setting_panel *panel : std::exchange(m_shown, {}))
+            panel->control().destroy_panel();
+    }
+
+    QVector<setting_panel *> m_shown;
+};
+
+std::unique_ptr<product_page> make_page(const page_context &product, int id, int title)
+{
+    const auto &rows = product.state.panels();
+    const bool has_panels = std::any_of(rows.begin(), rows.end(),
+        [id](const panel_row &row) { return id == page_id::favorites || row.page == id; });
+    return has_panels ? std::make_unique<panel_page>(product, id, title) : nullptr;
+}
+} // namespace
+
+std::unique_ptr<product_page> make_settings_page(const page_context &product)
+{
+    return make_page(product, page_id::settings, text_settings);
+}
+
+std::unique_ptr<product_page> make_sound_page(const page_context &product)
+{
+    return make_page(product, page_id::sound, text_sound);
+}
+
+std::unique_ptr<product_page> make_microphone_page(const page_context &product)
+{
+    return make_page(product, page_id::microphone, text_microphone);
+}
+
+std::unique_ptr<product_page> make_favorites_page(const page_context &product)
+{
+    return make_page(product, page_id::favorites, text_favorites);
+}
+
+std::unique_ptr<product_page> make_away_page(const page_context &product)
+{
+    return std::make_unique<panel_page>(product, page_id::away, 0);
+}

@@ -1,0 +1,105 @@
+#include "modules/product_pages/setting_panel.h"
+
+namespace
+{
+// Every control that only shows some of the product's values, each by itself.
+class value_panel final
+    : public listening_panel<plain_ctrl_funcs_listener_i, value_ctrl_funcs_listener_i,
+          caps_lock_ctrl_funcs_listener_i, fn_ctrl_funcs_listener_i, angle_snapping_ctrl_funcs_listener_i,
+          debounce_time_ctrl_funcs_listener_i, screen_saver_ctrl_funcs_listener_i,
+          led_fb_ctrl_funcs_listener_i, led_fb_ex_ctrl_funcs_listener_i>
+{
+public:
+    explicit value_panel(panel_parts parts)
+        : listening_panel(std::move(parts))
+    {
+        if (auto *plain = face<plain_ctrl_funcs_i>())
+            plain->set_box(row().box);
+        if (row().control == component::sensitivity_control)
+            face<value_ctrl_funcs_i>()->set_range(5, -5, 1, true);
+        if (row().sleep_effects)
+            face<led_fb_ex_ctrl_funcs_i>()->set_timeout_list(row().sleep_effects());
+        if (auto *snapping = face<angle_snapping_ctrl_funcs_i>())
+            if (const product_value *angle = state().find_value(value::snapping_angle)) {
+                snapping->set_angle_shown(true);
+                snapping->set_angle_range(angle->highest, angle->lowest);
+            }
+    }
+
+    void refresh() override
+    {
+        for (const plain_row &line : row().box.rows)
+            face<plain_ctrl_funcs_i>()->set_value(line.name, get(line.name));
+        if (auto *number = face<value_ctrl_funcs_i>())
+            number->set_value(get(number_name()));
+        if (auto *key = face<caps_lock_ctrl_funcs_i>())
+            key->set_key_function(get(value::caps_lock), 0);
+        if (auto *key = face<fn_ctrl_funcs_i>())
+            key->set_value(get(value::fn_key));
+        if (auto *snapping = face<angle_snapping_ctrl_funcs_i>()) {
+            snapping->set_snapping_on(get(value::angle_snapping));
+            snapping->set_angle(get(value::snapping_angle));
+        }
+        if (auto *debounce = face<debounce_time_ctrl_funcs_i>())
+            debounce->set_value(quint8(get(value::debounce)));
+        refresh_lights();
+    }
+
+private:
+    void refresh_lights()
+    {
+        if (auto *saver = face<screen_saver_ctrl_funcs_i>()) {
+            saver->set_function(get(value::sleep_effect));
+            saver->set_time(get(value::sleep_time));
+        }
+        if (auto *lights = face<led_fb_ctrl_funcs_i>()) {
+            lights->set_macro_feedback(get(value::macro_light));
+            lights->set_volume_indicator(get(value::volume_light));
+        }
+        if (auto *effects = face<led_fb_ex_ctrl_funcs_i>()) {
+            effects->set_start_effect(quint8(get(value::start_effect)));
+            effects->set_wake_up_effect(quint8(get(value::wake_up_effect)));
+            effects->set_profile_change_effect(quint8(get(value::profile_effect)));
+            effects->set_sleep_effect(quint8(get(value::sleep_effect)));
+            effects->set_sleep_time(quint8(get(value::sleep_time)));
+        }
+    }
+
+    const char *number_name() const
+    {
+        switch (row().control) {
+        case component::polling_rate_control:
+            return value::polling_rate;
+        case component::orientation_control:
+            return value::orientation;
+        default:
+            return value::sensitivity;
+        }
+    }
+
+    void on_caps_lock_function_changed() override
+    {
+        set(value::caps_lock, face<caps_lock_ctrl_funcs_i>()->get_key_function());
+    }
+    void on_fn_key_changed() override { set(value::fn_key, face<fn_ctrl_funcs_i>()->get_value()); }
+    void on_row_changed(const QByteArray &name, int number) override { set(name, number); }
+    void on_value_changed(int, int number) override { set(number_name(), number); }
+    void on_value_changed(quint8 time) override { set(value::debounce, time); }
+    void on_snapping_changed(bool on) override { set(value::angle_snapping, on); }
+    void on_angle_changed(int degrees) override { set(value::snapping_angle, degrees); }
+    void on_function_changed(int effect) override { set(value::sleep_effect, effect); }
+    void on_time_changed(int time) override { set(value::sleep_time, time); }
+    void on_macro_feedback(bool on) override { set(value::macro_light, on); }
+    void on_volume_indicator(bool on) override { set(value::volume_light, on); }
+    void on_start_effect(quint8 effect) override { set(value::start_effect, effect); }
+    void on_wake_up_effect(quint8 effect) override { set(value::wake_up_effect, effect); }
+    void on_profile_change_effect(quint8 effect) override { set(value::profile_effect, effect); }
+    void on_sleep_effect(quint8 effect) override { set(value::sleep_effect, effect); }
+    void on_sleep_time(quint8 time) override { set(value::sleep_time, time); }
+};
+} // namespace
+
+std::unique_ptr<setting_panel> make_value_panel(panel_parts parts)
+{
+    return std::make_unique<value_panel>(std::move(parts));
+}

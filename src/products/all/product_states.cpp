@@ -1,0 +1,23 @@
+#include "products/all/product_states.h"
+
+// Each in the file of its state; null for the products of other families.
+using state_maker = std::unique_ptr<product_state>(int type);
+state_maker make_mouse_state;
+
+state_maker make_keyboard_state;
+
+static constexpr state_maker *families[] = {
+    // Mice
+    make_mouse_state,
+
+    // Keyboards
+    make_keyboard_state,
+};
+
+std::unique_ptr<product_state> make_product_state(int type)
+{
+    for (state_maker *make : families)
+        if (std::unique_ptr<product_state> state = make(type))
+            return state;
+    return nullptr;
+}

@@ -1,0 +1,133 @@
+#include "products/base/profile_stream.h"
+
+#include "persistence/stream.h"
+
+#include <QBuffer>
+
+namespace
+{
+QByteArray new_value(const profile_item &item)
+{
+    switch (item.kind) {
+    case profile_item::record:
+        return write_all(item.content);
+    case profile_item::byte:
+        return item.content;
+    default:
+        return QByteArray(4, 0); // no elements, no characters
+    }
+}
+
+QByteArray read_value(record_reader &in, const profile_item &item);
+
+QByteArray read_list(record_reader &in, const profile_item &element)
+{
+    quint32 count = 0;
+    in >> count;
+    if (!in.has_room(count, size_t(new_value(element).size()), element.kind == profile_item::byte ? 1 : 4))
+        return {};
+    QByteArray read = write_all(count);
+    for (; count > 0 && in.good(); --count)
+        read += read_value(in, element);
+    return read;
+}
+
+QByteArray read_map(record_reader &in, const profile_item &element)
+{
+    quint32 count = 0;
+    in >> count;
+    if (!in.has_room(count, size_t(new_value(element).size()), 8))
+        return {};
+    std::map<int, QByteArray, std::greater<>> values;
+    for (; count > 0 && in.good(); --count) {
+        int key = 0;
+        in >> key;
+        values[key] = read_value(in, element);
+    }
+    QByteArray read = write_all(quint32(values.size()));
+    for (const auto &[key, value] : values)
+        read += write_all(key) + value;
+    return read;
+}
+
+// In the form in which it travels, with every record at its full size.
+QByteArray read_value(record_reader &in, const profile_item &item)
+{
+    switch (item.kind) {
+    case profile_item::record: {
+        QByteArray record = item.content;
+        get_record(in, record.data(), quint32(record.size()));
+        return write_all(record);
+    }
+    case profile_item::byte: {
+        quint8 byte = 0;
+        in >> byte;
+        return write_all(byte);
+    }
+    case profile_item::text: {
+        QString text;
+        in >> text;
+        return write_all(text);
+    }
+    case profile_item::list:
+        return read_list(in, item.element.front());
+    case profile_item::map:
+        return read_map(in, item.element.front());
+    default:
+        return {};
+    }
+}
+} // namespace
+
+QByteArray write_profile(const profile_layout &layout, const profile_content &profile)
+{
+    QByteArray bytes = write_all(QByteArray(reinterpret_cast<const char *>(&profile.model_id), 4));
+    for (const profile_item &item : layout.items)
+        if (item.kind == profile_item::data)
+            bytes += write_all(profile.data);
+        else if (item.kind == profile_item::programs)
+            bytes += write_all(profile.programs);
+        else if (item.kind == profile_item::picture)
+            bytes += write_all(profile.picture);
+        else if (item.is_for(profile.model_id))
+            bytes += profile.parts.value(item.name, new_value(item));
+    return bytes;
+}
+
+std::optional<profile_content> read_profile(const profile_layout &layout, QIODevice &stream)
+{
+    record_reader in(&stream);
+    profile_content profile{.model_id = layout.id_otherwise ? layout.id_otherwise : layout.ids.front()};
+    get_record(in, &profile.model_id, sizeof profile.model_id);
+    if (!layout.takes_any_id && !layout.has_model(profile.model_id))
+        return {};
+    for (const profile_item &item : layout.items) {
+        if (item.kind == profile_item::data)
+            get(in, profile.data);
+        else if (item.kind == profile_item::programs)
+            get(in, profile.programs);
+        else if (item.kind == profile_item::picture)
+            get(in, profile.picture);
+        else if (item.is_for(profile.model_id))
+            profile.parts[item.name] = read_value(in, item);
+        if (!in.good())
+            return {};
+    }
+    return profile;
+}
+
+std::optional<profile_content> read_profile_file(int product_type, QIODevice &file)
+{
+    constexpr int largest_file = 8 << 20; // bytes; hundreds of macros take less than one tenth
+    const profile_layout *layout = find_profile_layout(product_type);
+    if (!layout)
+        return {};
+    QByteArray bytes = file.read(largest_file);
+    QBuffer stream(&bytes);
+    stream.open(QIODevice::ReadOnly);
+    std::optional<profile_content> profile = read_profile(*layout, stream);
+    if (!profile || !layout->are_alike(profile->model_id, get_profile_model(product_type)))
+        return {};
+    // Records of another length, and anything behind the profile, would not be written again.
+    return write_profile(*layout, *profile).size() == bytes.size() ? profile : std::nullopt;
+}

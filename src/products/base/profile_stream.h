@@ -1,0 +1,27 @@
+#pragma once
+
+#include "contracts/profile_records.h"
+#include "products/base/profile_layout.h"
+
+#include <QPixmap>
+
+#include <optional>
+
+class QIODevice;
+
+// One complete profile, as files and the list of stored profiles hold it.
+struct profile_content {
+    int model_id = 0;
+    profile_data_t data;
+    game_file_name_t programs;
+    QPixmap picture;
+    QMap<QByteArray, QByteArray> parts; // the other items by name, as they travel; a missing one is new
+};
+
+QByteArray write_profile(const profile_layout &layout, const profile_content &profile);
+
+// None when the stream holds a profile of another kind, is damaged, or ends too early.
+std::optional<profile_content> read_profile(const profile_layout &layout, QIODevice &stream);
+
+// A file from anywhere: all of it must be one whole profile that this very product can use.
+std::optional<profile_content> read_profile_file(int product_type, QIODevice &file);

@@ -1,0 +1,75 @@
+#include "products/mice/mouse_state.h"
+
+#include "contracts/ipc.h"
+#include "products/mice/dpi_stages.h"
+
+mouse_state::mouse_state(const mouse_model &model)
+    : product_state(model.type, model.one_profile ? 1 : profile_count)
+    , mouse_records(model)
+    , m_model(model)
+{
+    add_common_fields(m_fields);
+    m_fields.add(m_common_data_ex, {.part = "mouse_common"});
+    add_fields(model, m_fields);
+
+    add_ability<dpi_stages>(model.dpi, m_settings);
+    add_settings();
+}
+
+void mouse_state::add_settings()
+{
+    using namespace component;
+    add_panels({dpi_switcher_control_ex});
+
+    const auto &[x_at, y_at, even] = m_model.sensitivity;
+    if (x_at) {
+        add_value(value::sensitivity, value_in(m_settings, {.at = x_at, .is_signed = true, .zero = even}));
+        add_panels({y_at ? advanced_sensitivity_control : sensitivity_control});
+    }
+    if (y_at)
+        add_value(value::sensitivity_y, value_in(m_settings, {.at = y_at, .is_signed = true, .zero = even}));
+    if (m_model.polling_rate_at) {
+        add_value(value::polling_rate, value_in(m_settings, {.at = m_model.polling_rate_at, .factory = 3}));
+        add_panels({polling_rate_control});
+    }
+
+    add_value(value::dpi_sound, value_in(m_sound_datas, &sound_data_t::switches, dpi_sound));
+    add_value(value::profile_sound, value_in(m_sound_datas, &sound_data_t::switches, profile_sound));
+    add_value(value::sensitivity_sound, value_in(m_sound_datas, &sound_data_t::switches, sensitivity_sound));
+    add_value(value::volume_sound, value_in(m_sound_datas, &sound_data_t::switches, volume_sound));
+    add_panels({sound_feedback_control, pointer_speed_control, double_click_control, vertical_scroll_control,
+        horizontal_tilt_control, device_reset_control});
+}
+
+void mouse_state::take_news(quint32 command, const QByteArray &data, product_state &known)
+{
+    QVector<QByteArray> &before = static_cast<mouse_state &>(known).m_settings;
+    QVector<QByteArray> now = before;
+    if (command != MSC_GET_MAIN_SETTING || !read_all(data, now) || now.size() != before.size())
+        return;
+    dpi_stages &stages = *ability<dpi_stages>();
+    for (int profile = 0; profile < now.size(); ++profile) {
+        const int stage = stages.current(profile);
+        take_over_changes(now[profile], before[profile], m_settings[profile]);
+        if (stages.current(profile) != stage) // the user may just have switched that one off
+            stages.set_on(profile, stages.current(profile), true);
+    }
+}
+
+void mouse_state::join_macros(int profile, QVector<macro_group_t> &list)
+{
+    join_macro_list(m_model, profile, list);
+}
+
+void mouse_state::settle_profile(int profile)
+{
+    dpi_stages &stages = *ability<dpi_stages>();
+    stages.set_current(profile, stages.current(profile));
+    number_records(m_model, profile);
+}
+
+std::unique_ptr<product_state> make_mouse_state(int type)
+{
+    const mouse_model *model = find_mouse_model(type);
+    return model ? std::make_unique<mouse_state>(*model) : nullptr;
+}

@@ -1,0 +1,121 @@
+#include "contracts/plain_control.h"
+
+#include "kit/slider_spin.h"
+#include "kit/sliders.h"
+#include "utility/function_controls/choice_button.h"
+#include "utility/function_controls/control.h"
+#include "utility/function_controls/control_panel.h"
+#include "utility/function_controls/control_table.h"
+
+#include <map>
+
+namespace
+{
+// Switches, sliders, lists, readings and buttons, one below the other, as a product describes them.
+class plain_control final : public control_with<plain_ctrl_funcs_i>
+{
+public:
+    explicit plain_control(const control_row &row)
+        : control_with(m_frame)
+        , m_frame(row)
+    {
+    }
+
+private:
+    void set_box(const plain_box &box) override
+    {
+        m_frame.title = box.title;
+        m_frame.info = box.info;
+        if (box.icon)
+            m_frame.icon = box.icon;
+        m_rows = box.rows;
+        for (const plain_row &row : std::as_const(m_rows))
+            m_values.try_emplace(row.name, 0, [this, &row](int value) {
+                tell(&plain_ctrl_funcs_listener_i::on_row_changed, row.name, value);
+                act(row);
+            });
+    }
+
+    void set_value(const QByteArray &name, int value) override
+    {
+        if (const auto found = m_values.find(name); found != m_values.end())
+            found->second.set(value);
+    }
+
+    void act(const plain_row &row)
+    {
+        if (row.act && product())
+            row.act(*product());
+    }
+
+    void build(control_panel &panel) override
+    {
+        QGridLayout *grid = panel.add_grid();
+        grid->setColumnStretch(1, 1);
+        bool has_settings = false;
+        int line = 0;
+        for (const plain_row &row : std::as_const(m_rows)) {
+            QWidget *widget = make_row(row, m_values.at(row.name));
+            widget->setObjectName(row.name);
+            if (row.kind == plain_row::toggle || row.kind == plain_row::button) {
+                grid->addWidget(widget, line++, 0, 1, 2, Qt::AlignLeft);
+            } else {
+                grid->addWidget(make_widget<QLabel>("lb_" + row.name, row.text), line, 0);
+                grid->addWidget(widget, line++, 1);
+            }
+            has_settings |= row.kind != plain_row::reading && row.kind != plain_row::button;
+        }
+        panel.box()->set_reset_visible(has_settings);
+    }
+
+    QWidget *make_row(const plain_row &row, setting<int> &shown)
+    {
+        switch (row.kind) {
+        case plain_row::toggle: {
+            auto *box = make_widget<QCheckBox>({}, row.text);
+            shown.show_on(box, [box](int on) { box->setChecked(on); });
+            QObject::connect(box, &QCheckBox::clicked, [&shown](bool on) { shown.edit(on); });
+            return box;
+        }
+        case plain_row::slider: {
+            auto *value = new slider_spin(make_slider(row.lowest, row.highest, row.step));
+            auto *unit = make_widget<QLabel>("lb_unit");
+            unit->setText(row.unit);
+            value->put_after(unit);
+            tie(value, shown);
+            return value;
+        }
+        case plain_row::choice: {
+            QVector<choice_button::choice> choices;
+            for (const auto &[value, text, suffix] : row.options)
+                choices.append({value, text, suffix});
+            return new choice_button(row.name, choices, shown);
+        }
+        case plain_row::reading: {
+            auto *label = make_widget<QLabel>({});
+            label->setProperty("look", "caption");
+            shown.show_on(label, [label, &row](int value) {
+                label->setText(row.describe ? row.describe(value) : QString::number(value) + row.unit);
+            });
+            return label;
+        }
+        case plain_row::button:
+            break;
+        }
+        auto *button = make_widget<QPushButton>({}, row.text);
+        button->setProperty("look", "action");
+        button->setMinimumWidth(120);
+        QObject::connect(button, &QPushButton::clicked, [this, &row] { act(row); });
+        return button;
+    }
+
+    control_row m_frame;
+    QVector<plain_row> m_rows;
+    std::map<QByteArray, setting<int>> m_values;
+};
+} // namespace
+
+ctrl_funcs_c *make_plain_control(const control_row &row)
+{
+    return new plain_control(row);
+}
