@@ -23,7 +23,7 @@ public:
     // One record to the monitor; a kernel stands for the channel of its product type.
     virtual void send_to_monitor(product_kernel_i *product, quint32 command, const QString &key) = 0;
     virtual void send_to_monitor(quint16 channel, quint32 command, const QString &key) = 0;
-    virtual bool apply_all() = 0; // everything that changed, of all products
+    virtual bool apply_all() = 0; // everything that changed, of all products; does not wait
 
     virtual common_data_mgr_i *get_common_data_mgr() = 0;
     virtual orva_effect_controller_i *get_effect_controller() = 0; // null without its module

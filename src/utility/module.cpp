@@ -8,9 +8,11 @@
 #include "kit/host.h"
 #include "utility/function_controls/control_table.h"
 #include "utility/lighting/lighting_table.h"
+#include "utility/profile_manager/profile_components.h"
 
 static const std::span<const component_row> tables[] = {
     kit_components(),
+    profile_components(),
     function_control_components(),
     lighting_components(),
 };

@@ -238,25 +238,29 @@ private slots:
         program.center.common_data().load(make_common_data());
         program.center.common_data().on_scroll_page_changed(true);
 
-        // The monitor answers once whenever the program waits for it.
         QStringList &diary = program.diary;
-        QTimer answer;
-        answer.setSingleShot(true);
-        connect(&answer, &QTimer::timeout, this, [&] {
-            diary.append("answer");
-            program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
-        });
-        connect(&program.center, &control_center::dark_changed, this, [&] {
-            if (program.center.is_main_form_dark())
-                answer.start(30);
-            else
-                answer.stop();
-        });
-        QVERIFY(program.center.apply_all());
-        QCOMPARE(diary,
-            QStringList({"answer", "12 apply", "answer", "13 nothing to apply", "26 apply", "answer"}));
-        QVERIFY(!program.center.is_main_form_dark());
-        QVERIFY(!program.center.apply_all());
+        control_center &center = program.center;
+        QSignalSpy applied(&center, &control_center::applied);
+        QVERIFY(center.apply_all());
+        QTRY_COMPARE(program.monitor.count(CSC_APPLY_SETTINGS), 1);
+        QVERIFY(diary.isEmpty());
+        program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
+        QTRY_COMPARE(diary, QStringList({"12 apply"}));
+
+        // A dialog that closes is no answer, and an answer closes no dialog.
+        center.set_main_form_dark(true, true, false);
+        center.set_main_form_dark(false, true, false);
+        QVERIFY(center.is_main_form_dark());
+        QCOMPARE(diary.size(), 1);
+        program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
+        QTRY_COMPARE(diary, QStringList({"12 apply", "13 nothing to apply", "26 apply"}));
+        center.set_main_form_dark(true, true, false);
+        program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
+        QTRY_COMPARE(applied.size(), 1);
+        QVERIFY(center.is_main_form_dark());
+        center.set_main_form_dark(false, true, false);
+        QVERIFY(!center.is_main_form_dark());
+        QVERIFY(!center.apply_all());
     }
 
     void a_device_that_leaves_holds_nobody_up()
@@ -289,7 +293,7 @@ private slots:
         QSignalSpy lost(&program.center, &control_center::monitor_lost);
         QTimer::singleShot(100, &program.center, [&] { program.monitor.gui->close(); });
         program.center.apply_all();
-        QCOMPARE(lost.size(), 1);
+        QTRY_COMPARE(lost.size(), 1);
         QCOMPARE(lost[0][0].toBool(), true);
         QCOMPARE(program.diary, QStringList({"12 apply"}));
     }

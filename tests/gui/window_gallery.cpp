@@ -16,7 +16,7 @@ static void save(shell_desk &desk, const char *name)
 {
     QTest::qWait(600);
     if (desk.center.get_current_product_kernel())
-        desk.center.set_main_form_dark(false, true, false); // it waits for the monitor
+        desk.center.wait_for_page(false); // it waits for the monitor
     QTest::qWait(100);
     const QRect area = desk.window.geometry();
     QGuiApplication::primaryScreen()

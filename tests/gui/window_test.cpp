@@ -190,7 +190,7 @@ private slots:
         shell_desk desk;
         desk.plug({product::vask_pro}, {"SETTINGS"}, [](int) { return new QPushButton; });
         QVERIFY(QTest::qWaitForWindowActive(&desk.window));
-        desk.find<QPushButton>("btn_apply")->setFocus();
+        desk.find<QPushButton>("bt_apply")->setFocus();
         desk.unplug({product::vask_pro});
         QTRY_COMPARE(QApplication::focusWidget(), &desk.window);
     }

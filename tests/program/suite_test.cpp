@@ -74,7 +74,7 @@ private slots:
         QTest::keyClicks(second_level, "2500");
         QTest::keyClick(second_level, Qt::Key_Return);
         QCOMPARE(mouse.settings()[8], char(15));
-        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTimer::singleShot(0, [&] { click(window, "bt_apply"); });
         QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[8], char(24), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
 
@@ -82,12 +82,12 @@ private slots:
         second_level->setValue(2600);
         mouse.set_mood(device_mood::refusing);
         QPointer<QTimer> answer = answer_question("bt_ok");
-        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTimer::singleShot(0, [&] { click(window, "bt_apply"); });
         QTRY_VERIFY_WITH_TIMEOUT(!answer, 20000);
         QTRY_VERIFY(!center.is_main_form_dark());
         QCOMPARE(mouse.settings()[8], char(24));
         mouse.set_mood(device_mood::well);
-        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTimer::singleShot(0, [&] { click(window, "bt_apply"); });
         QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[8], char(25), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
 
@@ -122,7 +122,7 @@ private slots:
         QCOMPARE(mouse.settings()[automatic_levels], char(0));
         auto *row = window.findChild<QWidget *>("wg_slot_2");
         row->findChild<QAbstractButton *>("cb_ad")->click();
-        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTimer::singleShot(0, [&] { click(window, "bt_apply"); });
         QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[automatic_levels], char(1 << 1), 20000);
         QVERIFY(suite.is_page_open());
 
@@ -134,11 +134,11 @@ private slots:
         window.findChild<QAbstractButton *>("cb_x_y_sens")->click();
         QTRY_VERIFY(row->height() > low_row + 20);
         row->findChild<QSpinBox *>("sb_value_y")->setValue(400);
-        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTimer::singleShot(0, [&] { click(window, "bt_apply"); });
         QTRY_VERIFY_WITH_TIMEOUT(!are_alike(), 20000);
         QVERIFY(suite.is_page_open());
         window.findChild<QAbstractButton *>("cb_x_y_sens")->click();
-        QTimer::singleShot(0, [&] { click(window, "btn_apply"); });
+        QTimer::singleShot(0, [&] { click(window, "bt_apply"); });
         QTRY_COMPARE(row->height(), low_row);
         QTRY_VERIFY_WITH_TIMEOUT(are_alike(), 20000);
     }
@@ -228,7 +228,7 @@ private slots:
         suite.window.findChild<QAbstractButton *>("rb_typewriter_sound")->click();
 
         QCOMPARE(keyboard.table(special_keys), from_the_factory);
-        QTimer::singleShot(0, [&] { click(suite.window, "btn_apply"); });
+        QTimer::singleShot(0, [&] { click(suite.window, "bt_apply"); });
         QTRY_COMPARE_WITH_TIMEOUT(
             keyboard.table(special_keys), QByteArray("\x0A\x08\0\0\xF1\0\x03\x01", 8), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!suite.center.is_main_form_dark(), 20000);

@@ -74,7 +74,7 @@ bool common_data_mgr_c::load(const QByteArray &data)
 
 bool common_data_mgr_c::send_changes()
 {
-    if (m_sent.isEmpty() || !has_changes())
+    if (!has_news())
         return false;
     write_log("Sending common data apply command");
     if (!m_center.send_shared(CSC_APPLY_SETTINGS, write_all(m_mouse, m_timers, m_keyboard, m_macros)))

@@ -18,9 +18,11 @@
 control_center::control_center()
     : m_common_data(std::make_unique<common_data_mgr_c>(*this))
     , m_products(m_registry)
-    , m_apply(*this)
+    , m_apply(*this, m_dark)
     , m_language(detect_language())
 {
+    connect(&m_dark, &dimming::changed, this, &control_center::dark_changed);
+    connect(&m_apply, &settings_apply::finished, this, &control_center::applied);
     m_registry.set_host(static_cast<ctrl_center_kernel_i *>(this));
     set_component_registry(&m_registry);
     m_translations.attach_host(static_cast<ctrl_center_kernel_i *>(this));
@@ -80,8 +82,11 @@ void control_center::start()
         write_log("Connect monitor process finish.");
         send_command(CSC_SOCKET_CONNECTED);
     });
-    connect(m_monitor.get(), &record_channel::disconnected, this,
-        [this] { emit monitor_lost(m_apply.is_running()); });
+    connect(m_monitor.get(), &record_channel::disconnected, this, [this] {
+        const bool was_applying = m_apply.is_running();
+        m_apply.give_up();
+        emit monitor_lost(was_applying);
+    });
     // Queued: a record may open a dialog, and others must arrive meanwhile.
     connect(
         m_monitor.get(), &record_channel::received, this, &control_center::on_record, Qt::QueuedConnection);
@@ -194,7 +199,8 @@ void control_center::release_product(int type)
     detach_listener_from(product, static_cast<ctrl_center_kernel_i *>(this));
     detach_listener_from(product, static_cast<common_data_mgr_i *>(m_common_data.get()));
     m_products.remove(type);
-    m_apply.skip(type);
+    m_apply.on_product_gone(type);
+    emit profiles_changed();
 }
 
 void control_center::release_products()
@@ -231,8 +237,15 @@ void control_center::refresh_profiles(product_kernel_i *product)
     emit profiles_changed();
 }
 
+QWidget *control_center::get_profile_slot_widget(quint8 slot)
+{
+    return m_find_slot_widget ? m_find_slot_widget(slot) : nullptr;
+}
+
 void control_center::set_current_profile(quint8 slot)
 {
+    if (product_kernel_i *product = get_current_product_kernel())
+        product->activate_profile(slot);
     m_current_profile = slot;
     emit profiles_changed();
 }
@@ -263,11 +276,14 @@ void control_center::send_to_monitor(quint16 channel, quint32 command, const QSt
 {
     if (!m_monitor || !m_monitor->is_connected() || !m_monitor->send(channel, command, key))
         return;
-    if (command != CSC_DRIVERRESET)
-        return;
-    set_main_form_dark(true, true, true);
-    if (!std::exchange(m_shows_wait_cursor, true))
-        QGuiApplication::setOverrideCursor(Qt::WaitCursor);
+    if (command == CSC_DRIVERRESET)
+        m_apply.on_reset_sent(channel);
+}
+
+void control_center::apply_changes()
+{
+    if (!is_main_form_dark())
+        m_apply.apply_changes();
 }
 
 void control_center::on_brightness_changed(int brightness)
@@ -293,6 +309,9 @@ void control_center::on_record(const ipc_message &message)
         MSC_GET_ALL_DATA, MSC_GET_PROFILE_SETTING, MSC_GET_MAIN_SETTING, MSC_PLEXA_UNLOCK};
     if (std::count(std::begin(with_profiles), std::end(with_profiles), command))
         refresh_profiles(get_current_product_kernel());
+    if (product_kernel_i *shown = get_current_product_kernel();
+        shown && shown->is_finished() && (command == MSC_GET_ALL_DATA || command == MSC_PLEXA_UNLOCK))
+        wait_for_page(false);
 }
 
 void control_center::on_own_record(const ipc_data_s &record)
@@ -361,37 +380,27 @@ void control_center::set_devices(const device_list &devices)
 void control_center::on_unlock()
 {
     m_listeners.notify(&ctrl_center_listener_i::on_lock_changed, 0);
-    product_kernel_i *product = get_current_product_kernel();
-    if (!product || product->is_finished()) // otherwise its page still waits for the settings
-        set_main_form_dark(false, true, false);
+    m_dark.remove(dimming::request);
+    m_apply.on_unlock();
 }
 
 // The main window
 
+// Modules dim it with the animation while they wait for the monitor, and without it behind a dialog.
 void control_center::set_main_form_dark(bool dark, bool whole_window, bool animation)
 {
-    write_log(QString("set_main_form_dark %1").arg(dark), false);
-    if (!dark && std::exchange(m_shows_wait_cursor, false))
-        QGuiApplication::restoreOverrideCursor();
-    if (dark == m_dark.is_on)
-        return;
-    m_dark.is_on = dark;
-    m_dark.covers_header = whole_window;
-    m_dark.has_animation = animation;
-    m_dark.alpha = darkness().alpha;
-    emit dark_changed();
+    if (dark)
+        m_dark.add(animation ? dimming::request : dimming::dialog, whole_window, animation);
+    else
+        m_dark.remove(m_dark.has(dimming::dialog) ? dimming::dialog : dimming::request);
 }
 
-void control_center::set_dark_text(const QString &text)
+void control_center::wait_for_page(bool waits)
 {
-    m_dark.text = text;
-    emit dark_changed();
-}
-
-void control_center::set_dark_alpha(int alpha)
-{
-    m_dark.alpha = alpha;
-    emit dark_changed();
+    if (waits)
+        m_dark.add(dimming::page, false, true);
+    else
+        m_dark.remove(dimming::page);
 }
 
 void control_center::set_language(int language)

@@ -8,6 +8,7 @@
 #include "foundation/share_memory.h"
 #include "foundation/ui_text.h"
 #include "gui/shell/device_list.h"
+#include "gui/shell/dimming.h"
 #include "gui/shell/product_kernels.h"
 #include "gui/shell/settings_apply.h"
 #include "gui/shell/successor_offer.h"
@@ -18,15 +19,6 @@ class common_data_mgr_c;
 class fwflash_i;
 class record_channel;
 struct ipc_message;
-
-// How the main window is covered while the user has to wait.
-struct darkness {
-    bool is_on = false;
-    bool covers_header = true;
-    bool has_animation = false;
-    int alpha = 127;
-    QString text;
-};
 
 // The heart of the configuration program: it knows the devices, keeps a kernel for each connected product,
 // speaks with the monitor, and is the host that pages, product kernels and modules attach to.
@@ -59,6 +51,7 @@ public:
     void set_devices(const device_list &devices);
     QList<int> known_products() const; // those that can have a kernel, ascending
     void set_page_parent(QWidget *parent) { m_page_parent = parent; } // where kernels show their pages
+    void set_slot_widgets(std::function<QWidget *(int slot)> find) { m_find_slot_widget = std::move(find); }
     void add_product(int type); // gives a connected product its kernel, if its module is there
     void add_product(int type, component_ptr<product_kernel_i> kernel); // a feature brings its own
     void remove_product(int type); // tells the listeners now, and releases the kernel a moment later
@@ -74,10 +67,13 @@ public:
     void send_command(quint32 command, const QByteArray &number = {}); // some commands bring a number
     bool send_shared(quint32 command, const QByteArray &data); // through shared memory
     void apply_later(const QVector<int> &products) { m_apply.apply_later(products); }
+    void apply_changes(); // for AUTO APPLY: nothing while the window is dimmed, or nothing has changed
+    bool is_applying() const { return m_apply.is_running(); }
 
     common_data_mgr_c &common_data() { return *m_common_data; }
     void set_language(int language); // and remembers it
-    const darkness &dark() const { return m_dark; }
+    const darkness &dark() const { return m_dark.shown(); }
+    void wait_for_page(bool waits); // dims the pages until the selected product has its settings
     fwflash_i *create_firmware_dialog(QWidget *caller); // null without its module
 
     void *query_interface(const guid &id) override;
@@ -94,13 +90,13 @@ public:
     product_kernel_i *get_current_product_kernel() override { return m_products.find(m_current_product); }
     QList<int> get_product_types() override { return m_products.types(); }
     int get_current_profile() override { return m_current_profile; }
-    QWidget *get_profile_slot_widget(quint8) override { return nullptr; } // there is no profile bar yet
-    bool is_main_form_dark() override { return m_dark.is_on; }
+    QWidget *get_profile_slot_widget(quint8 slot) override;
+    bool is_main_form_dark() override { return dark().is_on; }
     void select_product(product_kernel_i *product) override;
     void set_current_profile(quint8 slot) override;
     void set_main_form_dark(bool dark, bool whole_window, bool animation) override;
-    void set_dark_text(const QString &text) override;
-    void set_dark_alpha(int alpha) override;
+    void set_dark_text(const QString &text) override { m_dark.set_text(text); }
+    void set_dark_alpha(int alpha) override { m_dark.set_alpha(alpha); }
     void set_wheel_enabled(bool enabled) override { emit wheel_switched(enabled); }
 
     // Its further faces
@@ -138,10 +134,11 @@ signals:
     void updates_found(const QByteArray &results); // by a search for newer versions
     void product_wanted(int type); // the product list selects it
     void current_product_changed(); // the page host builds its tabs
-    void profiles_changed(); // of the selected product
+    void profiles_changed(); // of the selected product, or it is gone
     void shared_settings_changed(); // of the mouse or the keyboard, by the monitor
     void wheel_switched(bool enabled); // whether the mouse wheel scrolls the page
     void dark_changed(); // see dark()
+    void applied(); // every product has been answered
     void settings_wanted(int page);
     void debug_window_wanted();
     void settings_news(int event, const QByteArray &data); // a custom event for the settings dialog, if open
@@ -177,12 +174,12 @@ private:
     bool m_knows_devices = false;
     product_kernels m_products;
     QSet<int> m_leaving; // products whose kernels are about to go
+    dimming m_dark;
     settings_apply m_apply;
+    std::function<QWidget *(int slot)> m_find_slot_widget;
     QWidget *m_page_parent = nullptr;
     int m_current_product = 0;
     int m_current_profile = 0;
     int m_language;
     language_listener_c m_translations;
-    darkness m_dark;
-    bool m_shows_wait_cursor = false;
 };

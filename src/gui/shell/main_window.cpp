@@ -3,7 +3,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "foundation/ui_text.h"
-#include "gui/shell/apply_bar.h"
+#include "gui/profiles_settings/profile_bar.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/dim_overlay.h"
 #include "gui/shell/header_bar.h"
@@ -41,7 +41,7 @@ main_window::main_window(control_center &center)
     bands->setSpacing(0);
     bands->addWidget(m_header);
     bands->addWidget(m_pages, 1);
-    bands->addWidget(new apply_bar(center));
+    bands->addWidget(make_profile_bar());
     setCentralWidget(central);
     new window_edges(this);
     restore_place();
@@ -73,6 +73,38 @@ main_window::~main_window()
 {
     save_place();
     m_center.release_products();
+    m_center.set_slot_widgets({});
+}
+
+QWidget *main_window::make_profile_bar()
+{
+    auto *bar = new profile_bar;
+    m_center.set_slot_widgets([bar](int slot) { return bar->slot_widget(slot); });
+    const auto follow = [this, bar] { bar->show_product(m_center.get_current_product_kernel()); };
+    connect(&m_center, &control_center::current_product_changed, bar, follow);
+    connect(&m_center, &control_center::profiles_changed, bar, follow);
+    connect(&m_center, &control_center::devices_changed, bar, follow);
+    connect(bar, &profile_bar::apply_wanted, &m_center, &control_center::apply_all);
+    connect(bar, &profile_bar::auto_apply_due, &m_center, &control_center::apply_changes);
+    connect(bar, &profile_bar::cancelled, this, &QWidget::close);
+    connect(bar, &profile_bar::accepted, this, &main_window::apply_and_close);
+    return bar;
+}
+
+// It stays open when a device has not taken its settings: the user is being told so.
+void main_window::apply_and_close()
+{
+    m_center.apply_all();
+    if (!m_center.is_applying()) {
+        close();
+        return;
+    }
+    auto *waiting = new QObject(this);
+    connect(&m_center, &control_center::applied, waiting, [this, waiting] {
+        waiting->deleteLater();
+        if (!QApplication::activeModalWidget())
+            close();
+    });
 }
 
 product_list &main_window::products() const

@@ -15,8 +15,8 @@ class page_host;
 class product_list;
 struct successor_offer;
 
-// The one window of the configuration program, without the desktop's frame: title bar, product pages and,
-// later, the profile bar. Its free space moves it, its edges resize it. It remembers its place.
+// The one window of the configuration program, without the desktop's frame: title bar, product pages and
+// the profile bar. Its free space moves it, its edges resize it. It remembers its place.
 class main_window final : public QMainWindow
 {
     Q_OBJECT
@@ -47,6 +47,8 @@ protected:
 
 private:
     void offer_successor(const successor_offer &offer);
+    QWidget *make_profile_bar();
+    void apply_and_close();
     void restore_place();
     void save_place() const;
     void show_darkness();

@@ -113,7 +113,7 @@ void product_list::clear_selection()
     m_window.pages().leave_product();
     m_center.set_current_product(product::none);
     m_window.pages().show_welcome();
-    m_center.set_main_form_dark(false, true, false);
+    m_center.wait_for_page(false);
 }
 
 void product_list::select(int type)
@@ -134,13 +134,12 @@ void product_list::open(int type)
     m_center.set_dark_text({});
     m_center.announce_current_product(previous);
     if (!has_pages || !product) {
-        m_center.set_main_form_dark(false, true, false);
+        m_center.wait_for_page(false);
         return;
     }
     const bool is_finished = product->is_finished(), is_active = product->is_active();
     write_log(QString("set_current_product, finish: %1 active: %2").arg(is_finished).arg(is_active), false);
-    const bool is_ready = is_finished && is_active;
-    m_center.set_main_form_dark(!is_ready, is_ready, !is_ready);
+    m_center.wait_for_page(!is_finished || !is_active);
     m_window.pages().show_current_page();
 }
 

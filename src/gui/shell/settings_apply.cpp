@@ -6,32 +6,64 @@
 #include "foundation/product_registry.h"
 #include "gui/shell/common_data.h"
 #include "gui/shell/control_center.h"
+#include "platform/clock.h"
 
-#include <QEventLoop>
-#include <QTimer>
+static constexpr int longest_answer = 180000; // ms; a mouse takes half a second for each of its macros
+static constexpr int answer_after_leaving = 1000;
+
+settings_apply::settings_apply(control_center &center, dimming &dark)
+    : m_center(center)
+    , m_dark(dark)
+{
+    m_patience.setSingleShot(true);
+    connect(&m_patience, &QTimer::timeout, this, [this] {
+        write_log("The monitor has not answered the apply.");
+        on_unlock();
+    });
+}
+
+QVector<int> settings_apply::devices() const
+{
+    QVector<int> types;
+    for (const int type : m_center.get_product_types())
+        if (!is_builtin_product(type))
+            types += type;
+    return types;
+}
 
 bool settings_apply::apply_all()
 {
-    if (m_is_running)
-        return false;
     write_log("Before send apply command");
+    return start(devices());
+}
+
+void settings_apply::apply_changes()
+{
+    QVector<int> changed;
+    for (const int type : devices())
+        if (m_center.get_product_kernel(type)->has_changes())
+            changed += type;
+    start(changed);
+}
+
+bool settings_apply::start(const QVector<int> &products)
+{
     orva_effect_controller_i *effects = m_center.get_effect_controller();
     const bool has_brightness = effects && effects->save_brightness();
     if (product_kernel_i *lighting = m_center.get_product_kernel(product::gui_lighting))
         lighting->apply();
-    for (const int type : m_center.get_product_types())
-        if (!is_builtin_product(type))
-            m_waiting += type;
-    if (m_waiting.isEmpty())
+    const bool has_common_data = m_center.common_data().has_news();
+    if (devices().isEmpty())
         return false;
+    if (!has_common_data && products.isEmpty())
+        return has_brightness;
 
-    const bool has_common_data = m_center.common_data().send_changes();
     write_log(QString("Common data need to apply : %1").arg(has_common_data));
-    m_is_running = true;
-    if (!has_common_data || wait_for_monitor(true))
-        apply_waiting();
-    m_waiting.clear();
-    m_is_running = false;
+    write_log(QString("Before batch apply, %1 devices prepare check apply").arg(products.size()));
+    if (has_common_data)
+        m_waiting += product::suite;
+    m_waiting += products;
+    advance();
     return has_common_data || has_brightness;
 }
 
@@ -39,51 +71,80 @@ void settings_apply::apply_later(const QVector<int> &products)
 {
     if (products.isEmpty())
         return;
+    write_log(QString("Before batch apply, %1 devices prepare check apply").arg(products.size()));
     m_waiting += products;
-    QTimer::singleShot(0, this, [this] {
-        if (m_is_running) // takes them along
-            return;
-        m_is_running = true;
-        apply_waiting();
-        m_is_running = false;
-    });
+    QTimer::singleShot(0, this, &settings_apply::advance);
 }
 
-void settings_apply::apply_waiting()
+void settings_apply::advance()
 {
-    write_log(QString("Before batch apply, %1 devices prepare check apply").arg(m_waiting.size()));
+    if (is_running())
+        return;
     while (!m_waiting.isEmpty()) {
-        m_current = m_waiting.takeFirst();
-        product_kernel_i *product = m_center.get_product_kernel(m_current);
-        if (!product || !product->apply())
-            continue;
-        const QString name = global_func_c::get_disp_name(m_current);
-        write_log(QString("During %1 applying data.").arg(name));
-        if (!wait_for_monitor(false))
-            m_waiting.clear();
-        write_log(QString("%1 applying data finish.").arg(name));
+        const int type = m_waiting.first();
+        m_waiting.removeAll(type);
+        if (send(type)) {
+            m_dark.add(dimming::apply, true, type == product::suite);
+            await({type});
+            return;
+        }
     }
-    m_current = 0;
     write_log("After batch apply");
+    m_dark.remove(dimming::apply);
+    emit finished();
 }
 
-// False when the program ends, or the monitor has.
-bool settings_apply::wait_for_monitor(bool with_animation)
+bool settings_apply::send(int type)
 {
-    m_center.set_main_form_dark(true, true, with_animation);
-    QEventLoop loop;
-    connect(&m_center, &control_center::dark_changed, &loop, [this, &loop] {
-        if (!m_center.is_main_form_dark())
-            loop.quit();
-    });
-    connect(&m_center, &control_center::monitor_lost, &loop, &QEventLoop::quit);
-    loop.exec();
-    return !m_center.is_main_form_dark();
+    if (type == product::suite)
+        return m_center.common_data().send_changes();
+    product_kernel_i *product = m_center.get_product_kernel(type);
+    if (!product || !product->apply())
+        return false;
+    write_log(QString("During %1 applying data.").arg(global_func_c::get_disp_name(type)));
+    return true;
 }
 
-void settings_apply::skip(int product)
+void settings_apply::await(const request &sent)
+{
+    m_unanswered += sent;
+    m_patience.start(real_ms(longest_answer));
+}
+
+void settings_apply::on_reset_sent(int product)
+{
+    m_dark.add(dimming::reset, true, true);
+    await({product, true});
+}
+
+void settings_apply::on_unlock()
+{
+    if (!is_running())
+        return;
+    const request answered = m_unanswered.takeFirst();
+    if (answered.is_reset)
+        m_dark.remove(dimming::reset);
+    else if (answered.product != product::suite)
+        write_log(QString("%1 applying data finish.").arg(global_func_c::get_disp_name(answered.product)));
+    if (is_running())
+        return m_patience.start(real_ms(longest_answer));
+    m_patience.stop();
+    advance();
+}
+
+// Its answer may be on the way, and must not be taken for that of the next product.
+void settings_apply::on_product_gone(int product)
 {
     m_waiting.removeAll(product);
-    if (product == m_current)
-        m_center.set_main_form_dark(false, true, false);
+    if (is_running() && m_unanswered.first().product == product)
+        m_patience.start(real_ms(answer_after_leaving));
+}
+
+void settings_apply::give_up()
+{
+    m_waiting.clear();
+    m_unanswered.clear();
+    m_patience.stop();
+    m_dark.remove(dimming::apply);
+    m_dark.remove(dimming::reset);
 }

@@ -1,31 +1,49 @@
 #pragma once
 
 #include <QObject>
+#include <QTimer>
 #include <QVector>
 
 class control_center;
+class dimming;
 
-// Sends what the user changed, one product after the other. The monitor answers each with an unlock when the
-// device has its settings; until then the main window is dimmed.
+// Sends what the user changed, one product after the other. The monitor answers each apply and each reset
+// with one unlock when the device has its settings; then the next is sent. Meanwhile the window is dimmed.
 class settings_apply final : public QObject
 {
+    Q_OBJECT
 public:
-    explicit settings_apply(control_center &center)
-        : m_center(center)
-    {
-    }
+    settings_apply(control_center &center, dimming &dark);
 
-    bool apply_all(); // returns when all is done; true when settings that products share were among it
+    // These return at once.
+    bool apply_all(); // true when settings that products share were among it
+    void apply_changes(); // leaves alone what has not changed, even if a device has missed it
     void apply_later(const QVector<int> &products);
-    void skip(int product); // it left: nobody will answer for it
-    bool is_running() const { return m_is_running; }
+
+    void on_reset_sent(int product);
+    void on_unlock();
+    void on_product_gone(int product);
+    void give_up(); // the monitor is gone
+    bool is_running() const { return !m_unanswered.isEmpty(); }
+
+signals:
+    void finished(); // nothing waits any longer
 
 private:
-    void apply_waiting();
-    bool wait_for_monitor(bool with_animation);
+    struct request {
+        int product; // product::suite for what all share
+        bool is_reset = false;
+    };
+
+    bool start(const QVector<int> &products);
+    QVector<int> devices() const;
+    void advance();
+    bool send(int product);
+    void await(const request &sent);
 
     control_center &m_center;
+    dimming &m_dark;
     QVector<int> m_waiting;
-    int m_current = 0;
-    bool m_is_running = false;
+    QVector<request> m_unanswered; // the oldest first
+    QTimer m_patience;
 };

@@ -175,8 +175,7 @@ void product_kernel::on_all_data(const QByteArray &bytes)
     if (m_is_known && m_known->fields().write_answer() == settings_before)
         m_state->read_answer(wanted);
     m_state->m_stored_profiles = wanted_stored == stored_before ? m_known->m_stored_profiles : wanted_stored;
-    if (!std::exchange(m_is_known, true) && m_host && m_host->get_current_product_kernel() == this)
-        m_host->set_main_form_dark(false, true, false); // it was waiting for the settings
+    m_is_known = true;
 }
 
 // Profiles that the user has added or deleted meanwhile stay so.

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "profile_view/shown_profile.h"
+
+#include <functional>
+
+class QFileDialog;
+
+// The dialogs here run beside their caller, and end with their parent.
+
+QFileDialog *make_file_dialog(
+    QWidget *parent, const QString &caption, const QString &folder, const QString &filter); // for show()
+void close_file_dialogs(QWidget *parent);
+void refuse_file(
+    const QString &path, const QString &why); // a message, with the name for %1, once it is closed
+
+// A failure leaves the old file.
+void export_profile_file(QWidget *parent, const shown_profile &profile);
+
+// Hands on the stream of a whole profile that the product can use. Any other file is named in a message.
+void choose_profile_file(QWidget *parent, int product_type, std::function<void(QIODevice &stream)> take);

@@ -1,0 +1,57 @@
+#include "profile_view/profile_name_edit.h"
+
+#include "contracts/profile_records.h"
+#include "foundation/ui_text.h"
+
+#include <QAction>
+#include <QKeyEvent>
+#include <QRegularExpressionValidator>
+
+static constexpr int text_desktop_profile = 3116;
+
+profile_name_edit::profile_name_edit(const QString &object_name)
+    : m_desktop_mark(addAction(QIcon(":/graphics/profile/desktop_profile.png"), TrailingPosition))
+{
+    m_desktop_mark->setObjectName("lb_desktop_profile");
+    m_desktop_mark->setVisible(false);
+    setObjectName(object_name);
+    setProperty("font_role", "EurostileHea 14");
+    setMaxLength(longest_profile_name);
+    setContextMenuPolicy(Qt::NoContextMenu);
+    setFocusPolicy(Qt::ClickFocus);
+    setValidator(new QRegularExpressionValidator(QRegularExpression(R"([^\\/?:*"><|]*)"), this));
+    connect(this, &QLineEdit::textEdited, this, [this](const QString &name) {
+        m_name = name.trimmed().isEmpty() ? default_profile_name(m_profile.index) : name;
+        m_profile.rename(m_name);
+    });
+}
+
+void profile_name_edit::show_profile(const shown_profile &profile)
+{
+    if (m_desktop_mark->isVisible() != profile.is_for_desktop()) {
+        m_desktop_mark->setVisible(profile.is_for_desktop());
+        m_desktop_mark->setToolTip(get_ui_text(text_desktop_profile));
+    }
+    const bool is_same = std::exchange(m_profile, profile) == profile && profile.name() == m_name;
+    if (is_same)
+        return; // the user may be typing
+    m_name = profile.name();
+    setText(m_name);
+    setCursorPosition(0);
+}
+
+// Return must not reach the button of a dialog around it.
+void profile_name_edit::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        clearFocus();
+    else
+        QLineEdit::keyPressEvent(event);
+}
+
+void profile_name_edit::focusOutEvent(QFocusEvent *event)
+{
+    QLineEdit::focusOutEvent(event);
+    setText(m_name);
+    setCursorPosition(0);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "profile_view/shown_profile.h"
+
+#include <QLineEdit>
+
+constexpr int longest_profile_name = 12; // that can be typed
+
+// The name of a profile, which also serves as that of its file. Only what the user types renames it: a longer
+// name from elsewhere is shown cut, and stays whole. Left empty, it becomes the default name. The desktop
+// profile has a mark behind it.
+class profile_name_edit final : public QLineEdit
+{
+public:
+    explicit profile_name_edit(const QString &object_name);
+
+    void show_profile(const shown_profile &profile);
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+    void focusOutEvent(QFocusEvent *event) override;
+
+private:
+    QAction *m_desktop_mark;
+    shown_profile m_profile;
+    QString m_name; // as the profile has it
+};

@@ -1,0 +1,34 @@
+#include "profile_view/small_widgets.h"
+
+QPushButton *make_button(const QString &name, const char *look, int text)
+{
+    auto *button = new QPushButton;
+    button->setObjectName(name);
+    button->setAutoDefault(false);
+    button->setFocusPolicy(Qt::TabFocus);
+    if (look)
+        button->setProperty("look", look);
+    if (text >= 0) {
+        button->setProperty("text_id", text);
+        button->setProperty("font_role", "EurostileHea 13");
+    }
+    return button;
+}
+
+QLabel *make_label(const QString &name, const char *look, int text, const char *font)
+{
+    auto *label = new QLabel;
+    label->setObjectName(name);
+    label->setProperty("look", look);
+    label->setProperty("text_id", text);
+    label->setProperty("font_role", font);
+    return label;
+}
+
+QWidget *make_divider()
+{
+    auto *line = new QWidget;
+    line->setProperty("look", "divider");
+    line->setFixedHeight(1);
+    return line;
+}

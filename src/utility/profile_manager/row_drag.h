@@ -1,0 +1,43 @@
+#pragma once
+
+#include "utility/profile_manager/profile_list.h"
+
+#include <QTimer>
+
+#include <functional>
+
+class QLabel;
+
+// The user drags a row by its free space to a gap of either list. A picture of it follows the pointer.
+class row_drag final : public QObject
+{
+    Q_OBJECT
+public:
+    using rule = std::function<bool(const shown_profile &dragged, bool on_device)>;
+
+    row_drag(profile_list &on_device, profile_list &stored, rule can_drop);
+
+    void cancel();
+
+signals:
+    void dropped(shown_profile profile, bool on_device, int gap);
+
+protected:
+    bool eventFilter(QObject *row, QEvent *event) override;
+
+private:
+    void follow(profile_row &row, const QPoint &global);
+    void aim();
+    void scroll_at_edge();
+
+    profile_list &m_on_device;
+    profile_list &m_stored;
+    const rule m_can_drop;
+    shown_profile m_dragged; // empty while the button is up
+    QPoint m_grip; // in the row
+    QPoint m_pointer; // on the screen
+    QPointer<QLabel> m_picture; // once it has moved
+    profile_list *m_target = nullptr;
+    int m_gap = -1;
+    QTimer m_scrolling;
+};

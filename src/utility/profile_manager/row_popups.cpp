@@ -1,0 +1,106 @@
+#include "utility/profile_manager/row_popups.h"
+
+#include "foundation/form_base.h"
+#include "kit/host.h"
+#include "kit/windows.h"
+#include "platform/desktop.h"
+#include "products/base/stored_profile.h"
+#include "profile_view/small_widgets.h"
+
+#include <QCheckBox>
+#include <QVBoxLayout>
+
+namespace
+{
+class row_popup final : public QWidget, public form_base_c
+{
+public:
+    row_popup(QWidget *button, const char *name, int margin)
+        : QWidget(button)
+        , rows(new QVBoxLayout(this))
+    {
+        setObjectName(name);
+        setProperty("look", "popup");
+        rows->setContentsMargins(margin, 8, margin, 8);
+        rows->setSpacing(margin);
+    }
+
+    void open()
+    {
+        attach_to_host(this);
+        open_below(parentWidget(), this);
+    }
+
+    QVBoxLayout *const rows;
+};
+} // namespace
+
+void open_below(QWidget *button, QWidget *popup, Qt::Alignment edge)
+{
+    popup->setWindowFlags(Qt::Popup);
+    popup->setAttribute(Qt::WA_StyledBackground);
+    popup->setAttribute(Qt::WA_DeleteOnClose);
+    popup->setAttribute(Qt::WA_NoMouseReplay);
+    popup->setCursor(Qt::ArrowCursor);
+    popup->adjustSize();
+    const QRect anchor(button->mapToGlobal({}), button->size());
+    const bool fits = anchor.bottom() + popup->height() < get_free_screen_area(anchor.center()).bottom();
+    popup->move(edge == Qt::AlignLeft ? anchor.left() : anchor.right() - popup->width(),
+        fits ? anchor.bottom() : anchor.top() - popup->height());
+    popup->show();
+}
+
+void open_row_menu(QWidget *button, const QVector<row_entry> &entries)
+{
+    auto *menu = new row_popup(button, "profile_dropdown_fm_c", 4);
+    for (const row_entry &entry : entries) {
+        QPushButton *line = make_button(entry.name, "entry", entry.text);
+        line->setEnabled(entry.is_enabled);
+        line->setCheckable(entry.is_checked);
+        line->setChecked(entry.is_checked);
+        menu->rows->addWidget(line);
+        QObject::connect(line, &QPushButton::clicked, menu, [menu, act = entry.act] {
+            menu->close();
+            act();
+        });
+    }
+    menu->open();
+}
+
+void open_share_popup(QWidget *button, const shown_profile &profile)
+{
+    constexpr int text_share = 725, text_macros = 735, text_complete = 736, text_settings = 737;
+
+    auto *popup = new row_popup(button, "profile_share_fm_c", 10);
+    const auto add_box = [popup](const char *name, int text, bool is_checked) {
+        auto *box = new QCheckBox;
+        box->setObjectName(name);
+        box->setProperty("text_id", text);
+        box->setProperty("font_role", "EurostileHea 12");
+        box->setChecked(is_checked);
+        popup->rows->addWidget(box);
+        return box;
+    };
+    const int flags = profile.stored ? profile.stored->get_profile_option() : 0;
+    QCheckBox *complete = add_box("cb_complete_profile", text_complete, (flags & 3) == 3);
+    popup->rows->addWidget(make_divider());
+    QCheckBox *settings = add_box("cb_profile_settings", text_settings, flags & 1);
+    QCheckBox *macros = add_box("cb_macro_sets", text_macros, flags & 2);
+    QPushButton *share = make_button("btn_share", "action", text_share);
+    popup->rows->addWidget(share);
+
+    const auto keep = [=] {
+        complete->setChecked(settings->isChecked() && macros->isChecked());
+        if (profile.stored)
+            profile.stored->set_profile_option(quint8(settings->isChecked() | macros->isChecked() << 1));
+    };
+    QObject::connect(settings, &QCheckBox::clicked, keep);
+    QObject::connect(macros, &QCheckBox::clicked, keep);
+    QObject::connect(complete, &QCheckBox::clicked, [=](bool on) {
+        settings->setChecked(on);
+        macros->setChecked(on);
+        keep();
+    });
+    QObject::connect(share, &QPushButton::clicked, popup, &QWidget::close);
+    popup->open();
+}
