@@ -3,6 +3,7 @@
 #include "contracts/monitor_kernel.h"
 #include "devices/base/product_table.h"
 #include "foundation/log.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "monitor/services/driver_reboot.h"
 #include "monitor/services/monitor_text.h"
@@ -79,7 +80,7 @@ bool audio_driver_check::check_status(int status, int type)
 void audio_driver_check::check_sound_devices(int type)
 {
     // The sound devices bear the name of the headset, which the dock or receiver is the partner of.
-    const QString name = global_func_c::get_disp_name(get_product_traits(type).partner);
+    const QString name = global_func_c::get_disp_name(get_partner(type));
     const auto is_disabled = [&](audio_end end) {
         const QVector<audio_device> devices = m_audio->devices(end);
         return std::any_of(devices.begin(), devices.end(), [&name](const audio_device &device) {

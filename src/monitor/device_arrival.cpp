@@ -2,6 +2,7 @@
 
 #include "devices/base/product_table.h"
 #include "foundation/log.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "monitor/mini_air_question.h"
 #include "monitor/services/keyboard_layout.h"
@@ -31,11 +32,10 @@ bool is_reachable(const attached_device &device)
 }
 
 // Devices in update mode follow the rules of their product only where the table says so.
-const product_traits &rules_of(const device_identity &identity)
+int ruling_type(const device_identity &identity)
 {
-    const int type = identity.type();
-    const product_traits &updating = get_product_traits(identity.updating_type());
-    return type ? get_product_traits(type) : updating.update_id_too ? updating : get_product_traits(none);
+    const int updating = identity.updating_type();
+    return get_product_traits(updating).update_id_too ? updating : identity.type();
 }
 } // namespace
 
@@ -144,16 +144,17 @@ bool device_arrival::is_wanted(const attached_device &device) const
 void device_arrival::serve_one_of_two(const attached_device &device, bool is_new)
 {
     const device_identity identity = identity_of(device);
-    const product_traits &rules = rules_of(identity);
-    const int partner = get_product_traits(identity.any_type()).partner;
+    const int type = ruling_type(identity);
+    const product_traits &rules = get_product_traits(type);
+    const int partner = get_rival(identity.any_type());
     if (partner && is_product_under_updating(partner)) {
         write_log(QString("%1 is under fw updating").arg(global_func_c::get_disp_name(partner)));
         return;
     }
-    if (rules.role == partner_role::unless)
+    if (get_rival(type) && !is_preferred_to_rival(type))
         if (const auto other = find_attached(partner); other && !m_refused.contains(other->path))
             return;
-    if (rules.role == partner_role::over && !is_product_under_updating(identity.any_type()))
+    if (is_preferred_to_rival(type) && !is_product_under_updating(identity.any_type()))
         cancel(partner);
     serve_later(device, is_new && rules.live_delay ? rules.live_delay : rules.delay);
 }
@@ -167,7 +168,7 @@ void device_arrival::serve_the_one_that_answers()
         const std::optional<attached_device> answering = find_attached(type);
         if (!type || !answering)
             return;
-        cancel(get_product_traits(type).partner);
+        cancel(get_rival(type));
         if (!find_object(answering->path))
             serve_later(*answering, get_product_traits(type).delay);
     });
@@ -255,8 +256,8 @@ void device_arrival::serve(const attached_device &device)
         refuse(device.path, identity);
         return;
     }
-    if (const product_traits &rules = rules_of(identity); rules.role == partner_role::over)
-        cancel(rules.partner); // it may have come meanwhile
+    if (const int type = ruling_type(identity); is_preferred_to_rival(type))
+        cancel(get_rival(type)); // it may have come meanwhile
     serve_with(device, make_device(identity));
 }
 

@@ -1,5 +1,6 @@
 #include "devices/base/product_table.h"
 #include "foundation/log.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "monitor/device_arrival.h"
 #include "monitor/services/keyboard_layout.h"
@@ -68,7 +69,7 @@ void device_arrival::serve_those_behind(const device_identity &gone)
     if (!type || m_is_paused)
         return;
     const auto same = find_unserved(type);
-    const auto partner = rules.partner_delay ? find_unserved(rules.partner) : std::nullopt;
+    const auto partner = rules.partner_delay ? find_unserved(get_rival(type)) : std::nullopt;
     // The settings of what has gone may just be on their way to the disk: they are read only when need be.
     if ((!same && !partner) || is_product_under_updating(type))
         return;
@@ -124,8 +125,8 @@ void device_arrival::on_firmware_update_finish(int type)
 {
     m_updates.remove(type);
     QSet<int> returning = {type};
-    if (const product_traits &rules = get_product_traits(type); rules.stays_while_updating) {
-        returning += rules.partner;
+    if (get_product_traits(type).stays_while_updating) {
+        returning += get_rival(type);
         for (const int member : returning)
             if (monitor_device_i *device = m_devices.find_by_type(maker_vendor_id, member))
                 remove(device);

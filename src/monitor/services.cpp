@@ -2,6 +2,7 @@
 
 #include "monitor/device_commands.h"
 #include "monitor/kernel.h"
+#include "monitor/services/battery_display.h"
 #include "monitor/services/desktop_keys.h"
 #include "monitor/services/desktop_pointer.h"
 #include "monitor/services/desktop_volume.h"
@@ -19,5 +20,6 @@ void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_
     services.emplace_back(new desktop_pointer(host));
     services.emplace_back(new volume_news(host));
     services.emplace_back(new desktop_volume(*query<vol_change_client_i>(&host.kernel)));
+    services.emplace_back(new battery_display(kernel));
     services.emplace_back(new smart_key_batteries(host));
 }

@@ -89,7 +89,6 @@ void tray_program::create_tray_icon()
 {
     m_menu.addAction("Configuration", this, &tray_program::open_plexa);
     m_menu.addAction("Exit", this, &tray_program::close_monitor);
-    connect(&m_icon, &QSystemTrayIcon::activated, this, &tray_program::iconActivated);
     m_icon.setIcon(QIcon("://image/vexlor.ico"));
     m_icon.setContextMenu(&m_menu);
     m_icon.setToolTip("VEXLOR Plexa");
@@ -122,19 +121,6 @@ void tray_program::follow_session()
 void tray_program::activate_drivers(bool active)
 {
     m_kernel->devices().notify(&monitor_device_i::activate_driver_status, active);
-}
-
-// A double click opens the configuration program. Some desktops tell of it as two clicks.
-void tray_program::iconActivated(QSystemTrayIcon::ActivationReason reason)
-{
-    const bool is_second = reason == QSystemTrayIcon::Trigger && m_last_click.isValid()
-        && m_last_click.elapsed() < QApplication::doubleClickInterval();
-    if (reason == QSystemTrayIcon::DoubleClick || is_second) {
-        m_last_click.invalidate();
-        open_plexa();
-    } else if (reason == QSystemTrayIcon::Trigger) {
-        m_last_click.start();
-    }
 }
 
 void tray_program::open_plexa()

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "foundation/component_registry.h"
+#include "monitor/services/tray_icon.h"
 #include "platform/session.h"
 
-#include <QElapsedTimer>
 #include <QMenu>
-#include <QSystemTrayIcon>
 
 class debug_window_fm_c;
 class monitor_kernel_c;
@@ -29,7 +28,6 @@ public slots:
     void open_plexa();
     void show_plexa_debug(); // in the configuration program
     void show_monitor_debug();
-    void iconActivated(QSystemTrayIcon::ActivationReason reason);
 
 private:
     void create_tray_icon();
@@ -37,8 +35,7 @@ private:
     void activate_drivers(bool active);
 
     QMenu m_menu;
-    QSystemTrayIcon m_icon;
-    QElapsedTimer m_last_click;
+    tray_icon m_icon{[this] { open_plexa(); }};
     session_watcher m_session;
     component_ptr<monitor_kernel_c> m_kernel;
     std::unique_ptr<debug_window_fm_c> m_debug_window;

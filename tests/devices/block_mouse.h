@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devices/base/mouse_device.h"
+#include "devices/base/numbered_reports.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "simulated/simulated_device.h"
@@ -95,19 +96,16 @@ public:
         m_fields.add(m_settings);
     }
 
-    using monitor_device_c::current_profile;
-    using monitor_device_c::is_ready;
     using monitor_device_c::m_button_timers;
     using monitor_device_c::m_game_file_names;
     using monitor_device_c::m_main_sub_data;
     using monitor_device_c::m_profile_datas;
     using monitor_device_c::m_quick_launches;
-    using monitor_device_c::m_stored_profiles;
     using monitor_device_c::m_worker;
     QVector<QByteArray> m_settings = mouse_settings.empty_set();
     QVector<int> stages;
 
-    QByteArray state(int profile, int at, char value) const // as the configuration program sends it back
+    QByteArray state_with(int profile, int at, char value) const // as the configuration program sends it back
     {
         QVector<QByteArray> changed = m_settings;
         changed[profile][at] = value;
@@ -118,7 +116,7 @@ public:
 protected:
     void read_device_info() override
     {
-        mouse_device_c::read_device_info();
+        m_profile_report.read();
         m_worker.run(
             [read = m_settings](device_link &device) mutable {
                 for (int profile = 0; profile < read.size(); ++profile)
@@ -130,10 +128,18 @@ protected:
     void after_read_device_info() override
     {
         load_settings();
-        activate_driver_status(true);
+        m_driver.activate(true);
         send_all_data_to_plexa();
     }
-    device_record_list device_records() override
+    void start_listening() override { listen(function_report::id); }
+    void write_changes() override
+    {
+        m_profile_report.write();
+        write_records(m_worker, records());
+    }
+    void follow_profile(bool from_device) override { m_profile_report.follow_switch(from_device); }
+    void assume_factory_state() override { assume_records(m_worker, records()); }
+    device_record_list records() const
     {
         device_record_list records;
         for (int profile = 0; profile < m_settings.size(); ++profile)
@@ -147,4 +153,7 @@ protected:
     }
     int get_current_dpi(int) override { return 800; }
     int get_dpi(int, int stage) override { return 400 * (stage + 1); }
+
+    profile_report m_profile_report{*this};
+    driver_status m_driver{*this, 14};
 };

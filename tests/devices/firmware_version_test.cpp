@@ -1,6 +1,7 @@
 #include "contracts/monitor_device.h"
 #include "devices/base/device_worker.h"
 #include "devices/base/firmware_version.h"
+#include "devices/base/product_table.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "platform/clock.h"
@@ -87,7 +88,7 @@ const asked_product products[] = {
         {{{"\x0F", hex("0F 08 69 02 00 00 03 85")}}}, {105, 2, 3}},
     {"kaldor, damaged", kaldor, {{{0x000B, 0, {{feature, 15, 8}}}, {0x000A, 0, {{in, 3, 5}}}}},
         {{{"\x0F", hex("0F 08 69 02 00 00 03 86")}}}, {0, 0, 3}},
-    {"pelto", pelto, {none, none, {{0xFF01, 1, {{feature, 0, 9}}}, {0x000A, 0, {{in, 0, 9}}}}},
+    {"pelto", pelto, {none, none, {{0xFF01, 1, {{feature, 0, 9}}}}},
         {{{hex("00 85"), hex("00 85 04")}, {hex("00 80"), hex("00 80 01 05")}}}, {105, 0, 4}},
     {"vask nuvo se", vask_nuvo_se,
         {none, none, none, {{0xFF01, 1, {{feature, 0, 9}}}, {0x000A, 0, {{in, 0, 9}}}}},
@@ -111,13 +112,10 @@ const asked_product products[] = {
         {105, 203, 0}},
     {"qir", qir_max_air, {{{0xFF00, 1, {{in, 0, 65}, {out, 0, 65}}}}},
         {{}, {{hex("00 0B 11"), hex("00 0B 11 31 30 35")}}}, {105, 0, 0}},
-    {"ixu", ixu_usb,
-        {none, none, none, {{0x000C, 1, {{in, 0xA1, 16}, {out, 0xA1, 16}}}, {0x000A, 0, {{in, 3, 5}}}}},
+    {"ixu", ixu_usb, {none, none, none, {{0x000C, 1, {{in, 0xA1, 16}, {out, 0xA1, 16}}}}},
         {{{"\xA1", hex("A1 00 00 00 01 05")}}}, {105, 0, 0}},
-    {"pad", orva_pad, {{{0xFF01, 1, {{feature, 1, 5}}}, {0x000A, 0, {{in, 3, 5}}}}, none},
-        {{{"\x01", hex("01 01 05")}}}, {105, 0, 0}},
-    {"tobu", tobu_orva, {none, none, none, {{0x000C, 1, {{feature, 1, 5}}}, {0x000A, 0, {{in, 3, 5}}}}}, {},
-        {123, 0, 0}},
+    {"pad", orva_pad, {{{0xFF01, 1, {{feature, 1, 5}}}}, none}, {{{"\x01", hex("01 01 05")}}}, {105, 0, 0}},
+    {"tobu", tobu_orva, {none, none, none, {{0x000C, 1, {{feature, 1, 5}}}}}, {}, {123, 0, 0}},
 };
 } // namespace
 
@@ -153,8 +151,8 @@ private slots:
         worker.run(
             [&asked, product = model.ids.product](device_link &link) {
                 fw_info_t info;
-                link.open(maker_vendor_id, product);
-                get_firmware_version(link, asked.type, info);
+                if (link.open(maker_vendor_id, product, get_product_traits(asked.type).has_input))
+                    get_firmware_version(link, asked.type, info);
                 return info;
             },
             [&told](const fw_info_t &info) { told = info; });

@@ -17,7 +17,8 @@ namespace
 const keyboard_model model = {.type = product::fenk_mk_fx,
     .tables = {keyboard_tables::function_keys(0xA1), keyboard_tables::macro_keys(0xA2),
         keyboard_tables::thumb_keys(0xA3), keyboard_tables::caps_lock(0xB2),
-        keyboard_tables::flip_shift(0xA5)}};
+        keyboard_tables::flip_shift(0xA5)},
+    .has_short_profile_report = true};
 
 const table_keyboard_row hardware_row = {"older_keyboard", model.type,
     {{7, 95, 0xA1}, {8, 35, 0xA2, 10}, {9, 23, 0xA3, 6}, {10, 8, 0xB2}, {11, 294, 0xA5, 96}}, {}};
@@ -30,7 +31,6 @@ public:
     {
     }
     using keyboard_records::plays_macro;
-    using table_keyboard_c::is_ready;
     using table_keyboard_c::m_macros;
     using table_keyboard_c::m_sound_datas;
     using table_keyboard_c::m_sound_feedback;

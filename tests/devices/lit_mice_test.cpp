@@ -1,3 +1,4 @@
+#include "devices/base/monitor_device.h"
 #include "persistence/macro_layouts.h"
 #include "platform/clock.h"
 #include "products/mice/mouse_records.h"
@@ -86,6 +87,40 @@ private slots:
         mouse.device->stop_filter_thread();
         QVERIFY(effects.running.isEmpty());
         QTRY_VERIFY(lights_itself());
+    }
+
+    void the_melo_is_read_in_order_and_lit_a_second_later()
+    {
+        mouse_at_work mouse("melo_120");
+        qint64 ready_at = 0;
+        connect(static_cast<monitor_device_c *>(mouse.device.get()), &monitor_device_c::became_ready,
+            [&] { ready_at = now_ms(); });
+        QTRY_VERIFY_WITH_TIMEOUT(mouse.written(14) > 0, 20000);
+        QVERIFY(now_ms() - ready_at >= 900);
+        QByteArray order;
+        for (const exchanged_report &report : mouse.hardware.log())
+            if (report.report[0] != char(4) && !order.endsWith(report.report[0]))
+                order += report.report[0];
+        QCOMPARE(order.toHex(' '), QByteArray("09 05 06 07 11 0f 0e"));
+    }
+
+    void byte_2_of_a_record_is_carried_data()
+    {
+        QTest::addColumn<int>("sent");
+        QTest::newRow("halm_orva_gray") << 3;
+        QTest::newRow("melo_100") << 3;
+        QTest::newRow("vask_orva") << 0; // is stamped with the profile
+    }
+    void byte_2_of_a_record_is_carried()
+    {
+        mouse_at_work mouse(QTest::currentDataTag());
+        QVERIFY(mouse.is_ready());
+        QByteArray changed = mouse.hardware.settings();
+        changed[2] = 3;
+        changed[mouse.model.polling_rate_at] = char(changed.at(mouse.model.polling_rate_at) ^ 1);
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), changed)));
+        QCOMPARE(mouse.written(6), 1);
+        QTEST(int(mouse.hardware.written(6)[0].at(2)), "sent");
     }
 
     void effects_hear_of_the_flip_shift_key_data()
@@ -273,6 +308,20 @@ private slots:
         QCOMPARE(mouse.hardware.feature(18).left(8), QByteArray("\x12\x40\0\x0F\0\x0F\0\0", 8));
     }
 
+    void an_office_mouse_is_served_with_any_firmware()
+    {
+        mouse_at_work<nuvo_se_mouse> mouse("nuvo_se");
+        QVERIFY(mouse.is_ready());
+        mouse.hardware.set_firmware_version(101);
+        mouse.device->stop_filter_thread();
+        QVERIFY(device_worker::wait_for_all(20000));
+        mouse.start();
+        QVERIFY(mouse.is_ready());
+        QCOMPARE(mouse.device->mcu_version(), 101);
+        QCOMPARE(mouse.kernel.update_notices, 1);
+        QVERIFY(mouse.kernel.accepted.isEmpty());
+    }
+
     void an_office_mouse_answers_commands()
     {
         mouse_at_work<nuvo_se_mouse> mouse("nuvo_se", true);
@@ -294,6 +343,13 @@ private slots:
         QVERIFY(mouse.apply(mouse.kernel.sent(MSC_GET_ALL_DATA).last().replace(record, changed)));
         QCOMPARE(mouse.hardware.held(7), QByteArray("\1\5\x08\x12\x16\x49", 6));
         QCOMPARE(mouse.hardware.held(0x0C), QByteArray("\0\x55\xFF\0\0\0", 6));
+        QVERIFY(mouse.apply(
+            mouse.kernel.sent(MSC_GET_ALL_DATA).last().replace(record, changed))); // the same again
+        QByteArray commands;
+        for (const QByteArray &sent : mouse.hardware.written(0))
+            if (quint8(sent[1]) < 0x80) // the others are questions
+                commands += sent[1];
+        QCOMPARE(commands.toHex(' '), QByteArray("08 07 01 0c"));
 
         mouse.hardware.press("DPI", true);
         QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).size(), 2);

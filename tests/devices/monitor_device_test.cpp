@@ -48,16 +48,16 @@ private slots:
     {
         served_mouse mouse(vask_nuvo_vizor);
         QVERIFY(mouse.is_ready());
-        QVERIFY(mouse.apply(mouse.device->state(2, 9, 15)));
+        QVERIFY(mouse.apply(mouse.device->state_with(2, 9, 15)));
         QCOMPARE(mouse.hardware.written(6), 1);
         QCOMPARE(mouse.hardware.settings(2)[9], char(15));
-        QVERIFY(mouse.apply(mouse.device->state(2, 9, 15)));
+        QVERIFY(mouse.apply(mouse.device->state_with(2, 9, 15)));
         QCOMPARE(mouse.hardware.written(6), 1);
 
         mouse.hardware.set_mood(device_mood::failed, 1);
-        QVERIFY(mouse.apply(mouse.device->state(4, 9, 16)));
+        QVERIFY(mouse.apply(mouse.device->state_with(4, 9, 16)));
         QVERIFY(mouse.hardware.settings(4)[9] != char(16));
-        QVERIFY(mouse.apply(mouse.device->state(4, 9, 16))); // the next one repairs it
+        QVERIFY(mouse.apply(mouse.device->state_with(4, 9, 16))); // the next one repairs it
         QCOMPARE(mouse.hardware.settings(4)[9], char(16));
     }
 
@@ -68,7 +68,7 @@ private slots:
             mouse.hardware.unreadable = report;
             QVERIFY(mouse.is_ready());
             const QByteArray before = mouse.hardware.settings(4);
-            QVERIFY(mouse.apply(mouse.device->state(2, 9, 15)));
+            QVERIFY(mouse.apply(mouse.device->state_with(2, 9, 15)));
             QCOMPARE(mouse.hardware.settings(2)[9], char(15));
             QCOMPARE(mouse.hardware.settings(4), before);
             QCOMPARE(mouse.hardware.written(5), 0);
@@ -80,7 +80,7 @@ private slots:
         served_mouse mouse(vask_nuvo_vizor);
         QVERIFY(mouse.is_ready());
         const QVector<QByteArray> before = mouse.device->m_settings;
-        const QByteArray state = mouse.device->state(2, 9, 15);
+        const QByteArray state = mouse.device->state_with(2, 9, 15);
         for (const QByteArray &damaged :
             {QByteArray(), state.left(state.size() / 2), QByteArray(5000, '\xFF')})
             QVERIFY(mouse.apply(damaged)); // the configuration program goes on all the same
@@ -102,13 +102,11 @@ private slots:
         {
             served_mouse mouse(vask_nuvo_vizor);
             QVERIFY(mouse.is_ready());
-            const QByteArray state = mouse.device->state(0, 9, 1);
+            const QByteArray state = mouse.device->state_with(0, 9, 1);
             QVERIFY(mouse.apply(state.left(state.size() - 4) + profiles.data()));
         }
         served_mouse mouse(vask_nuvo_vizor);
         QVERIFY(mouse.is_ready());
-        QCOMPARE(mouse.device->m_stored_profiles.size(), size_t(2));
-        QCOMPARE(mouse.device->m_stored_profiles[1]->get_profile_name(), QString("Chess"));
         QVERIFY(mouse.kernel.sent(MSC_GET_ALL_DATA)[0].endsWith(profiles.data()));
     }
 
@@ -118,23 +116,23 @@ private slots:
         QVERIFY(mouse.is_ready());
         const auto unlocked = [&] { return mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(); };
 
-        mouse.command(CSC_DRIVERRESET, mouse.device->state(1, 9, 33));
+        mouse.command(CSC_DRIVERRESET, mouse.device->state_with(1, 9, 33));
         QTRY_COMPARE(mouse.hardware.written(9), 1);
-        mouse.command(CSC_APPLY_SETTINGS, mouse.device->state(1, 9, 44)); // refused meanwhile
+        mouse.command(CSC_APPLY_SETTINGS, mouse.device->state_with(1, 9, 44)); // refused meanwhile
         mouse.hardware.report(8, 1);
-        QTRY_COMPARE(unlocked(), 1);
+        QTRY_COMPARE(unlocked(), 2); // one for each
         QCOMPARE(mouse.device->m_settings[1][9], char(33));
-        QVERIFY(mouse.apply(mouse.device->state(1, 9, 33)));
+        QVERIFY(mouse.apply(mouse.device->state_with(1, 9, 33)));
         QCOMPARE(mouse.hardware.written(6), 0); // the device has reset itself to this
 
-        mouse.command(CSC_DRIVERRESET, mouse.device->state(1, 9, 55));
+        mouse.command(CSC_DRIVERRESET, mouse.device->state_with(1, 9, 55));
         mouse.hardware.report(8, 3); // failed
-        QTRY_COMPARE(unlocked(), 2);
+        QTRY_COMPARE(unlocked(), 3);
         QCOMPARE(mouse.device->m_settings[1][9], char(33));
-        QVERIFY(mouse.apply(mouse.device->state(1, 9, 66)));
+        QVERIFY(mouse.apply(mouse.device->state_with(1, 9, 66)));
 
         mouse.hardware.report(8, 1); // started on the device itself: nothing is known about it
-        QTRY_COMPARE(unlocked(), 3);
+        QTRY_COMPARE(unlocked(), 4);
         QCOMPARE(mouse.device->m_settings[1][9], char(66));
         QCOMPARE(mouse.device->m_settings.size(), 5);
     }
@@ -180,11 +178,11 @@ private slots:
         served_mouse mouse(vask_nuvo_vizor);
         if (is_early) {
             QTRY_VERIFY_WITH_TIMEOUT(mouse.device->is_reading_device_info(), 20000);
-            mouse.command(quint32(command), mouse.device->state(0, 9, 1));
+            mouse.command(quint32(command), mouse.device->state_with(0, 9, 1));
         } else {
             QVERIFY(mouse.is_ready());
             mouse.hardware.set_mood(device_mood::busy);
-            mouse.command(quint32(command), mouse.device->state(0, 9, 1));
+            mouse.command(quint32(command), mouse.device->state_with(0, 9, 1));
             QTest::qWait(20);
         }
         mouse.hardware.unplug();
@@ -218,8 +216,9 @@ private slots:
         QVERIFY(mouse.kernel.accepted.isEmpty());
         QCOMPARE(mouse.kernel.sent(MSC_GET_ALL_DATA).size(), 1);
 
-        mouse.command(CSC_APPLY_SETTINGS, mouse.device->state(1, 9, 44)); // of records that nobody has read
-        mouse.command(CSC_DRIVERRESET, mouse.device->state(1, 9, 44));
+        mouse.command(
+            CSC_APPLY_SETTINGS, mouse.device->state_with(1, 9, 44)); // of records that nobody has read
+        mouse.command(CSC_DRIVERRESET, mouse.device->state_with(1, 9, 44));
         QCOMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), 2);
         QTest::qWait(100);
         QCOMPARE(mouse.hardware.written(6) + mouse.hardware.written(7) + mouse.hardware.written(9), 0);
@@ -274,7 +273,7 @@ private slots:
         set_text(mouse.device->m_game_file_names[3].path[2], "/elsewhere/monitor_device_test");
         mouse.device->m_profile_datas[3].auto_switch = 1;
         mouse.device->m_main_sub_data.desktop_profile = 2;
-        QVERIFY(mouse.apply(mouse.device->state(0, 9, 1)));
+        QVERIFY(mouse.apply(mouse.device->state_with(0, 9, 1)));
         QTRY_COMPARE(mouse.device->current_profile(), 2);
 
         QWindow window;

@@ -1,5 +1,5 @@
 #include "contracts/partner_devices.h"
-#include "devices/base/monitor_device.h"
+#include "devices/base/device_face.h"
 #include "devices/base/updating_device.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
@@ -39,18 +39,14 @@ public:
     QString keys;
 };
 
-class lit_device final : public monitor_device_c, public os_power_status_listener_i
+class lit_device final : public monitor_device_c, public device_face<os_power_status_listener_i>
 {
 public:
     explicit lit_device(int type)
         : monitor_device_c(type)
+        , device_face(this)
     {
     }
-    void *query_interface(const guid &id) override
-    {
-        return find_interface<monitor_device_i, os_power_status_listener_i>(this, id);
-    }
-    void release() override { delete this; }
     void on_os_power_status(int state) override { states += state; }
 
     QVector<int> states;

@@ -49,7 +49,7 @@ private slots:
         QTest::qWait(2 * status_wait); // it is told that the driver is there
         for (int profile = 1; profile < 5; ++profile)
             mouse.device->m_settings[profile][9] = 77;
-        const QByteArray state = mouse.device->state(0, 9, 1);
+        const QByteArray state = mouse.device->state_with(0, 9, 1);
         mouse.hardware.clear_log();
         QElapsedTimer clock;
         clock.start();

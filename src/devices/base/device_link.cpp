@@ -22,11 +22,13 @@ QByteArray name_of(const report_block &block, int profile)
 }
 } // namespace
 
-bool device_link::open(quint16 vendor_id, quint16 product_id)
+bool device_link::open(quint16 vendor_id, quint16 product_id, bool with_input)
 {
-    m_input.reset(open_input_handle(vendor_id, product_id, m_leaving));
+    if (with_input)
+        m_input.reset(open_input_handle(vendor_id, product_id, m_leaving));
     m_control.reset(open_control_handle(vendor_id, product_id, 0, m_leaving));
-    return m_input && m_control;
+    m_is_open = m_control && (m_input || !with_input);
+    return m_is_open;
 }
 
 hid_device *device_link::open_more(
@@ -130,19 +132,24 @@ bool device_link::select_record(const report_block &block, int profile)
 
 bool device_link::write_record(const report_block &block, int profile, const QByteArray &record)
 {
-    const QByteArray sent = block.sealed(record, profile);
+    const QByteArray sent = block.as_sent(record, profile);
     return bring(name_of(block, profile), sent, [&] { return set_feature(sent) == report_done; });
 }
 
 void device_link::assume_record(const report_block &block, int profile, const QByteArray &record)
 {
-    assume(name_of(block, profile), block.sealed(record, profile));
+    assume(name_of(block, profile), block.as_sent(record, profile));
 }
 
 void device_link::follow_record(const report_block &block, int profile, const QByteArray &record)
 {
-    if (m_held.count(name_of(block, profile)))
-        assume_record(block, profile, record);
+    follow(name_of(block, profile), block.as_sent(record, profile));
+}
+
+void device_link::follow(const QByteArray &name, const QByteArray &content)
+{
+    if (m_held.count(name))
+        assume(name, content);
 }
 
 bool device_link::bring(const QByteArray &name, const QByteArray &content, const std::function<bool()> &write)

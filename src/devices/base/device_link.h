@@ -21,7 +21,8 @@ public:
 
     // The interface for settings and the one for events, as the product has them. False when one stays
     // closed.
-    bool open(quint16 vendor_id, quint16 product_id);
+    bool open(quint16 vendor_id, quint16 product_id, bool with_input = true);
+    bool is_open() const { return m_is_open; }
     hid_device *control() const { return m_control.get(); }
     hid_device *input() const { return m_input.get(); }
     hid_device *open_more(
@@ -61,7 +62,9 @@ public:
     // The same for everything else, under any name.
     bool bring(const QByteArray &name, const QByteArray &content, const std::function<bool()> &write);
     void assume(const QByteArray &name, const QByteArray &content) { m_held[name] = content; }
+    void follow(const QByteArray &name, const QByteArray &content);
     void forget() { m_held.clear(); } // the device has changed by itself
+    void note_miss() { m_has_missed = true; } // of a write that the family does by itself
     bool has_missed_any() { return std::exchange(m_has_missed, false); } // since the last question
 
 protected:
@@ -83,5 +86,6 @@ private:
     std::vector<handle> m_more;
     report_rules m_rules;
     std::map<QByteArray, QByteArray> m_held;
+    bool m_is_open = false;
     bool m_has_missed = false;
 };

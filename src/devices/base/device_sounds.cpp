@@ -1,5 +1,6 @@
 #include "devices/base/device_sounds.h"
 
+#include "devices/base/monitor_device.h"
 #include "foundation/log.h"
 #include "foundation/system_helpers.h"
 #include "platform/clock.h"
@@ -7,8 +8,8 @@
 
 #include <QFile>
 
-device_sounds::device_sounds(std::function<std::optional<int>()> volume)
-    : m_volume(std::move(volume))
+device_sounds::device_sounds(monitor_device_c &device)
+    : m_device(device)
 {
     m_delay.setSingleShot(true);
     QObject::connect(&m_delay, &QTimer::timeout, &m_delay, [this] { play_last(); });
@@ -26,17 +27,34 @@ void device_sounds::play(const QString &name)
         m_delay.start(real_ms(delay));
 }
 
+bool device_sounds::is_on(sound_switch which) const
+{
+    return m_device.state().m_sound_datas.at(m_device.current_profile()).switches & which;
+}
+
+void device_sounds::play_if(sound_switch which, const QString &name)
+{
+    if (is_on(which))
+        play(name);
+}
+
+void device_sounds::announce_profile(int profile)
+{
+    constexpr const char *names[] = {"PROFILE_ONE", "PROFILE_TWO", "PROFILE_THREE", "PROFILE_FOUR", "PROFILE_FIVE"};
+    if (m_device.state().m_sound_datas.at(profile).switches & profile_sound)
+        play(names[profile]);
+}
+
 void device_sounds::play_last()
 {
     const QString path = get_app_dir() + "wave/" + m_last + ".wav";
-    const std::optional<int> volume = m_volume();
     if (!QFile::exists(path)) {
         write_log(path + " not exist");
         return;
     }
-    if (!volume)
+    if (m_device.is_busy())
         return;
     if (!m_player)
         m_player = std::make_unique<sound_player>();
-    m_player->play(path, *volume);
+    m_player->play(path, m_device.state().m_profile_datas[m_device.current_profile()].volume);
 }

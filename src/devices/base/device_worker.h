@@ -35,6 +35,15 @@ public:
         });
     }
 
+    // Once all jobs that are there now have ended, on the main thread.
+    void after_jobs(std::function<void()> then)
+    {
+        run([then = std::move(then)](device_link &device) { device.tell(then); });
+    }
+
+    // Blocks the caller, but not for long. False when the job has not ended by then, or the device has left.
+    bool run_and_wait(job work);
+
     // Ends the thread: jobs that wait are dropped, the running one fails soon, then the farewell has a
     // second to reach the device. Returns at once.
     void leave(job farewell = {});
@@ -48,3 +57,5 @@ private:
 
     std::shared_ptr<worker_thread> m_thread;
 };
+
+device_worker::job set_features(const QVector<QByteArray> &reports); // one after the other, whatever comes of it

@@ -1,25 +1,56 @@
 #include "devices/base/keyboard_device.h"
 
-#include "devices/base/report_functions.h"
+#include "contracts/monitor_kernel.h"
+#include "contracts/volume.h"
 #include "foundation/system_helpers.h"
 
 #include <QRandomGenerator>
 
-void keyboard_device_c::on_hid_report(const QByteArray &report)
+// Two ranges of keys have other numbers in the settings than in the reports.
+static key_place partner_key(int key)
 {
-    static constexpr report_function<keyboard_device_c> functions[] = {
-        {0x01, &keyboard_device_c::on_profile_switch_report},
-        {0x07, &keyboard_device_c::on_open_program_report},
-        {0x08, &keyboard_device_c::on_device_reset_report},
-        {0x0B, &keyboard_device_c::on_media_key_report},
-        {0x0D, &keyboard_device_c::on_timer_start_report},
-        {0x0E, &keyboard_device_c::on_timer_stop_report},
-        {0x10, &keyboard_device_c::on_open_plexa_key},
-        {0x11, &keyboard_device_c::run_os_function_or_quick_launch},
-        {0xEF, &keyboard_device_c::on_power_report},
-        {0xFF, &keyboard_device_c::on_parl_key_report},
-    };
-    run_report_function(*this, functions, report);
+    return {key >= 170 && key <= 174 ? key - 170 : key >= 252 && key <= 254 ? key - 242 : key};
+}
+
+keyboard_device_c::keyboard_device_c(int product_type)
+    : monitor_device_c(product_type)
+{
+    connect(this, &monitor_device_c::settings_replaced, this, &keyboard_device_c::take_over_sound_switches);
+}
+
+void keyboard_device_c::on_hid_report(const QByteArray &bytes)
+{
+    using enum report_action;
+    static constexpr report_function functions[] = {{0x01, switch_profile}, {0x07, open_program}, {0x08, reset_news}, {0x0B, media},
+        {0x0D, start_countdown}, {0x0E, stop_countdown}, {0x10, open_plexa}};
+    enum { wakes_up = 1, falls_asleep = 2 };
+    const function_report report{bytes, 0};
+    switch (report.function()) {
+    case 0x11: // byte 1 names a function of the desktop, or what kind of thing to open
+        if (report.is_press()) {
+            m_keys.run_os_function(report.at(1));
+            m_keys.quick_launch(report.at(1), report.key());
+        }
+        return;
+    case 0xEF:
+        if (report.at(1) == wakes_up || report.at(1) == falls_asleep)
+            on_power_change(report.at(1) == wakes_up);
+        return;
+    case 0xFF:
+        return m_keys.act_on_partner(partner_key(report.value()), report.state());
+    }
+    run_report_function(*this, m_keys, functions, report);
+}
+
+void keyboard_device_c::step_microphone_volume(bool up)
+{
+    constexpr int step = 2; // percent
+    auto *control = query<volume_control_i>(kernel());
+    if (!control)
+        return;
+    const int volume = std::clamp(control->volume(VT_MICROPHONE) + (up ? step : -step), 0, 100);
+    control->set_volume(VT_MICROPHONE, volume);
+    kernel()->show_value_indicator(volume, 100, 0, {});
 }
 
 // --- sounds ---
@@ -38,15 +69,11 @@ void keyboard_device_c::play_typing_sound()
         m_profile_datas[current_profile()].volume);
 }
 
-void keyboard_device_c::on_power_report(const QByteArray &report)
+void keyboard_device_c::on_power_change(bool is_awake)
 {
-    constexpr int wakes_up = 1;
-    constexpr int falls_asleep = 2;
     const kb_sound_fb_data_t &wanted = m_sound_feedback[current_profile()];
-    if (report[1] == wakes_up && wanted.wake_up)
-        play_sound("wakeup_sound");
-    if (report[1] == falls_asleep && wanted.sleep)
-        play_sound("sleep_sound");
+    if (is_awake ? wanted.wake_up : wanted.sleep)
+        m_sounds.play(is_awake ? "wakeup_sound" : "sleep_sound");
 }
 
 // Two of the switches that all devices have stand with the keyboard's own.
@@ -58,16 +85,4 @@ void keyboard_device_c::take_over_sound_switches()
         switches &= quint8(~(macro_sound | profile_sound));
         switches |= (wanted.macros & 1 ? macro_sound : 0) | (wanted.profiles & 1 ? profile_sound : 0);
     }
-}
-
-void keyboard_device_c::load_settings()
-{
-    monitor_device_c::load_settings();
-    take_over_sound_switches();
-}
-
-void keyboard_device_c::write_changes()
-{
-    take_over_sound_switches();
-    monitor_device_c::write_changes();
 }

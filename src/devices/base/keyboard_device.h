@@ -1,25 +1,27 @@
 #pragma once
 
+#include "devices/base/function_report.h"
 #include "devices/base/monitor_device.h"
 #include "platform/sounds.h"
 
-// The base of every keyboard: what its function reports mean, and the sounds that go with it. A family adds
-// the common state to its fields, in the order in which it exchanges them.
+// The base of every keyboard, whatever its protocol: the functions of its keys, and the sounds that go with them.
+// A family adds the common state to its fields, in the order in which it exchanges them.
 class keyboard_device_c : public monitor_device_c, protected common_keyboard_state
 {
 public:
-    using monitor_device_c::monitor_device_c;
+    explicit keyboard_device_c(int product_type);
 
 protected:
-    void load_settings() override;
-    void write_changes() override;
-    void on_hid_report(const QByteArray &report) override;
+    void on_hid_report(const QByteArray &report) override; // a function_report
 
     void play_typing_sound(); // for each key that the user presses
+    void on_power_change(bool is_awake);
+    void step_microphone_volume(bool up);
+
+    key_actions m_keys{*this};
 
 private:
     void take_over_sound_switches();
-    void on_power_report(const QByteArray &report);
 
     sound_player m_typing[3]; // a sound is still heard when the next key is pressed
     int m_last_typed = 0;

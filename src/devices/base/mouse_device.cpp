@@ -1,57 +1,53 @@
 #include "devices/base/mouse_device.h"
 
 #include "contracts/ipc.h"
-#include "devices/base/report_functions.h"
 
 #include <QDebug>
 
 mouse_device_c::mouse_device_c(int product_type)
     : monitor_device_c(product_type)
+    , device_face(this)
     , m_common_data_ex(profile_count)
 {
     add_common_fields(m_fields);
     m_fields.add(m_common_data_ex, {.key = "MouseCommonDataEx"});
 }
 
-void mouse_device_c::on_hid_report(const QByteArray &report)
+void mouse_device_c::on_hid_report(const QByteArray &bytes)
 {
-    static constexpr report_function<mouse_device_c> functions[] = {
-        {0x01, &mouse_device_c::on_profile_change_report},
-        {0x08, &mouse_device_c::on_device_reset_report},
-        {0x10, &mouse_device_c::on_horizontal_scroll_report},
-        {0x20, &mouse_device_c::on_profile_switch_report},
-        {0x30, &mouse_device_c::on_calibration_report},
-        {0x60, &mouse_device_c::on_open_program_report},
-        {0x80, &mouse_device_c::on_timer_start_report},
-        {0x90, &mouse_device_c::on_timer_stop_report},
-        {0xA0, &mouse_device_c::on_open_plexa_key},
-        {0xB0, &mouse_device_c::on_dpi_stage_report},
-        {0xC0, &mouse_device_c::on_device_change_sensitivity},
-        {0xD0, &mouse_device_c::on_device_change_polling_rate},
-        {0xF0, &mouse_device_c::on_media_key_report},
-        {0xF2, &mouse_device_c::on_os_function_report},
-        {0xF3, &mouse_device_c::on_quick_launch_report},
-        {0xFF, &mouse_device_c::on_parl_key_report},
-    };
-    run_report_function(*this, functions, report);
+    using enum report_action;
+    static constexpr report_function functions[] = {{0x01, change_profile}, {0x08, reset_news},
+        {0x20, switch_profile}, {0x60, open_program}, {0x80, start_countdown}, {0x90, stop_countdown},
+        {0xA0, open_plexa}, {0xF0, media}};
+    const function_report report{bytes};
+    switch (report.function()) {
+    case 0x10:
+        return m_keys.scroll_sideways(report.value() == 1);
+    case 0x30:
+        return on_calibration_end(report.value() == 1);
+    case 0xB0:
+        if (report.value() >= 1 && report.value() <= 5)
+            set_dpi_stage(report.value() - 1);
+        return;
+    case 0xC0:
+        return on_device_change_sensitivity(qint8(report.at(3)), qint8(report.at(4)));
+    case 0xD0:
+        return on_device_change_polling_rate(report.value());
+    case 0xF2:
+        if (report.is_press())
+            m_keys.run_os_function(report.value());
+        return;
+    case 0xF3: // the kind, then the button
+        return m_keys.quick_launch(key_actions::launch_program + report.value() - 1, {report.at(4) - 1});
+    case 0xFF:
+        return m_keys.act_on_partner(report.key(), report.state());
+    }
+    run_report_function(*this, m_keys, functions, report);
 }
 
-void mouse_device_c::on_os_function_report(const QByteArray &report)
+void mouse_device_c::on_calibration_end(bool is_done)
 {
-    if (report[4] == 0)
-        run_os_function(quint8(report[3]));
-}
-
-void mouse_device_c::on_calibration_report(const QByteArray &report)
-{
-    send_to_gui(MSC_MOUSE_LMZ_CALIBRATION_FINISH, write_all(report[3] == 1));
-}
-
-void mouse_device_c::on_dpi_stage_report(const QByteArray &report)
-{
-    const int stage = quint8(report[3]) - 1;
-    if (stage >= 0 && stage < 5)
-        set_dpi_stage(stage);
+    send_to_gui(MSC_MOUSE_LMZ_CALIBRATION_FINISH, write_all(is_done));
 }
 
 bool mouse_device_c::set_dpi_stage(int stage)
@@ -62,23 +58,13 @@ bool mouse_device_c::set_dpi_stage(int stage)
 
 void mouse_device_c::on_dpi_change(int dpi, int previous_dpi)
 {
-    if (!has_sound(dpi_sound))
+    if (!m_sounds.is_on(dpi_sound))
         return;
     qDebug() << "void mouse_device_c::on_dpi_change(int f_dpi, int f_prev_dpi)" << dpi;
     if (dpi % 200 == 0 && dpi <= 16000)
-        play_sound(QString("%1_DPI").arg(dpi));
+        m_sounds.play(QString("%1_DPI").arg(dpi));
     else
-        play_sound(dpi < previous_dpi ? "DPI_DOWN" : "DPI_UP");
-}
-
-void mouse_device_c::on_parl_lock_aim(char function, char key_state)
-{
-    constexpr int lowest = 0xF7;
-    const int level = quint8(function) - lowest + 1;
-    QByteArray report = QByteArray("\x10\x10").leftJustified(16, 0);
-    if (key_state != 1)
-        report[4] = char(level >= 1 && level <= 5 ? level : 1);
-    m_worker.run([report](device_link &device) { device.set_feature(report); });
+        m_sounds.play(dpi < previous_dpi ? "DPI_DOWN" : "DPI_UP");
 }
 
 int next_dpi_stage(bool up, int current, int enabled_mask)

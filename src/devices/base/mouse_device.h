@@ -1,21 +1,17 @@
 #pragma once
 
-#include "devices/base/monitor_device.h"
+#include "devices/base/device_face.h"
+#include "devices/base/function_report.h"
 
-// The base of every mouse: what its function reports mean, and its DPI stages.
-class mouse_device_c : public monitor_device_c, public mouse_device_i
+// The base of every mouse, whatever its protocol: the functions of its buttons, and its DPI stages.
+class mouse_device_c : public monitor_device_c, public device_face<mouse_device_i>
 {
 public:
     explicit mouse_device_c(int product_type);
 
-    void *query_interface(const guid &id) override
-    {
-        return id == mouse_device_i::iid ? static_cast<mouse_device_i *>(this)
-                                         : monitor_device_c::query_interface(id);
-    }
-    void release() override { delete this; }
+    using monitor_device_c::query_interface;
+    using monitor_device_c::release;
     void on_wheel_change_dpi(bool) override { }
-    void on_parl_lock_aim(char function, char key_state) override;
 
 protected:
     virtual int get_current_dpi(int profile) = 0;
@@ -24,18 +20,15 @@ protected:
     // Announces another stage while the old one still holds. A family stores it then; false when it is the
     // current one already.
     virtual bool set_dpi_stage(int stage);
-    virtual void on_device_change_sensitivity(const QByteArray &) { }
-    virtual void on_device_change_polling_rate(const QByteArray &) { }
-    virtual void on_calibration_report(const QByteArray &report);
+    virtual void on_device_change_sensitivity(qint8 /* x */, qint8 /* y */) { }
+    virtual void on_device_change_polling_rate(quint8 /* code */) { }
 
-    void on_hid_report(const QByteArray &report) override;
+    void on_hid_report(const QByteArray &report) override; // a function_report
     void on_dpi_change(int dpi, int previous_dpi); // makes it heard
+    void on_calibration_end(bool is_done);
 
     QVector<mouse_common_data_ex_t> m_common_data_ex;
-
-private:
-    void on_dpi_stage_report(const QByteArray &report);
-    void on_os_function_report(const QByteArray &report);
+    key_actions m_keys{*this};
 };
 
 // The enabled stage above or below the current one; -1 when there is none. Bit n of the mask enables stage n.

@@ -1,17 +1,10 @@
 #pragma once
 
-#include <QByteArray>
+#include "devices/base/version_query.h"
 
 #include <map>
 
 class monitor_device_i;
-
-// A product that shows up as two devices, such as a mouse on its cable and its receiver.
-enum class partner_role : quint8 {
-    none,
-    over, // takes the partner's place
-    unless, // is served only when the partner is not there
-};
 
 // A device in firmware-update mode shows up under other ids.
 enum class updating_mode : quint8 {
@@ -20,35 +13,38 @@ enum class updating_mode : quint8 {
     served_if_alien, // only under another vendor's id
 };
 
-// What the monitor has to know about a product before, and apart from, its device class.
+// With which firmware a device is read and set. The suite supports one version of each.
+enum class firmware_rule : quint8 { supported, or_newer, any };
+
+// What monitor and firmware updater know about products apart from their device class. The rows stand in
+// mouse_rows.cpp, keyboard_rows.cpp and headset_rows.cpp; which products are a pair, in
+// foundation/product_pairs.h.
 struct product_traits {
-    int type = 0;
+    std::vector<int> types;
+
+    version_query version = {};
+    QByteArray reset_report = {}; // returns the device to its factory settings; empty: its class knows how
+    bool has_input = true; // a collection for events, beside the one for settings
+    firmware_rule firmware = firmware_rule::supported;
+    int settings_type = 0; // the product whose settings file it shares; 0: it has its own
 
     int delay = 1500; // ms from the arrival to the device object
     int live_delay = 0; // the same when it was just plugged in; 0: no difference
-    int partner = 0;
-    partner_role role = partner_role::none;
     int partner_delay = 0; // ms until the partner is served after this one has gone; 0: it is not
 
     updating_mode updating = updating_mode::none;
-    int settings_type = 0; // the product whose settings file it shares; 0: it has its own
-
-    bool update_id_too = false; // the partner rule holds in firmware-update mode, too
+    bool update_id_too = false; // it takes turns with its partner in firmware-update mode, too
     bool stays_while_updating = false; // a removal during a firmware update means nothing
     bool leaves_to_updater = false; // the device object goes when an update starts
     bool needs_audio_driver = false;
-
-    bool newer_firmware_ok = false;
-    int firmware_pair = 0; // the first of two products that are updated together
-    bool resets_itself = false; // by its family's own way, not by the reset report
-    bool keeps_profile_record = false; // the current profile is not written with report 5
-    bool short_profile_record = false; // report 5 has three bytes
 };
 
-const product_traits &get_product_traits(int product_type); // defaults for a product that is not listed
+const product_traits &get_product_traits(int product_type); // one without types for an unknown product
 
-// The feature report that returns a device to its factory settings.
-QByteArray make_reset_report(int product_type);
+inline QByteArray make_reset_report(int product_type)
+{
+    return get_product_traits(product_type).reset_report;
+}
 
 // The device classes by product. Each family adds its own; the monitor makes devices from here.
 class device_factories

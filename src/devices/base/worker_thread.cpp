@@ -3,6 +3,7 @@
 #include "platform/clock.h"
 
 #include <condition_variable>
+#include <future>
 #include <limits>
 #include <thread>
 
@@ -248,6 +249,24 @@ void device_worker::run(job work)
     m_thread->post(std::move(work));
 }
 
+bool device_worker::run_and_wait(job work)
+{
+    auto end = std::make_shared<std::promise<void>>();
+    std::future<void> ended = end->get_future();
+    run([work = std::move(work), end = std::move(end)](device_link &device) {
+        work(device);
+        end->set_value();
+    });
+    try {
+        if (ended.wait_for(std::chrono::seconds(10)) != std::future_status::ready)
+            return false;
+        ended.get();
+        return true;
+    } catch (const std::future_error &) { // the job was dropped
+        return false;
+    }
+}
+
 void device_worker::leave(job farewell)
 {
     m_thread->leave(std::move(farewell));
@@ -263,4 +282,12 @@ bool device_worker::wait_for_all(int ms)
 {
     std::unique_lock lock(count_mutex);
     return one_less.wait_for(lock, std::chrono::milliseconds(real_ms(ms)), [] { return running == 0; });
+}
+
+device_worker::job set_features(const QVector<QByteArray> &reports)
+{
+    return [reports](device_link &device) {
+        for (const QByteArray &report : reports)
+            device.set_feature(report);
+    };
 }

@@ -2,10 +2,10 @@
 
 #include "contracts/monitor_kernel.h"
 
-void *kaldor_keyboard_c::query_interface(const guid &id)
+kaldor_keyboard_c::kaldor_keyboard_c(const keyboard_model &model)
+    : table_keyboard_c(model)
+    , device_face<os_power_status_listener_i>(this)
 {
-    void *found = table_keyboard_c::query_interface(id);
-    return found ? found : find_interface<os_power_status_listener_i>(this, id);
 }
 
 void kaldor_keyboard_c::on_hid_report(const QByteArray &report)
@@ -18,7 +18,8 @@ void kaldor_keyboard_c::on_hid_report(const QByteArray &report)
     const quint8 state = quint8(report[4]);
     switch (quint8(report[2])) {
     case macro_key:
-        on_macro_key(value - 1, state);
+        if (value >= 1 && value <= m_macros[current_profile()].size())
+            m_keys.play_macro(value - 1, state, m_macros[current_profile()][value - 1]);
         break;
     case media_key: // the keyboard types them itself; here only the sounds of the volume are wanted
         if (value != 38 && value != 39)
@@ -34,15 +35,6 @@ void kaldor_keyboard_c::on_hid_report(const QByteArray &report)
         break;
     }
     table_keyboard_c::on_hid_report(report);
-}
-
-void kaldor_keyboard_c::on_macro_key(int key, int key_state)
-{
-    auto *player = query<macro_player_i>(kernel());
-    const QVector<macro_data_t> &macros = m_macros[current_profile()];
-    if (player && key >= 0 && key < macros.size())
-        player->on_macro_key(this, key, key_state,
-            QByteArray(reinterpret_cast<const char *>(&macros[key]), sizeof macros[key]));
 }
 
 // --- light ---
@@ -85,7 +77,7 @@ void kaldor_keyboard_c::on_os_power_status(int state)
     enum { off = 0, dimmed = 2 };
     if (state == dimmed || std::exchange(m_is_dark, state == off) == (state == off))
         return;
-    m_worker.run([report = light_report(m_is_dark)](device_link &device) { device.set_feature(report); });
+    m_worker.run(set_features({light_report(m_is_dark)}));
 }
 
 QVector<QByteArray> kaldor_keyboard_c::farewell_reports()

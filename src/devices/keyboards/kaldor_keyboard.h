@@ -8,13 +8,11 @@
 // does. Report 19 tells which of them it is:
 //
 //     13 08 <the suite> 00 <all dark> <brightness> 00 00
-class kaldor_keyboard_c final : public table_keyboard_c, public os_power_status_listener_i
+class kaldor_keyboard_c final : public table_keyboard_c, public device_face<os_power_status_listener_i>
 {
 public:
-    using table_keyboard_c::table_keyboard_c;
+    explicit kaldor_keyboard_c(const keyboard_model &model);
 
-    void *query_interface(const guid &id) override;
-    void release() override { delete this; }
     void on_os_power_status(int state) override;
 
 protected:
@@ -22,7 +20,6 @@ protected:
     QVector<QByteArray> farewell_reports() override;
 
 private:
-    void on_macro_key(int key, int key_state);
     orva_effect_controller_i *effects();
     quint8 light_value(int at);
     bool shows_common_effect();

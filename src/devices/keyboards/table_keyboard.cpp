@@ -1,25 +1,32 @@
 #include "devices/keyboards/table_keyboard.h"
 
+#include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
 #include "devices/keyboards/keyboard_macros.h"
+#include "devices/keyboards/recorded_macro.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "persistence/macro_files.h"
 #include "persistence/macro_sync.h"
+#include "platform/clock.h"
 
 table_keyboard_c::table_keyboard_c(const keyboard_model &model)
     : keyboard_device_c(model.type)
+    , device_face<system_volume_listener_i>(this, model.knows_driver)
     , keyboard_records(model)
     , m_model(model)
-    , m_flip_shift(m_worker, {.gap = 0, .send = [](device_link &device, const QByteArray &report) {
-                                  return device.set_feature(report) == report_done;
-                              }})
+    , m_profile_report(
+          *this, model.has_short_profile_report ? profile_report::three_bytes : profile_report::four_bytes)
 {
     add_common_fields(m_fields);
     add_fields(m_fields, *this);
     m_worker.run([&model](device_link &device) { device.set_rules(model.rules); });
     m_uses_all_profiles = model.is_kept_on_computer;
     if (model.is_kept_on_computer)
-        m_fields.add(m_profile, {.key = "profile_setting", .sent = false}, is_valid);
+        m_held.emplace(*this, "profile_setting", model.first_settings);
+    if (model.knows_driver)
+        m_driver.set_second_byte(0); // whether the speakers are muted
+    connect(this, &monitor_device_c::profile_leaving, this, &table_keyboard_c::tell_light);
     m_light_timer.setSingleShot(true);
     connect(&m_light_timer, &QTimer::timeout, this, &table_keyboard_c::tell_light);
     m_saving_timer.setSingleShot(true);
@@ -32,13 +39,6 @@ table_keyboard_c::~table_keyboard_c()
         tell_light();
     if (m_saving_timer.isActive())
         save_settings();
-}
-
-void *table_keyboard_c::query_interface(const guid &id)
-{
-    void *found = keyboard_device_c::query_interface(id);
-    return found || !m_model.is_synced ? found
-                                       : find_interface<parl_device_i, system_volume_listener_i>(this, id);
 }
 
 // --- the first read ---
@@ -54,11 +54,13 @@ static void read_table(device_link &device, const keyboard_table &table, QVector
 
 void table_keyboard_c::read_device_info()
 {
-    m_region = language_region();
-    keyboard_device_c::read_device_info();
-    if (m_model.is_kept_on_computer) {
-        if (m_is_served) // before: then it was reset, and the first settings hold again
-            take_first_settings();
+    m_region = m_firmware.info().language_region;
+    m_profile_report.read();
+    if (m_held) {
+        if (m_was_read) { // a second read follows a reset, after which the first settings hold again
+            m_held->load_first_settings();
+            save_settings();
+        }
         return;
     }
     m_worker.run(
@@ -77,36 +79,29 @@ void table_keyboard_c::read_device_info()
 
 void table_keyboard_c::after_read_device_info()
 {
-    m_is_served = true;
+    m_was_read = true;
     load_settings();
     sync_macros();
-    if (m_model.is_kept_on_computer)
+    if (m_held)
         write_changes();
     if (m_model.knows_driver) {
         auto *volume = query<volume_control_i>(kernel());
-        m_is_muted = volume && volume->is_muted(VT_SYSTEM);
+        m_driver.set_second_byte(volume && volume->is_muted(VT_SYSTEM));
         activate_driver_status(true);
     }
     send_all_data_to_plexa();
-    keyboard_device_c::after_read_device_info();
 }
 
 // The delivered settings fill in what the user's file does not have.
 void table_keyboard_c::load_settings()
 {
-    if (m_model.first_settings) {
-        m_fields.load(get_default_file(m_model.first_settings));
+    if (m_held) {
+        m_held->load_first_settings();
         if (!QFile::exists(settings_path()))
             write_log(
                 QString("Create %1's default settings.").arg(global_func_c::get_alias_name(product_type())));
     }
     keyboard_device_c::load_settings();
-}
-
-void table_keyboard_c::take_first_settings()
-{
-    m_fields.load(get_default_file(m_model.first_settings));
-    save_settings();
 }
 
 // The macros of the keyboard join the user's list; one that had to be renamed for it goes back.
@@ -122,7 +117,7 @@ void table_keyboard_c::sync_macros()
         if (!is_named && !macro.type_and_count) // or could not be read
             return;
         if (!is_named)
-            name_recording(macro);
+            name_recording(macro, list);
         if (!sync_macro_to_database(*list, macro) && is_named)
             return;
         write_log("This key macro needs rename");
@@ -135,7 +130,7 @@ void table_keyboard_c::sync_macros()
 
 // --- writing ---
 
-device_record_list table_keyboard_c::device_records()
+device_record_list table_keyboard_c::held_records() const
 {
     device_record_list records;
     for (size_t number = 0; number < m_tables.size(); ++number) {
@@ -143,7 +138,7 @@ device_record_list table_keyboard_c::device_records()
         if (table.is_only_exchanged)
             continue;
         for (int profile = 0; profile < m_tables[number].size(); ++profile)
-            if (!m_model.is_kept_on_computer || profile == current_profile())
+            if (!m_held || profile == current_profile())
                 records.push_back(
                     {table.held_block(), profile, table.to_keyboard(m_tables[number][profile], profile)});
     }
@@ -153,9 +148,10 @@ device_record_list table_keyboard_c::device_records()
 void table_keyboard_c::write_changes()
 {
     number_macros();
-    if (m_model.is_kept_on_computer)
-        bring_profile();
-    keyboard_device_c::write_changes();
+    if (m_held)
+        m_held->bring(held_records());
+    m_profile_report.write();
+    write_records(m_worker, held_records());
     for (const auto &profile : m_macros)
         for (const macro_data_t &macro : profile)
             if (macro.member_name[0]) // a key without a macro keeps its old one, unheard
@@ -164,7 +160,7 @@ void table_keyboard_c::write_changes()
 
 void table_keyboard_c::write_macro(const macro_data_t &macro)
 {
-    if (!m_model.is_kept_on_computer)
+    if (!m_held)
         m_worker.run([macro, halved = m_model.halves_macros()](
                          device_link &device) { write_keyboard_macro(device, halved, macro); });
 }
@@ -174,88 +170,145 @@ void table_keyboard_c::on_table_changed(size_t number, int profile)
     const keyboard_table &table = m_model.tables[number];
     QByteArray &record = m_tables[number][profile];
     record = table.block.sealed(record, profile);
-    on_record_changed(table.held_block(), profile, table.to_keyboard(record, profile));
+    follow_record(m_worker, {table.held_block(), profile, table.to_keyboard(record, profile)});
 }
 
-void table_keyboard_c::on_profile_id_changed(int profile, bool from_device)
+void table_keyboard_c::follow_profile(bool from_device)
 {
-    tell_light(); // while it is clear which profile it belongs to
-    m_profile.current = quint8(profile);
-    if (m_model.is_kept_on_computer) {
-        bring_profile();
+    if (m_held) {
+        m_held->bring(held_records());
         save_settings();
     }
-    keyboard_device_c::on_profile_id_changed(profile, from_device);
+    m_profile_report.follow_switch(from_device);
 }
 
-void table_keyboard_c::after_driver_reset()
+void table_keyboard_c::assume_factory_state()
 {
+    assume_records(m_worker, held_records());
     m_worker.run([macros = m_macros, halved = m_model.halves_macros()](device_link &device) {
         for (const auto &profile : macros)
             for (const macro_data_t &macro : profile)
                 assume_keyboard_macro(device, halved, macro);
     });
-    keyboard_device_c::after_driver_reset();
-}
-
-// --- what the desktop and other devices tell ---
-
-QByteArray table_keyboard_c::driver_status_report(quint8 status)
-{
-    QByteArray report = keyboard_device_c::driver_status_report(status);
-    if (m_model.knows_driver)
-        report[1] = m_is_muted;
-    return report;
-}
-
-void table_keyboard_c::on_system_volume_changed(quint8 mute)
-{
-    if (std::exchange(m_is_muted, mute != 0) != (mute != 0) && knows_driver())
-        m_worker.run([report = driver_status_report(1)](device_link &device) { device.set_feature(report); });
-}
-
-// Report 22 holds the state of the Flip-Shift key and its lock. Older keyboards leave a byte alone that is
-// 0xFF, and do not tell the lock.
-
-constexpr quint8 as_it_is = 0xFF;
-
-static QByteArray flip_shift_report(quint8 state, quint8 lock)
-{
-    const char head[] = {22, 16, char(state), char(lock)};
-    return QByteArray(head, sizeof head).leftJustified(16, 0);
-}
-
-void table_keyboard_c::on_recviving_flipshift(char key_state)
-{
-    const quint8 state = key_state == 0;
-    if (!m_model.tells_flip_shift_lock && (state == 0 || m_flip_shift_state != state))
-        write_flip_shift(state, as_it_is);
-    if (m_model.tells_flip_shift_lock && std::exchange(m_flip_shift_state, state) != state)
-        m_flip_shift.show(flip_shift_report(state, 0));
 }
 
 void table_keyboard_c::on_recviving_flipshift_lock_unlock(char value)
 {
-    if (value != 1)
-        return;
-    if (!m_model.tells_flip_shift_lock) {
-        const bool is_locked = m_flip_shift_lock != 0 && m_flip_shift_lock != as_it_is;
-        write_flip_shift(as_it_is, !is_locked);
-        return;
-    }
-    m_worker.run([](device_link &device) {
-        QByteArray report = flip_shift_report(0, 0);
-        if (!device.get_feature(report))
-            return;
-        report[3] = char(!report.at(3));
-        device.set_feature(report);
-    });
+    if (value == 1)
+        m_flip_shift.toggle_lock();
 }
 
-void table_keyboard_c::write_flip_shift(quint8 state, quint8 lock)
+// --- what the user does on the keyboard ---
+
+void table_keyboard_c::on_hid_report(const QByteArray &bytes)
 {
-    m_flip_shift_state = state;
-    m_flip_shift_lock = lock;
+    constexpr int size = 5;
+    constexpr quint8 down = 0xFF; // a wheel; 1: up
+    constexpr quint8 no_effect = 5;
+    if (bytes.size() != size)
+        return;
+    const function_report report{bytes, 0};
+    const quint8 value = report.value();
+    switch (report.function()) {
+    case 0x04:
+        return on_recording_step(value, report.state());
+    case 0x0C:
+        return on_light_changed(m_model.light.level_at, value, MSC_GET_BACK_LIGHT);
+    case 0xCB:
+        return on_light_changed(m_model.light.speed_at, value, MSC_GET_BACK_SPEED);
+    case 0xCE:
+        if (value != no_effect)
+            on_light_changed(m_model.light.effect_at, value, MSC_GET_BACK_EFFECT);
+        return;
+    case 0x19:
+        if (report.state() == 1)
+            play_typing_sound();
+        return;
+    case 0xCA:
+        if (kernel() && (value == 1 || value == down))
+            kernel()->step_dpi_all(value == 1);
+        return;
+    case 0xCD:
+        return step_microphone_volume(value != down);
+    }
+    keyboard_device_c::on_hid_report(bytes);
+}
+
+// The keyboard has done it already.
+void table_keyboard_c::on_light_changed(int at, quint8 value, int news)
+{
+    constexpr int merging_time = 50; // ms
+    if (!at)
+        return;
+    QByteArray &record = table(keyboard_item::backlight)[current_profile()];
+    if (quint8(record[at]) == value)
+        return;
+    record[at] = char(value);
+    on_table_changed(m_model.place_of(keyboard_item::backlight), current_profile());
+    m_light_news.insert(news);
+    if (!m_light_timer.isActive())
+        m_light_timer.start(real_ms(merging_time));
+}
+
+void table_keyboard_c::tell_light()
+{
+    constexpr int saving_delay = 1000; // ms; users turn the wheel for a while
+    if (m_light_news.empty())
+        return;
+    for (const int command : std::exchange(m_light_news, {}))
+        send_to_gui(command, write_all(table(keyboard_item::backlight)[current_profile()]));
+    if (m_held && !m_saving_timer.isActive())
+        m_saving_timer.start(real_ms(saving_delay));
+}
+
+void table_keyboard_c::on_recording_step(int key, int step)
+{
+    announce_recording_step(m_sounds, step);
+    if (step != recording_done || key >= m_macros[current_profile()].size())
+        return;
+
+    constexpr int time_to_store = 100; // ms
     m_worker.run(
-        [report = flip_shift_report(state, lock)](device_link &device) { device.set_feature(report); });
+        [halved = m_model.halves_macros(), profile = current_profile(), key](
+            device_link &device) -> std::optional<macro_data_t> {
+            macro_data_t macro;
+            macro.profile = quint8(profile);
+            macro.key_index = quint8(key);
+            device.pause(time_to_store);
+            return read_keyboard_macro(device, halved, macro) ? std::optional(macro) : std::nullopt;
+        },
+        [this](const std::optional<macro_data_t> &macro) {
+            if (macro)
+                keep_recording(*macro);
+            else
+                write_log("The recorded macro cannot be read"); // the keyboard still has it
+        });
+}
+
+// It gets a name of its own and goes back to the keyboard with it.
+void table_keyboard_c::keep_recording(macro_data_t macro)
+{
+    log_recording(macro);
+    name_recording(macro, kernel() ? kernel()->macro_list() : nullptr);
+    const int profile = macro.profile;
+    const auto table = let_play_macro(profile, macro.key_index);
+    if (table && !m_held)
+        on_table_changed(*table, profile);
+    if (QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr) {
+        sync_macro_to_database(*list, macro);
+        save_later([macros = *list] { save_user_macros(macros); });
+    }
+    m_macros[profile][macro.key_index] = macro;
+    if (m_held) {
+        m_held->bring(held_records());
+        save_settings();
+    }
+    m_worker.run([macro, halved = m_model.halves_macros()](
+                     device_link &device) { write_keyboard_macro(device, halved, macro); });
+
+    field_list news;
+    add_macro_fields(news);
+    send_to_gui(MSC_MACRO_LIVE_RECORD, news.write());
+    if (table && m_model.tables[*table].item > keyboard_item::flip_shift) // which the news leave out
+        send_all_data_to_plexa();
 }

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "contracts/volume.h"
-#include "devices/base/frame_writer.h"
+#include "devices/base/device_face.h"
+#include "devices/base/held_profile.h"
 #include "devices/base/keyboard_device.h"
+#include "devices/keyboards/keyboard_flip_shift.h"
 #include "products/keyboards/keyboard_records.h"
 
 #include <set>
@@ -16,56 +18,52 @@
 //
 // A model is a row of keyboard_model.cpp. Keyboards that do more derive from this class.
 class table_keyboard_c : public keyboard_device_c,
-                         public parl_device_i,
-                         public system_volume_listener_i,
+                         public device_face<system_volume_listener_i>,
                          protected keyboard_records
 {
 public:
     explicit table_keyboard_c(const keyboard_model &model);
     ~table_keyboard_c() override;
 
-    void *query_interface(const guid &id) override;
-    void release() override { delete this; }
+    using monitor_device_c::query_interface;
+    using monitor_device_c::release;
+    void activate_driver_status(bool active) override { m_driver.activate(active); }
     bool get_dpi_levels(int *) override { return m_model.is_synced; } // none, but the partners hear of it
-    void on_recviving_flipshift(char key_state) override;
+    void on_recviving_flipshift(char key_state) override { m_flip_shift.set_pressed(key_state == 0); }
     void on_recviving_flipshift_lock_unlock(char value) override;
-    void on_system_volume_changed(quint8 mute) override;
+    void on_system_volume_changed(quint8 mute) override { m_driver.set_second_byte(mute != 0); }
 
 protected:
+    void start_listening() override { listen(function_report::id); }
     void read_device_info() override;
     void after_read_device_info() override;
-    void load_settings() override;
-    device_record_list device_records() override;
-    void write_changes() override;
-    void after_driver_reset() override;
-    void on_profile_id_changed(int profile, bool from_device) override;
     void on_hid_report(const QByteArray &report) override;
-    QByteArray driver_status_report(quint8 status) override;
+    void load_settings() override;
+    void write_changes() override;
+    void follow_profile(bool from_device) override;
+    void assume_factory_state() override;
+    device_worker::job farewell() final { return set_features(farewell_reports()); }
 
+    virtual QVector<QByteArray> farewell_reports() { return m_driver.farewell_reports(); }
     void on_table_changed(size_t table, int profile); // by the user, on the keyboard
 
     const keyboard_model &m_model;
 
 private:
-    void take_first_settings();
+    device_record_list held_records() const;
     void sync_macros();
     void write_macro(const macro_data_t &macro);
-    void on_recording_report(const QByteArray &report);
+    void on_recording_step(int key, int step);
     void keep_recording(macro_data_t macro);
-    void name_recording(macro_data_t &macro);
-    void write_flip_shift(quint8 state, quint8 lock);
-
-    void on_typing_report(const QByteArray &report);
-    void on_dpi_report(const QByteArray &report);
-    void on_microphone_report(const QByteArray &report);
-    void on_light_report(const QByteArray &report);
+    void on_light_changed(int at, quint8 value, int news);
     void tell_light();
 
-    bool m_is_served = false;
-    frame_writer m_flip_shift; // of a quick series only the last state matters
-    quint8 m_flip_shift_state = 0; // as last written
-    quint8 m_flip_shift_lock = 0;
-    bool m_is_muted = false;
+    device_face<parl_device_i> m_sync{this, m_model.is_synced};
+    driver_status m_driver{*this, 21};
+    profile_report m_profile_report;
+    keyboard_flip_shift m_flip_shift{m_worker, m_model.tells_flip_shift_lock};
+    std::optional<held_profile> m_held;
+    bool m_was_read = false;
     QTimer m_light_timer;
     QTimer m_saving_timer;
     std::set<int> m_light_news; // commands that tell what the user has changed on the keyboard

@@ -4,7 +4,6 @@
 #include "contracts/monitor_kernel.h"
 #include "devices/base/macro_transfer.h"
 #include "foundation/log.h"
-#include "persistence/macro_sync.h"
 
 namespace
 {
@@ -22,36 +21,47 @@ std::pair<int, int> held_profiles(const mouse_model &model, device_link &device)
     return {current, current};
 }
 
-// The macro of a button joins the user's list. A button may be meant for one that was never stored there, or
-// could not be read.
-bool join_list(QVector<macro_group_t> &list, const mouse_model &, const QByteArray &, macro_data_t &macro)
+void read_extras(const mouse_model &model, device_link &device, mouse_records &read)
 {
-    return (macro.member_name[0] || macro.type_and_count) && sync_macro_to_database(list, macro);
+    if (model.debounce.size)
+        device.read_record(model.debounce, 0, read.m_debounce);
+    if (model.extra.size && model.has_extra)
+        device.read_record(model.extra, 0, read.m_extra);
 }
 
-bool join_list(QVector<macro_group_t> &list, const mouse_model &model, const QByteArray &assignment,
-    mouse_macro_info_t &macro)
+void read_profiles(const mouse_model &model, device_link &device, mouse_records &read, int first, int last)
 {
-    const auto sync =
-        model.button.macros == macro_kind::units ? sync_mouse_macro_to_database : sync_mcu_macro_to_database;
-    const bool is_there = macro.member_name[0] || macro.units[0] || macro.units[1];
-    return is_there && sync(list, macro, quint8(assignment[2]));
+    const auto read_blocks = [&](const report_block &block, QVector<QByteArray> &records) {
+        for (int profile = first; profile <= last && profile < records.size(); ++profile)
+            device.read_record(block, profile, records[profile]);
+    };
+    read_blocks(model.settings, read.m_settings);
+    read_blocks(model.buttons, read.m_buttons);
+    read_blocks(model.side_buttons, read.m_side_buttons);
+    read.each_macro([&](int profile, int button, auto &macro) {
+        if (profile < first || profile > last)
+            return;
+        if (!model.button.plays_macro(read.m_buttons[profile], button)
+            || !read_device_macro(device, macro_report, profile, button, macro))
+            assume_device_macro(device, macro_report, macro);
+    });
+}
+
+QByteArray partner_key_report()
+{
+    return QByteArray("\x10\x10").leftJustified(16, 0);
 }
 } // namespace
 
-block_mouse_c::block_mouse_c(const mouse_model &model)
+block_mouse_c::block_mouse_c(const mouse_model &model, const button_numbers &effect_buttons)
     : mouse_device_c(model.type)
     , mouse_records(model)
     , m_model(model)
 {
     add_fields(model, m_fields);
+    if (model.light.leds)
+        m_light.emplace(*this, model, static_cast<const mouse_records &>(*this), effect_buttons);
     m_worker.run([&model](device_link &device) { device.set_rules(model.rules); });
-}
-
-void *block_mouse_c::query_interface(const guid &id)
-{
-    return id == parl_device_i::iid && m_model.is_synced ? static_cast<parl_device_i *>(this)
-                                                         : mouse_device_c::query_interface(id);
 }
 
 // --- the first read, and writing ---
@@ -59,27 +69,15 @@ void *block_mouse_c::query_interface(const guid &id)
 void block_mouse_c::read_device_info()
 {
     if (!m_model.one_profile)
-        mouse_device_c::read_device_info();
+        m_profile_report.read();
     m_worker.run(
         [&model = m_model, read = static_cast<const mouse_records &>(*this)](device_link &device) mutable {
             const auto [first, last] = held_profiles(model, device);
-            if (model.extra.size && model.has_extra)
-                device.read_record(model.extra, 0, read.m_extra);
-            if (model.debounce.size)
-                device.read_record(model.debounce, 0, read.m_debounce);
-            for (int profile = first; profile <= last && profile < read.m_settings.size(); ++profile)
-                device.read_record(model.settings, profile, read.m_settings[profile]);
-            for (int profile = first; profile <= last && profile < read.m_buttons.size(); ++profile)
-                device.read_record(model.buttons, profile, read.m_buttons[profile]);
-            for (int profile = first; profile <= last && profile < read.m_side_buttons.size(); ++profile)
-                device.read_record(model.side_buttons, profile, read.m_side_buttons[profile]);
-            read.each_macro([&, first = first, last = last](int profile, int button, auto &macro) {
-                if (profile < first || profile > last)
-                    return;
-                if (!model.button.plays_macro(read.m_buttons[profile], button)
-                    || !read_device_macro(device, macro_report, profile, button, macro))
-                    assume_device_macro(device, macro_report, macro);
-            });
+            if (!model.has_extras_last)
+                read_extras(model, device, read);
+            read_profiles(model, device, read, first, last);
+            if (model.has_extras_last)
+                read_extras(model, device, read);
             return read;
         },
         [this](const mouse_records &read) { static_cast<mouse_records &>(*this) = read; });
@@ -101,19 +99,14 @@ void block_mouse_c::after_read_device_info()
     note("checking macro list");
     introduce();
     send_all_data_to_plexa();
-    mouse_device_c::after_read_device_info();
 }
 
 bool block_mouse_c::sync_macros()
 {
     QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
     bool is_renamed = false;
-    if (list)
-        each_macro([&](int profile, int button, auto &macro) {
-            const QByteArray &buttons = m_buttons[profile];
-            if (m_model.button.plays_macro(buttons, button))
-                is_renamed |= join_list(*list, m_model, buttons.mid(m_model.button.place_of(button)), macro);
-        });
+    for (int profile = 0; list && profile < m_buttons.size(); ++profile)
+        is_renamed |= join_macro_list(m_model, profile, *list);
     return is_renamed;
 }
 
@@ -130,7 +123,7 @@ void block_mouse_c::write_macros()
         });
 }
 
-device_record_list block_mouse_c::device_records()
+device_record_list block_mouse_c::profile_records() const
 {
     device_record_list records;
     const mouse_records held = as_held();
@@ -144,9 +137,15 @@ device_record_list block_mouse_c::device_records()
     add(m_model.settings, held.m_settings);
     if (m_model.debounce.size)
         records.push_back({m_model.debounce, 0, held.m_debounce});
-    if (m_model.extra.size && m_model.has_extra)
-        records.push_back({m_model.extra, 0, held.m_extra});
     return records;
+}
+
+// Of a lit mouse, a record with a 2 in front belongs to the programs alone.
+device_record_list block_mouse_c::extra_records() const
+{
+    if (!m_model.extra.size || !m_model.has_extra || (m_light && m_extra[2] == char(2)))
+        return {};
+    return {{m_model.extra, 0, m_extra}};
 }
 
 // Head and sum stay right in what the pages get, too, and a macro that came from another profile belongs to
@@ -154,26 +153,60 @@ device_record_list block_mouse_c::device_records()
 void block_mouse_c::seal_records()
 {
     for (int profile = 0; profile < m_settings.size(); ++profile)
-        m_settings[profile] = m_model.settings.sealed(m_settings[profile], profile);
+        m_settings[profile] = m_model.settings.as_sent(m_settings[profile], profile);
     for (int profile = 0; profile < m_buttons.size(); ++profile)
-        m_buttons[profile] = m_model.buttons.sealed(m_buttons[profile], profile);
+        m_buttons[profile] = m_model.buttons.as_sent(m_buttons[profile], profile);
     each_macro([](int profile, int, auto &macro) { macro.profile = quint8(profile); });
 }
 
 void block_mouse_c::write_changes()
 {
     seal_records();
-    mouse_device_c::write_changes();
+    if (m_model.is_told_profile)
+        m_profile_report.write();
+    write_records(m_worker, profile_records());
+    if (!m_model.has_extras_last)
+        write_records(m_worker, extra_records());
     write_macros();
+    if (m_model.has_extras_last)
+        write_records(m_worker, extra_records());
 }
 
-void block_mouse_c::after_driver_reset()
+void block_mouse_c::follow_profile(bool from_device)
 {
+    if (m_model.is_told_profile)
+        m_profile_report.follow_switch(from_device);
+}
+
+void block_mouse_c::assume_factory_state()
+{
+    assume_records(m_worker, profile_records());
+    assume_records(m_worker, extra_records());
     m_worker.run([held = as_held()](device_link &device) mutable {
         held.each_macro(
             [&device](int, int, const auto &macro) { assume_device_macro(device, macro_report, macro); });
     });
-    mouse_device_c::after_driver_reset();
+}
+
+// --- the suite comes and goes ---
+
+// When the session ends nobody may be left to say farewell. After the computer has slept the mouse lights
+// itself, whatever it was told before.
+void block_mouse_c::activate_driver_status(bool active)
+{
+    if (m_light && !active)
+        m_light->hand_back();
+    m_driver.activate(active);
+    if (m_light && active)
+        m_light->take_again();
+}
+
+QVector<QByteArray> block_mouse_c::farewell_reports()
+{
+    QVector<QByteArray> reports = m_driver.farewell_reports();
+    if (m_light)
+        reports.prepend(block_mouse_light::lights_itself());
+    return reports;
 }
 
 // --- DPI ---
@@ -208,6 +241,8 @@ bool block_mouse_c::set_dpi_stage(int stage)
     mouse_device_c::set_dpi_stage(stage);
     change_setting(m_model.dpi.current_at, quint8(stage));
     on_settings_changed();
+    if (m_light)
+        m_light->on_dpi_stage(stage);
     return true;
 }
 
@@ -248,32 +283,29 @@ bool block_mouse_c::change_setting(int at, quint8 value)
 void block_mouse_c::on_settings_changed()
 {
     const int profile = record_of(current_profile());
-    on_record_changed(m_model.settings, profile, m_settings[profile]);
+    follow_record(m_worker, {m_model.settings, profile, m_settings[profile]});
     send_to_gui(MSC_GET_MAIN_SETTING, write_all(m_settings));
 }
 
-void block_mouse_c::on_device_change_sensitivity(const QByteArray &report)
+void block_mouse_c::on_device_change_sensitivity(qint8 x, qint8 y)
 {
     const auto &[x_at, y_at, even] = m_model.sensitivity;
-    const qint8 x = report[3];
-    const qint8 y = report[4];
     const bool is_up = qint8(setting(x_at)) < x && (!y_at || qint8(setting(y_at)) < y);
     const bool is_x_new = change_setting(x_at, quint8(x));
     const bool is_y_new = change_setting(y_at, quint8(y));
     if (!is_x_new && !is_y_new)
         return;
-    if (has_sound(sensitivity_sound))
-        play_sound(is_up ? "SENSETIVITY_UP" : "SENSETIVITY_DOWN");
+    m_sounds.play_if(sensitivity_sound, is_up ? "SENSETIVITY_UP" : "SENSETIVITY_DOWN");
     on_settings_changed();
 }
 
-void block_mouse_c::on_device_change_polling_rate(const QByteArray &report)
+void block_mouse_c::on_device_change_polling_rate(quint8 code)
 {
-    if (change_setting(m_model.polling_rate_at, report[3]))
+    if (change_setting(m_model.polling_rate_at, code))
         on_settings_changed();
 }
 
-// --- the Flip-Shift key of another device ---
+// --- the keys of other devices ---
 
 void block_mouse_c::on_recviving_flipshift(char key_state)
 {
@@ -281,11 +313,30 @@ void block_mouse_c::on_recviving_flipshift(char key_state)
     if (!m_model.is_synced || (m_model.knows_flip_shift && state == m_flip_shift_state))
         return;
     m_flip_shift_state = state;
-    mouse_device_c::on_recviving_flipshift(key_state);
+    QByteArray report = partner_key_report();
+    report[2] = char(state);
+    m_worker.run(set_features({report}));
 }
 
 void block_mouse_c::on_recviving_flipshift_lock_unlock(char value)
 {
-    if (m_model.is_synced)
-        mouse_device_c::on_recviving_flipshift_lock_unlock(value);
+    if (!m_model.is_synced || value != 1)
+        return;
+    m_worker.run([](device_link &device) {
+        QByteArray report = partner_key_report();
+        device.get_feature(report);
+        const quint8 lock = quint8(report[3]);
+        report[3] = lock == 0 || lock == 255;
+        device.set_feature(report);
+    });
+}
+
+void block_mouse_c::on_parl_lock_aim(char function, char key_state)
+{
+    constexpr int lowest = 0xF7;
+    const int level = quint8(function) - lowest + 1;
+    QByteArray report = partner_key_report();
+    if (key_state != 1)
+        report[4] = char(level >= 1 && level <= 5 ? level : 1);
+    m_worker.run(set_features({report}));
 }

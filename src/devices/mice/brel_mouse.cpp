@@ -1,7 +1,6 @@
 #include "devices/mice/brel_mouse.h"
 
 #include "contracts/ipc.h"
-#include "foundation/share_memory.h"
 #include "persistence/record.h"
 
 #include <QRandomGenerator>
@@ -58,6 +57,15 @@ quint16 make_id(const QVector<QByteArray> &library)
     return id;
 }
 } // namespace
+
+brel_mouse_c::brel_mouse_c(const mouse_model &model)
+    : block_mouse_c(model)
+{
+    on_command(CSC_LMZ_HRX_PROCESS, [this](const QByteArray &data) {
+        if (qint32 step = 0; read_all(data, step))
+            calibrate(step);
+    });
+}
 
 void brel_mouse_c::read_device_info()
 {
@@ -178,26 +186,13 @@ int brel_mouse_c::custom_color_index(quint8 red, quint8 green, quint8 blue) cons
 
 // --- calibration ---
 
-// Its record, the last one, has commands of its own and is no part of what an apply writes.
-device_record_list brel_mouse_c::device_records()
+// The settings of an apply bring an old calibration along.
+bool brel_mouse_c::read_state(record_reader &in)
 {
-    device_record_list records = block_mouse_c::device_records();
-    records.pop_back();
-    return records;
-}
-
-void brel_mouse_c::write_changes()
-{
-    m_extra = m_calibration;
-    block_mouse_c::write_changes();
-}
-
-void brel_mouse_c::on_receiving_cmd(const ipc_data_s &record)
-{
-    block_mouse_c::on_receiving_cmd(record);
-    qint32 step = 0;
-    if (record.command == CSC_LMZ_HRX_PROCESS && read_all(read_share_memory(record.text()), step))
-        calibrate(step);
+    const QByteArray calibration = m_extra;
+    const bool is_read = block_mouse_c::read_state(in);
+    m_extra = calibration;
+    return is_read;
 }
 
 void brel_mouse_c::calibrate(int step)

@@ -8,9 +8,7 @@
 class brel_mouse_c final : public block_mouse_c
 {
 public:
-    using block_mouse_c::block_mouse_c;
-
-    void on_receiving_cmd(const ipc_data_s &record) override;
+    explicit brel_mouse_c(const mouse_model &model);
 
     enum side_button { no_side_button = -1, single_button = 1, double_button = 2 };
     side_button side_button_kind(int button, int profile) const; // on the profile's plate
@@ -20,9 +18,11 @@ public:
 protected:
     void read_device_info() override;
     void load_settings() override;
-    device_record_list device_records() override;
-    void before_device_apply() override { m_calibration = m_extra; }
-    void write_changes() override;
+    bool read_state(record_reader &in) override;
+    device_record_list extra_records() const override
+    {
+        return {};
+    } // the calibration has commands of its own
 
 private:
     void load_library();
@@ -30,6 +30,4 @@ private:
     void join_library(QByteArray &plate, int profile);
     void calibrate(int step);
     QString timer_label(int profile, int button);
-
-    QByteArray m_calibration; // while settings are taken over, which bring an old one
 };

@@ -1,19 +1,18 @@
 #pragma once
 
-#include "devices/mice/lit_mouse.h"
+#include "devices/mice/block_mouse.h"
 
 // The Halm Orva reports its only Flip-Shift key for the effects.
-class halm_orva_mouse_c final : public lit_mouse_c
+class halm_orva_mouse_c final : public block_mouse_c
 {
 public:
-    using lit_mouse_c::lit_mouse_c;
+    using block_mouse_c::block_mouse_c;
 
 protected:
-    void on_hid_report(const QByteArray &report) override
+    void on_hid_report(const QByteArray &bytes) override
     {
-        if (report.size() > 4 && quint8(report[2]) == 0xEE)
-            m_input.on_flip_shift(report[4] != 0, 0);
-        else
-            lit_mouse_c::on_hid_report(report);
+        if (const function_report report{bytes}; report.function() == 0xEE)
+            m_light->on_flip_shift(report.at(4) != 0, 0);
+        block_mouse_c::on_hid_report(bytes);
     }
 };

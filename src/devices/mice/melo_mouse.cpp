@@ -1,30 +1,121 @@
 #include "devices/mice/melo_mouse.h"
 
 #include "contracts/ipc.h"
-#include "contracts/monitor_kernel.h"
+#include "devices/mice/macro_modes.h"
 #include "foundation/log.h"
-#include "platform/input.h"
+
+melo_mouse_c::melo_mouse_c(const mouse_model &model)
+    : block_mouse_c(model)
+    , device_face<automatic_dpi_listener_i>(this)
+{
+    if (model.is_kept_on_computer)
+        m_held.emplace(*this, "m_profile_setting", "zinth/Zinth_default_profile.dat");
+}
 
 // These mice have no driver status: report 14 is for their lights.
 void melo_mouse_c::introduce()
 {
     write_log("Send device information to Vexlor Parl.");
-    if (kernel())
-        kernel()->send_parl_device_info(product_id());
+    tell_partners();
+}
+
+// --- the profiles ---
+
+// Where the computer keeps them they are loaded before the first read, so that the mouse has the last word.
+void melo_mouse_c::load_settings()
+{
+    if (m_held && is_ready())
+        return;
+    if (m_held && m_held->is_new()) {
+        write_log("rt_base_c::read_setting, file not exist");
+        m_held->load_first_settings();
+    }
+    block_mouse_c::load_settings();
+}
+
+// Another profile may have been chosen on the mouse while nobody was there to bring it. Then the mouse still
+// has the records of the old one.
+void melo_mouse_c::read_device_info()
+{
+    if (!m_held)
+        return block_mouse_c::read_device_info();
+    load_settings();
+    const mouse_records stored = *this;
+    block_mouse_c::read_device_info();
+    m_worker.after_jobs([this, stored] {
+        write_log(QString("rt_base_c::read_device_info, get profile No.: %1").arg(current_profile()));
+        m_held->assume(m_held->is_new() ? current_profile() : setting(m_model.settings.profile_at));
+        if (!m_held->is_current())
+            static_cast<mouse_records &>(*this) = stored;
+        seal_records();
+    });
+}
+
+void melo_mouse_c::after_read_device_info()
+{
+    if (!m_held)
+        for (int profile = 0; profile < profile_count; ++profile)
+            convert_macro_modes_for_page(m_model, *this, profile);
+    else if (m_held->is_current())
+        convert_macro_modes_for_page(m_model, *this, current_profile());
+    else
+        upload_profile();
+    if (m_held && m_held->is_new())
+        save_settings();
+    block_mouse_c::after_read_device_info();
+}
+
+mouse_records melo_mouse_c::as_held() const
+{
+    mouse_records held = *this;
+    for (int profile = 0; profile < profile_count; ++profile)
+        convert_macro_modes_for_mouse(m_model, held, profile);
+    return held;
+}
+
+void melo_mouse_c::upload_profile()
+{
+    m_held->bring(profile_records());
+    write_records(m_worker, extra_records());
+    write_macros();
+}
+
+void melo_mouse_c::write_changes()
+{
+    if (m_held)
+        upload_profile();
+    block_mouse_c::write_changes();
+}
+
+void melo_mouse_c::follow_profile(bool from_device)
+{
+    if (m_held) {
+        write_log(QString("rt_base_c::on_profile_id_changed: %1").arg(current_profile()));
+        upload_profile();
+    }
+    block_mouse_c::follow_profile(from_device);
 }
 
 // --- functions that need the computer ---
 
-void melo_mouse_c::on_hid_report(const QByteArray &report)
+void melo_mouse_c::on_hid_report(const QByteArray &bytes)
 {
-    const auto byte = [&report](int at) { return at < report.size() ? quint8(report[at]) : 0; };
-    const bool is_release = byte(5) == 1;
-    if (byte(2) == 0xEE)
-        on_buttons_report(quint16(byte(4) | byte(5) << 8));
-    if (byte(2) != 0xF0 && byte(2) != 0xF1)
-        lit_mouse_c::on_hid_report(report);
-    else if (report.size() > 4 && !is_release)
-        byte(2) == 0xF0 ? on_media_function(report) : on_quick_function(report);
+    constexpr int first_media_code = 2;
+    const function_report report{bytes};
+    const bool is_press = report.at(5) != 1;
+    switch (report.function()) {
+    case 0xEE:
+        return on_buttons_report(quint16(report.at(4) | report.at(5) << 8));
+    case 0xF0:
+        if (is_press)
+            m_keys.run_media_function(report.value() - first_media_code);
+        return;
+    case 0xF1:
+        if (is_press)
+            m_keys.run_function(report.value(), {report.at(4) - 1});
+        return;
+    }
+    block_mouse_c::on_hid_report(bytes);
 }
 
 // A bit for each button; of those that are there, it is off while the button is pressed.
@@ -36,50 +127,9 @@ void melo_mouse_c::on_buttons_report(quint16 mask)
         const QByteArray assignment = m_buttons[current_profile()].mid(m_model.button.place_of(button), 4);
         return assignment[2] == char(1) && assignment[3] == char(10);
     };
-    on_buttons_changed(mask ^ released, {is_flip_shift, [](int button) { return button == thumb_button; }});
-}
-
-void melo_mouse_c::on_media_function(const QByteArray &report)
-{
-    constexpr media_key keys[] = {
-        media_key::previous, media_key::next, media_key::play_pause, media_key::stop, media_key::mute};
-    constexpr int first_key = 2;
-    constexpr int volume_up = 7;
-    constexpr int volume_down = 8;
-    const int function = quint8(report[3]);
-    if (function >= first_key && function < volume_up)
-        tap_key(keys[function - first_key]);
-    else if ((function == volume_up || function == volume_down) && has_sound(volume_sound))
-        play_sound(function == volume_up ? "VOLUME_UP" : "VOLUME_DOWN");
-}
-
-void melo_mouse_c::on_quick_function(const QByteArray &report)
-{
-    const int function = quint8(report[3]);
-    const int argument = quint8(report[4]);
-    const char pressed[] = {3, 5, 0, char(argument), 0}; // as other mice report it
-    const QByteArray key_report(pressed, sizeof pressed);
-    switch (function) {
-    case 1:
-        on_open_program_report(key_report);
-        return;
-    case 2:
-        on_open_plexa_key(key_report);
-        return;
-    case 3:
-        on_timer_start_report(key_report);
-        return;
-    case 4:
-        on_timer_stop_report(key_report);
-        return;
-    case 5:
-    case 6:
-    case 7:
-        run_quick_launch(launch_program + function - 5, argument - 1);
-        return;
-    }
-    if ((function >= 8 && function <= 19) || (function >= 35 && function <= 55))
-        run_os_function(function - 7);
+    if (m_light)
+        m_light->on_buttons_changed(
+            mask ^ released, {is_flip_shift, [](int button) { return button == thumb_button; }});
 }
 
 // --- DPI that adapts to the user ---
@@ -105,14 +155,13 @@ void melo_mouse_c::on_dpi_automatic_calibrate_finish(bool add_dpi)
     const int stage = setting(m_model.dpi.current_at);
     m_model.dpi.move(m_settings[current_profile()], stage, add_dpi);
     send_to_gui(MSC_GET_MAIN_SETTING, write_all(m_settings)); // the mouse's own record stays as it is
-    m_worker.run([report = dpi_report(m_model.is_kept_on_computer)](
-                     device_link &device) { device.set_feature(report); });
+    m_worker.run(set_features({dpi_report(m_model.is_kept_on_computer)}));
     write_log(QString("Change DPI : %1").arg(get_dpi(current_profile(), stage)));
 }
 
 QVector<QByteArray> melo_mouse_c::farewell_reports()
 {
-    QVector<QByteArray> reports = lit_mouse_c::farewell_reports();
+    QVector<QByteArray> reports = block_mouse_c::farewell_reports();
     if (is_dpi_automatic())
         reports.append(dpi_report(true));
     return reports;

@@ -8,7 +8,6 @@
 #include "devices/mice/nuvo_se_mouse.h"
 #include "devices/mice/orva_mouse.h"
 #include "devices/mice/ostra_mouse.h"
-#include "devices/mice/rt_mouse.h"
 #include "foundation/product_types.h"
 
 namespace
@@ -28,7 +27,6 @@ void add_mice(device_factories &factories)
     factories.add({brel_black, brel_white}, make<brel_mouse_c>);
     factories.add({halm_orva_black, halm_orva_gray, halm_orva_white}, make<halm_orva_mouse_c>);
     factories.add({vask_orva, vask_orva_16k}, make<orva_mouse_c>);
-    factories.add({melo_100, melo_120}, make<melo_mouse_c>);
-    factories.add({rt100, rt200}, make<rt_mouse_c>);
+    factories.add({melo_100, melo_120, rt100, rt200}, make<melo_mouse_c>);
     factories.add({vask_nuvo_se, vask_nuvo_sel}, make<nuvo_se_mouse_c>);
 }

@@ -2,7 +2,6 @@
 
 #include "contracts/ipc.h"
 #include "hid/hid_requests.h"
-#include "platform/clock.h"
 
 #include <QtEndian>
 
@@ -78,16 +77,30 @@ QVector<QByteArray> commands_for(const QByteArray &record)
     };
 }
 
-void assume(device_link &device, const QByteArray &record)
+// The mouse gets all of the record, or nothing.
+bool write_record(device_link &device, const QByteArray &record)
 {
-    for (const QByteArray &command : commands_for(record))
-        device.assume(command.left(2), command);
+    const QVector<QByteArray> commands = commands_for(record);
+    bool is_sent = true;
+    for (int i = 0; i < commands.size(); ++i) {
+        if (i > 0)
+            device.pause(pause_between_commands);
+        is_sent &= device.send_feature(commands[i]);
+    }
+    return is_sent;
 }
 
 QByteArray ask(device_link &device, command code) // empty when there is no answer
 {
     QByteArray report = make_command(code);
     return device.send_feature(report) && device.get_feature(report) ? report : QByteArray();
+}
+
+std::optional<int> read_stage(device_link &device)
+{
+    const QByteArray answer =
+        ask(device, read_last_stage).isEmpty() ? QByteArray() : ask(device, read_stages);
+    return answer.isEmpty() ? std::nullopt : std::optional<int>(quint8(answer[2]));
 }
 
 void read_record(device_link &device, QByteArray &record)
@@ -113,16 +126,12 @@ nuvo_se_mouse_c::nuvo_se_mouse_c(const mouse_model &model)
     : mouse_device_c(model.type)
     , mouse_records(model)
     , m_model(model)
+    , m_stage_poll(*this, read_stage, [this](std::optional<int> stage) {
+        if (stage && !is_busy())
+            on_stage(*stage);
+    })
 {
     add_fields(model, m_fields);
-    m_stage_timer.setSingleShot(true);
-    connect(&m_stage_timer, &QTimer::timeout, this, &nuvo_se_mouse_c::ask_for_stage);
-}
-
-void nuvo_se_mouse_c::stop_filter_thread()
-{
-    m_stage_timer.stop();
-    mouse_device_c::stop_filter_thread();
 }
 
 void nuvo_se_mouse_c::read_device_info()
@@ -131,7 +140,7 @@ void nuvo_se_mouse_c::read_device_info()
     m_worker.run(
         [record = m_settings[0]](device_link &device) mutable {
             read_record(device, record);
-            assume(device, record);
+            device.assume("record", record);
             return record;
         },
         [this](const QByteArray &record) { m_settings[0] = record; });
@@ -140,40 +149,29 @@ void nuvo_se_mouse_c::read_device_info()
 void nuvo_se_mouse_c::after_read_device_info()
 {
     send_all_data_to_plexa();
-    mouse_device_c::after_read_device_info();
-    m_stage_timer.start(real_ms(stage_interval));
+    m_stage_poll.start(stage_interval);
 }
 
 void nuvo_se_mouse_c::write_changes()
 {
-    m_worker.run([commands = commands_for(m_settings[0])](device_link &device) {
-        for (const QByteArray &command : commands)
-            device.bring(command.left(2), command, [&] {
-                const bool is_sent = device.send_feature(command);
-                device.pause(pause_between_commands);
-                return is_sent;
-            });
+    m_worker.run([record = m_settings[0]](device_link &device) {
+        device.bring("record", record, [&] { return write_record(device, record); });
     });
 }
 
 // The mouse does not say when it has finished.
-void nuvo_se_mouse_c::before_driver_reset()
+void nuvo_se_mouse_c::send_reset()
 {
-    m_worker.run([](device_link &device) { device.send_feature(make_command(reset_mouse, "\xFF")); },
-        [this] { on_device_reset_report(QByteArray("\3\5\x08\1\0", 5)); });
+    m_worker.run([](device_link &device) { return device.send_feature(make_command(reset_mouse, "\xFF")); },
+        [this](bool is_sent) { is_sent ? finish_reset() : fail_reset(); });
+}
+
+void nuvo_se_mouse_c::assume_factory_state()
+{
+    m_worker.run([record = m_settings[0]](device_link &device) { device.assume("record", record); });
 }
 
 // --- DPI ---
-
-void nuvo_se_mouse_c::ask_for_stage()
-{
-    m_worker.run([](device_link &device) { return ask(device, read_stages); },
-        [this](const QByteArray &answer) {
-            if (!answer.isEmpty() && !is_busy())
-                on_stage(quint8(answer[2]));
-            m_stage_timer.start(real_ms(stage_interval));
-        });
-}
 
 void nuvo_se_mouse_c::on_stage(int number)
 {
@@ -182,8 +180,7 @@ void nuvo_se_mouse_c::on_stage(int number)
         return;
     on_dpi_change(get_dpi(0, number), get_current_dpi(0));
     record[stage_now] = char(number);
-    m_worker.run([command = commands_for(record)[1]](
-                     device_link &device) { device.assume(command.left(2), command); });
+    m_worker.run([record](device_link &device) { device.follow("record", record); });
     send_to_gui(MSC_GET_MAIN_SETTING, write_all(m_settings));
 }
 

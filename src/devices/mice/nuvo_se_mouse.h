@@ -1,5 +1,6 @@
 #pragma once
 
+#include "devices/base/device_poll.h"
 #include "devices/base/mouse_device.h"
 #include "products/mice/mouse_records.h"
 
@@ -14,21 +15,19 @@ class nuvo_se_mouse_c final : public mouse_device_c, private mouse_records
 public:
     explicit nuvo_se_mouse_c(const mouse_model &model);
 
-    void stop_filter_thread() override;
-
 protected:
     void read_device_info() override;
     void after_read_device_info() override;
     void write_changes() override;
-    void before_driver_reset() override;
+    void send_reset() override;
+    void assume_factory_state() override;
     int get_current_dpi(int profile) override;
     int get_dpi(int profile, int stage) override;
     bool set_dpi_stage(int) override { return false; } // the mouse does it
 
 private:
-    void ask_for_stage();
     void on_stage(int stage);
 
     const mouse_model &m_model;
-    QTimer m_stage_timer;
+    device_poll m_stage_poll;
 };

@@ -9,7 +9,8 @@ constexpr int other_keys = 0;
 } // namespace
 
 orva_mouse_c::orva_mouse_c(const mouse_model &model)
-    : lit_mouse_c(model, {.left = 1, .right = 2, .other = 0})
+    : block_mouse_c(model, {.left = 1, .right = 2, .other = 0})
+    , device_face<orva_snake_device_i>(this)
 {
 }
 
@@ -25,7 +26,7 @@ void orva_mouse_c::on_hid_report(const QByteArray &report)
         on_buttons_report(quint16(quint8(report[3]) << 8 | quint8(report[4])));
     if (function == 0xFF)
         on_partner_key(report);
-    lit_mouse_c::on_hid_report(report);
+    block_mouse_c::on_hid_report(report);
 }
 
 mouse_records orva_mouse_c::as_held() const
@@ -43,12 +44,12 @@ void orva_mouse_c::on_buttons_report(quint16 pressed)
     const bool was_held = std::exchange(m_is_flip_shift_held, pressed >> 15);
     const bool is_told = was_held || m_is_flip_shift_held;
     if (is_told)
-        m_input.on_flip_shift(m_is_flip_shift_held, side_keys);
+        m_light->on_flip_shift(m_is_flip_shift_held, side_keys);
     const auto is_flip_shift = [this, is_told](int button) {
         constexpr char function = 0x41;
         return !is_told && m_buttons[current_profile()][m_model.button.place_of(button)] == function;
     };
-    on_buttons_changed(pressed,
+    m_light->on_buttons_changed(pressed,
         {is_flip_shift, [](int button) { return button >= 7 && button <= 9 ? side_keys : other_keys; }});
 }
 
@@ -57,5 +58,5 @@ void orva_mouse_c::on_partner_key(const QByteArray &report)
     constexpr quint8 flip_shift = 0x8C;
     const int key = quint8(report[3]);
     if (m_parl_key_infos[current_profile()].value(key - 1).function == flip_shift)
-        m_input.on_flip_shift(report[4] == 0, key >= 8 && key <= 10 ? side_keys : other_keys);
+        m_light->on_flip_shift(report[4] == 0, key >= 8 && key <= 10 ? side_keys : other_keys);
 }

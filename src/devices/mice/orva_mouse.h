@@ -1,20 +1,14 @@
 #pragma once
 
-#include "devices/mice/lit_mouse.h"
+#include "devices/mice/block_mouse.h"
 
 // The Vask Orva has eleven LEDs, three rows of them on its sides. It reports every button that is pressed,
 // for the effects that show its Flip-Shift keys.
-class orva_mouse_c final : public lit_mouse_c, public orva_snake_device_i
+class orva_mouse_c final : public block_mouse_c, public device_face<orva_snake_device_i>
 {
 public:
     explicit orva_mouse_c(const mouse_model &model);
 
-    void *query_interface(const guid &id) override
-    {
-        return id == orva_snake_device_i::iid ? static_cast<orva_snake_device_i *>(this)
-                                              : lit_mouse_c::query_interface(id);
-    }
-    void release() override { delete this; }
     QVector<QPair<int, int>> snake_path(int) override;
     int snake_length(int) override { return 3; }
 

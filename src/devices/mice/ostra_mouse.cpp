@@ -1,19 +1,21 @@
 #include "devices/mice/ostra_mouse.h"
 
 #include "contracts/monitor_kernel.h"
-#include "foundation/product_registry.h"
+#include "persistence/product_notes.h"
 
 namespace
 {
 constexpr quint8 macro_function = 0x03;
 constexpr quint8 first_gamepad_function = 236;
-constexpr const char *profile_key = "profile_setting";
 } // namespace
 
 ostra_mouse_c::ostra_mouse_c(const mouse_model &model)
     : block_mouse_c(model)
+    , device_face<dinput_device_i>(this)
 {
-    m_fields.add(m_profile, {.key = profile_key, .sent = false}, is_valid);
+    for (const auto change : {&monitor_device_c::apply_finished, &monitor_device_c::reset_finished,
+             &monitor_device_c::profile_switched})
+        connect(this, change, this, &ostra_mouse_c::refresh_gamepad);
 }
 
 ostra_mouse_c::~ostra_mouse_c()
@@ -26,34 +28,21 @@ ostra_mouse_c::~ostra_mouse_c()
 
 // --- the settings file ---
 
-template <class Value> void ostra_mouse_c::save(const char *key, const Value &value)
-{
-    settings_file file(settings_path());
-    file.write(key, value);
-    file.save_later();
-}
-
 void ostra_mouse_c::load_settings()
 {
-    QByteArray profile;
-    const bool is_new = !settings_file(settings_path()).read(profile_key, profile);
+    const bool is_new = m_held.is_new();
     if (is_new)
-        load_first_settings();
+        m_held.load_first_settings();
     block_mouse_c::load_settings();
     if (is_new)
         save_settings();
-}
-
-void ostra_mouse_c::load_first_settings()
-{
-    m_fields.load(get_default_file("ostra/OSTRA"));
 }
 
 // The mouse has nothing to tell. After a reset it wants the first settings again.
 void ostra_mouse_c::read_device_info()
 {
     if (is_busy()) {
-        load_first_settings();
+        m_held.load_first_settings();
         save_settings();
     }
 }
@@ -61,9 +50,7 @@ void ostra_mouse_c::read_device_info()
 // The firmware updater waits while the settings file says that the mouse is being written.
 void ostra_mouse_c::note_writing(bool is_on)
 {
-    settings_file file(global_func_c::get_product_setting_name(product_type()));
-    file.write("monitor_write_device_info", is_on);
-    file.save_later();
+    product_notes(product_type()).set_later(notes::monitor_write_device_info, is_on);
     m_is_writing = is_on;
 }
 
@@ -71,73 +58,51 @@ void ostra_mouse_c::after_read_device_info()
 {
     load_settings();
     if (sync_macros())
-        save("btn_macro_data", m_macros);
+        write_setting_later(settings_path(), "btn_macro_data", m_macros);
     activate_driver_status(true);
     note_writing(true);
     write_current_profile();
-    m_worker.run([](device_link &) {}, [this] { note_writing(false); });
+    m_worker.after_jobs([this] { note_writing(false); });
     send_all_data_to_plexa();
     listen_to_gamepad();
-    mouse_device_c::after_read_device_info();
 }
 
 // --- the profile in use ---
-
-device_record_list ostra_mouse_c::device_records()
-{
-    const int profile = current_profile();
-    return {{m_model.buttons, profile, m_buttons[profile]}, {m_model.settings, profile, m_settings[profile]}};
-}
 
 // All of it, whatever the mouse held.
 void ostra_mouse_c::write_current_profile()
 {
     m_worker.run([](device_link &device) { device.forget(); });
-    mouse_device_c::write_changes();
+    m_profile_report.write();
+    write_records(m_worker, profile_records());
 }
 
-void ostra_mouse_c::on_profile_id_changed(int profile, bool from_device)
+// Its records name no profile: one that is the same in both stays.
+void ostra_mouse_c::follow_profile(bool from_device)
 {
-    m_profile.current = quint8(profile);
-    write_records(device_records());
-    block_mouse_c::on_profile_id_changed(profile, from_device);
-    refresh_gamepad();
+    write_records(m_worker, profile_records());
+    block_mouse_c::follow_profile(from_device);
     if (from_device)
-        save(profile_key, m_profile);
-}
-
-void ostra_mouse_c::after_driver_reset()
-{
-    write_current_profile();
-    refresh_gamepad();
-    mouse_device_c::after_driver_reset();
+        m_held.save_choice();
 }
 
 bool ostra_mouse_c::set_dpi_stage(int stage)
 {
     if (!block_mouse_c::set_dpi_stage(stage))
         return false;
-    save("main_setting", m_settings);
+    write_setting_later(settings_path(), "main_setting", m_settings);
     return true;
 }
 
 // --- macros and the gamepad ---
 
-void ostra_mouse_c::on_hid_report(const QByteArray &report)
+void ostra_mouse_c::on_hid_report(const QByteArray &bytes)
 {
-    block_mouse_c::on_hid_report(report);
-    if (report.size() > 4 && quint8(report[2]) == macro_function)
-        on_macro_key(quint8(report[3]) - 1, quint8(report[4]));
-}
-
-void ostra_mouse_c::on_macro_key(int button, int key_state)
-{
-    auto *player = query<macro_player_i>(kernel());
-    if (!player || button < 0 || button >= m_model.button.count)
-        return;
-    const macro_data_t &macro = m_macros[current_profile()][button];
-    player->on_macro_key(
-        this, button, key_state, QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro));
+    block_mouse_c::on_hid_report(bytes);
+    const function_report report{bytes};
+    const int button = report.key().key;
+    if (report.function() == macro_function && button >= 0 && button < m_model.button.count)
+        m_keys.play_macro(button, report.state(), m_macros[current_profile()][button]);
 }
 
 bool ostra_mouse_c::has_gamepad_functions()

@@ -35,3 +35,10 @@ struct common_keyboard_state {
     QVector<kb_common_data_t> m_common_data = QVector<kb_common_data_t>(profile_count);
     QVector<kb_sound_fb_data_t> m_sound_feedback = QVector<kb_sound_fb_data_t>(profile_count);
 };
+
+// What the keys of the newer keyboards do on the computer: by profile, group of keys, and key.
+struct grouped_key_state {
+    QVector<QMap<int, quick_launches>> m_group_launches{profile_count};
+    QVector<QMap<int, parl_key_infos>> m_group_partners{profile_count};
+    QVector<QMap<int, button_timers>> m_group_timers{profile_count};
+};

@@ -14,12 +14,18 @@ struct report_block {
     int selector = 0; // reading begins with {4, profile, selector}; 0: there is only one such record
     int profile_at = 0; // where the record names its profile; 0: nowhere
     bool high_byte_first = false; // of the length
+    bool is_profile_carried = false; // the monitor leaves that byte as it came from the device or the page
 
     QByteArray empty(int profile = 0) const; // id, length, profile, and zeros
     QVector<QByteArray> empty_set(int profiles = 5) const;
 
     // The record as it is sent: head and sum set right, whatever stood there.
     QByteArray sealed(QByteArray record, int profile = 0) const;
+    QByteArray as_sent(const QByteArray &record, int profile) const // by the monitor
+    {
+        return sealed(
+            record, is_profile_carried && profile_at < record.size() ? record[profile_at] : profile);
+    }
 };
 
 // How a device takes settings.

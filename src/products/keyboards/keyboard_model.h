@@ -129,6 +129,7 @@ struct keyboard_model {
     std::vector<keyboard_item> exchange = usual_keyboard_exchange(); // in the order in which it travels
 
     keyboard_macro_kind macros = keyboard_macro_kind::whole;
+    bool has_short_profile_report = false; // report 5 has three bytes
     bool knows_driver = false; // is told that the suite runs, and with it whether the speakers are muted
     bool is_synced = false; // with the maker's other programs
     bool tells_flip_shift_lock = false;

@@ -16,6 +16,12 @@ constexpr report_block buttons_block(int size, int sum_at)
     return {.report = 7, .size = size, .sum_at = sum_at, .selector = 0x90, .profile_at = 2};
 }
 
+constexpr report_block carried(report_block block)
+{
+    block.is_profile_carried = true;
+    return block;
+}
+
 constexpr report_block extra_block = {.report = 15, .size = 6};
 
 constexpr mouse_model halm(int type)
@@ -73,8 +79,8 @@ constexpr mouse_model halm_orva(int type)
     using enum mouse_item;
     return {
         .type = type,
-        .settings = settings_block(37, 35),
-        .buttons = buttons_block(75, 0),
+        .settings = carried(settings_block(37, 35)),
+        .buttons = carried(buttons_block(75, 0)),
         .color_size = 35,
         .button = {.count = 24},
         .sensitivity = {.x = 4},
@@ -108,10 +114,11 @@ constexpr mouse_model melo(int type, const char *codes)
     mouse_model model = {
         .type = type,
         .rules = {.select_size = 4, .status_size = 4, .status_tries = 100},
-        .settings = settings_block(63, 61),
-        .buttons = buttons_block(69, 67),
+        .settings = carried(settings_block(63, 61)),
+        .buttons = carried(buttons_block(69, 67)),
         .extra = extra_block,
         .debounce = {.report = 17, .size = 13, .sum_at = 11},
+        .has_extras_last = true,
         .color_size = 35,
         .button = {.count = 16, .size = 4, .function_at = 3, .macro = 7, .macros = macro_kind::units},
         .sensitivity = {.x = 3, .y = 4, .even = 0},
@@ -152,6 +159,7 @@ constexpr mouse_model melo(int type, const char *codes)
 constexpr mouse_model rt(int type, const char *codes)
 {
     mouse_model model = melo(type, codes);
+    model.settings.is_profile_carried = model.buttons.is_profile_carried = false;
     model.debounce = {};
     if (codes)
         model.extra = {};
@@ -249,6 +257,7 @@ constexpr mouse_model models[] = {
         .dpi = {.enabled_at = 3, .current_at = 9, .at = 4, .unit = 50, .highest = 4000},
         .items = {mouse_item::settings, mouse_item::extra},
         .one_profile = true,
+        .is_told_profile = false,
         .is_synced = false,
     },
     ostra(product::ostra),

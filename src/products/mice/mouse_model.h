@@ -35,6 +35,8 @@ struct mouse_model {
     report_block extra = {}; // one for all profiles
     report_block debounce = {}; // likewise
     bool has_extra = true; // in the mouse; otherwise the record only travels between the programs
+    bool has_extras_last =
+        false; // they are read after the macros, and the extra record is written after them
     report_block side_buttons = {}; // which of them are there: the plate can be changed
     int color_size = 48; // of the colour picker's own record
 
@@ -54,6 +56,7 @@ struct mouse_model {
 
     bool one_profile = false; // which is read without asking for it
     bool is_kept_on_computer = false; // the mouse holds nothing but the profile in use
+    bool is_told_profile = true; // with report 5
     bool is_synced = true; // with the maker's other programs
     bool reports_keys_too = false; // functions that are none of the monitor's business
     bool knows_flip_shift = false; // it is told the state of the Flip-Shift key only when that changes

@@ -1,0 +1,65 @@
+#include "kit/fading_notice.h"
+
+#include "kit/windows.h"
+#include "platform/clock.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+
+fading_notice::fading_notice(int stay_ms, int fade_ms)
+    : m_stay_ms(stay_ms)
+    , m_fader(qMax(1, real_ms(fade_ms)))
+{
+    make_frameless(this, Qt::ToolTip, 8);
+    setWindowFlags(windowFlags() | Qt::BypassWindowManagerHint | Qt::WindowStaysOnTopHint);
+    m_stay.setSingleShot(true);
+    m_fader.setUpdateInterval(80);
+    connect(&m_stay, &QTimer::timeout, this, &fading_notice::fade);
+    connect(&m_fader, &QTimeLine::valueChanged, this, [this](qreal gone) { setWindowOpacity(1 - gone); });
+    connect(&m_fader, &QTimeLine::finished, this, &QWidget::hide);
+}
+
+void fading_notice::stay()
+{
+    if (m_stay_ms != until_clicked && isVisible() && !m_stay.isActive())
+        m_stay.start(real_ms(m_stay_ms));
+}
+
+void fading_notice::fade()
+{
+    if (m_fader.state() == QTimeLine::Running)
+        hide();
+    else
+        m_fader.start();
+}
+
+void fading_notice::showEvent(QShowEvent *)
+{
+    const QPoint corner = QGuiApplication::primaryScreen()->availableGeometry().bottomRight();
+    move(qMax(0, corner.x() - width()), qMax(0, corner.y() - height()));
+    setWindowOpacity(1);
+    stay();
+}
+
+void fading_notice::hideEvent(QHideEvent *)
+{
+    m_stay.stop();
+    m_fader.stop();
+}
+
+void fading_notice::enterEvent(QEvent *)
+{
+    m_stay.stop();
+    m_fader.stop();
+    setWindowOpacity(1);
+}
+
+void fading_notice::leaveEvent(QEvent *)
+{
+    stay();
+}
+
+void fading_notice::mouseReleaseEvent(QMouseEvent *)
+{
+    fade();
+}

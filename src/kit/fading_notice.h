@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QTimeLine>
+#include <QTimer>
+#include <QWidget>
+
+// A small window in the bottom right corner of the screen, above all others, that takes no focus. It stays
+// for a while and then fades; the pointer holds it. A click on the window itself lets it fade at once.
+class fading_notice : public QWidget
+{
+public:
+    static constexpr int until_clicked = -1;
+    explicit fading_notice(int stay_ms = 5000, int fade_ms = 5000);
+
+protected:
+    void showEvent(QShowEvent *event) override;
+    void hideEvent(QHideEvent *event) override;
+    void enterEvent(QEvent *event) override;
+    void leaveEvent(QEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
+
+private:
+    void stay();
+    void fade();
+
+    const int m_stay_ms;
+    QTimer m_stay;
+    QTimeLine m_fader;
+};

@@ -1,0 +1,48 @@
+#include "monitor/services/battery_tip.h"
+
+#include "ui_battery_tip.h"
+
+#include <QEvent>
+
+battery_tip_fm_c::battery_tip_fm_c(interface_i *host, const QString &picture)
+    : fading_notice(until_clicked)
+    , m_form(std::make_unique<Ui::battery_tip_fm_c>())
+{
+    set_up_form(*m_form, this);
+    m_form->wg_dev->setPixmap(picture);
+    m_form->wg_center->installEventFilter(this);
+    attach_host(host);
+}
+
+battery_tip_fm_c::~battery_tip_fm_c() = default;
+
+void battery_tip_fm_c::set_battery_percent(int percent)
+{
+    m_form->lb_battery->setText(QString("%1%").arg(percent));
+}
+
+void battery_tip_fm_c::set_time_left(int minutes)
+{
+    m_form->lb_time_remaining->setText(QString("%1 Hour left").arg(std::max(minutes / 60, 1)));
+    m_form->lb_time_remaining->show();
+}
+
+void battery_tip_fm_c::set_disconnected()
+{
+    m_form->lb_battery->setText("Disconnect");
+    m_form->lb_time_remaining->hide();
+}
+
+void battery_tip_fm_c::set_image_min_height(int pixels)
+{
+    m_form->wg_dev->setMinimumHeight(pixels);
+}
+
+// A click into the middle closes the pop-up at once; one on the frame lets it fade.
+bool battery_tip_fm_c::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() != QEvent::MouseButtonRelease)
+        return false;
+    hide();
+    return true;
+}
