@@ -2,6 +2,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "keydeck/core/manager.h"
+#include "keydeck/editor/editor.h"
 #include "kit/host.h"
 
 static keydeck_mgr_c *monitor_manager;
@@ -12,7 +13,10 @@ static keydeck_mgr_c *make_manager(keydeck_side_e side, interface_i *host)
     global_func_c::init();
     process_log().init_log(
         global_func_c::get_user_data_path(), side == SK_PLEXA ? "keydeck/plexa" : "keydeck/monitor");
-    return new keydeck_mgr_c(side, {.host = host});
+    manager_parts parts{.host = host};
+    if (side == SK_PLEXA)
+        parts.run_editor = run_editor;
+    return new keydeck_mgr_c(side, std::move(parts));
 }
 
 extern "C" Q_DECL_EXPORT keydeck_mgr_i *create_monitor_keydeck_mgr(monitor_kernel_i *kernel)

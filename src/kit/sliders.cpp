@@ -143,3 +143,18 @@ void slider_ex_c::place_groove()
     m_groove = {6, top, width() - m_handle.width(), thickness};
     m_caption_top = metrics.descent() + (m_captions_above ? m_top_offset : top + 2 + m_caption_gap);
 }
+
+slider_c *make_slider(int minimum, int maximum, int step, const QMap<int, QString> &captions)
+{
+    auto *slider = new slider_c;
+    slider->setObjectName("wg_slider");
+    slider->set_handle_image("://graphics/controls/slider/Slider.png");
+    slider->set_groove_geometry(8, 7, 16, 11);
+    slider->set_caption_placement(7, false);
+    slider->set_range(maximum, minimum, step);
+    for (auto caption = captions.begin(); caption != captions.end(); ++caption)
+        slider->set_caption(caption.key(), *caption);
+    const bool has_texts = !QStringList(captions.values()).join("").isEmpty();
+    slider->setMinimumHeight(has_texts ? 39 : 25);
+    return slider;
+}

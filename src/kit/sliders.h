@@ -105,3 +105,6 @@ private:
     int m_caption_gap = 10;
     bool m_captions_above = false;
 };
+
+// A slider in the look of the panels; the captions also give it tick marks.
+slider_c *make_slider(int minimum, int maximum, int step, const QMap<int, QString> &captions = {});

@@ -69,6 +69,7 @@ keydeck_mgr_c::keydeck_mgr_c(keydeck_side_e side, manager_parts parts)
 
 keydeck_mgr_c::~keydeck_mgr_c()
 {
+    emit ending();
     if (m_link)
         m_link->disconnect(this);
     if (m_side == SK_MONITOR || m_is_editing)

@@ -28,6 +28,7 @@ class keydeck_mgr_c final : public QObject,
                             public listener_i,
                             public third_party_app_function_listener_i
 {
+    Q_OBJECT
 public:
     keydeck_mgr_c(keydeck_side_e side, manager_parts parts);
     ~keydeck_mgr_c() override;
@@ -72,6 +73,9 @@ public:
     bool has_twin() const { return m_link && m_link->is_connected(); }
     void send(quint16 target, keydeck_msg_type_e type, const QString &key);
     void connect_apps_in_use(); // and lets go of the others
+
+signals:
+    void ending();
 
 private:
     void on_mgr_released(listener_mgr_i *) override { }

@@ -144,21 +144,6 @@ QCheckBox *make_check_box(const QString &name, int text, setting<bool> &shown)
     return check_box;
 }
 
-slider_c *make_slider(int minimum, int maximum, int step, const QMap<int, QString> &captions)
-{
-    auto *slider = new slider_c;
-    slider->setObjectName("wg_slider");
-    slider->set_handle_image("://graphics/controls/slider/Slider.png");
-    slider->set_groove_geometry(8, 7, 16, 11);
-    slider->set_caption_placement(7, false);
-    slider->set_range(maximum, minimum, step);
-    for (auto caption = captions.begin(); caption != captions.end(); ++caption)
-        slider->set_caption(caption.key(), *caption);
-    const bool has_texts = !QStringList(captions.values()).join("").isEmpty();
-    slider->setMinimumHeight(has_texts ? 39 : 25);
-    return slider;
-}
-
 void tie(QAbstractButton *check_box, setting<bool> &shown)
 {
     shown.show_on(check_box, [check_box](bool on) { check_box->setChecked(on); });

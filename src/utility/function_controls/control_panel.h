@@ -75,9 +75,6 @@ QLabel *make_axis_name(const QString &axis); // "X" or "Y", before a slider
 QLabel *make_picture(const char *file); // below :/graphics/controls/
 QCheckBox *make_check_box(const QString &name, int text, setting<bool> &shown);
 
-// A slider in the look of the panels; the captions also give it tick marks.
-slider_c *make_slider(int minimum, int maximum, int step, const QMap<int, QString> &captions = {});
-
 // What ties a widget to a setting, in both directions.
 void tie(QAbstractButton *check_box, setting<bool> &shown);
 void tie(QButtonGroup *choices, setting<int> &shown);

@@ -1,4 +1,5 @@
 #include "kit/slider_spin.h"
+#include "kit/sliders.h"
 #include "utility/function_controls/control_panel.h"
 #include "utility/function_controls/value_control.h"
 

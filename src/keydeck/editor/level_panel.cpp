@@ -1,0 +1,145 @@
+#include "keydeck/editor/level_panel.h"
+
+#include "foundation/ui_text.h"
+#include "keydeck/editor/key_color_picker.h"
+#include "kit/color_swatch.h"
+#include "kit/list_button.h"
+#include "kit/slider_spin.h"
+#include "kit/sliders.h"
+#include "kit/style.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QLabel>
+
+level_panel::level_panel(const form_row &form, int level)
+    : m_name(form.levels[size_t(level)].name)
+{
+    auto *lines = new QVBoxLayout(this);
+    lines->setContentsMargins(0, 0, 0, 0);
+    lines->setSpacing(8);
+    if (const int caption = form.levels[size_t(level)].caption) {
+        auto *head = new QHBoxLayout;
+        add_caption(head, form, caption);
+        if (form.thresholds.slider_end && level > 0)
+            add_threshold(head, form);
+        lines->addLayout(head);
+    }
+    auto *line = new QHBoxLayout;
+    line->setSpacing(6);
+    add_color(line);
+    if (form.has_color_only) {
+        line->addStretch();
+    } else {
+        add_effect(line);
+        m_speed = add_slider(line, "Speed", 10, &key_look::speed);
+        m_brightness = add_slider(line, "Brightness", 255, &key_look::brightness);
+    }
+    lines->addLayout(line);
+}
+
+level_panel::~level_panel() = default;
+
+QString level_panel::name(const QString &kind, const QString &what) const
+{
+    QStringList words = {kind, m_name, what};
+    words.removeAll({});
+    return words.join('_');
+}
+
+void level_panel::add_caption(QHBoxLayout *line, const form_row &form, int caption)
+{
+    QWidget *widget = nullptr;
+    if (form.has_switches) {
+        widget = m_used = new QCheckBox;
+        connect(m_used, &QCheckBox::clicked, this, [this](bool on) { edit(&key_look::is_used, on); });
+    } else {
+        widget = new QLabel;
+    }
+    widget->setObjectName(name(form.has_switches ? "cb" : "lb"));
+    widget->setProperty("text_id", caption);
+    widget->setProperty("font_role", "EurostileHea 14");
+    widget->setMinimumSize(200, 26);
+    line->addWidget(widget);
+}
+
+void level_panel::add_threshold(QHBoxLayout *line, const form_row &form)
+{
+    m_threshold = make_slider(0, form.thresholds.slider_end, 1);
+    m_threshold->setObjectName(name("wg", "slider"));
+    m_typed_threshold = make_number_box(name("sb", "value"));
+    m_typed_threshold->setMaximum(form.thresholds.highest);
+    m_typed_threshold->setKeyboardTracking(false); // the first digit alone may lie below the level before
+    auto *unit = new QLabel;
+    unit->setProperty("text_id", form.thresholds.unit);
+    unit->setProperty("font_role", "EurostileHea 12");
+    set_look(unit, "hint");
+    const auto edit_threshold = [this](int value) { edit(&key_look::threshold, value); };
+    connect(m_threshold, &groove_slider::edited, this, edit_threshold);
+    connect(m_typed_threshold, qOverload<int>(&QSpinBox::valueChanged), this, edit_threshold);
+    line->addWidget(m_threshold, 1, Qt::AlignVCenter);
+    line->addWidget(m_typed_threshold);
+    line->addWidget(unit);
+}
+
+void level_panel::add_color(QHBoxLayout *line)
+{
+    m_color = new color_swatch(name("btn", "color"));
+    m_color->setFixedSize(76, 26);
+    m_color->set_opens_list();
+    m_picker = std::make_unique<key_color_picker>(m_color);
+    connect(m_color, &QAbstractButton::clicked, this, [this] { m_picker->open(m_look.color); });
+    connect(m_picker.get(), &key_color_picker::picked, this,
+        [this](const QColor &color) { edit(&key_look::color, color); });
+    line->addWidget(m_color);
+}
+
+void level_panel::add_effect(QHBoxLayout *line)
+{
+    m_effect = new list_button(name("btn", "effect"));
+    m_effect->setFixedWidth(154);
+    connect(m_effect, &list_button::chosen, this, [this](int effect) { edit(&key_look::effect, effect); });
+    line->addSpacing(12);
+    line->addWidget(m_effect);
+}
+
+groove_slider *level_panel::add_slider(
+    QHBoxLayout *line, const QString &what, int maximum, int key_look::*member)
+{
+    auto *icon = new QLabel;
+    icon->setPixmap(QPixmap(":/graphics/Keydecks_Icon_" + what + ".png"));
+    icon->setProperty("tip_id", member == &key_look::speed ? 3854 : 3855);
+    groove_slider *slider = make_slider(0, maximum, 1);
+    slider->setObjectName(name("wg", what.toLower() + "_slider"));
+    connect(slider, &groove_slider::edited, this, [this, member](int value) { edit(member, value); });
+    line->addSpacing(12);
+    line->addWidget(icon);
+    line->addWidget(slider, 1, Qt::AlignVCenter);
+    return slider;
+}
+
+void level_panel::retranslate()
+{
+    if (m_effect)
+        m_effect->set_entries({{SKE_FULLY_LIT, get_ui_text(63)}, {SKE_BREATHING, get_ui_text(64)},
+            {SKE_BLINKING, get_ui_text(239)}});
+}
+
+void level_panel::show_look(const key_look &look)
+{
+    m_look = look;
+    m_color->set_color(look.color);
+    if (m_used)
+        m_used->setChecked(look.is_used);
+    if (m_threshold) {
+        const QSignalBlocker silence(m_typed_threshold);
+        m_threshold->show_value(look.threshold);
+        m_typed_threshold->setValue(look.threshold);
+    }
+    if (m_effect) {
+        m_effect->show_entry(look.effect);
+        m_speed->show_value(look.speed);
+        m_speed->setEnabled(look.effect != SKE_FULLY_LIT);
+        m_brightness->show_value(look.brightness);
+    }
+}

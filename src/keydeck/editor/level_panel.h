@@ -1,0 +1,54 @@
+#pragma once
+
+#include "keydeck/editor/form_table.h"
+
+#include <QWidget>
+
+class QCheckBox;
+class QHBoxLayout;
+class QSpinBox;
+class color_swatch;
+class groove_slider;
+class key_color_picker;
+class list_button;
+
+// One level of a function in its form.
+class level_panel final : public QWidget
+{
+    Q_OBJECT
+public:
+    level_panel(const form_row &form, int level);
+    ~level_panel() override;
+
+    void show_look(const key_look &look); // no signal
+    void retranslate();
+
+signals:
+    void edited(const key_look &look);
+
+private:
+    QString name(const QString &kind, const QString &what = {}) const;
+    void add_caption(QHBoxLayout *line, const form_row &form, int caption);
+    void add_threshold(QHBoxLayout *line, const form_row &form);
+    void add_color(QHBoxLayout *line);
+    void add_effect(QHBoxLayout *line);
+    groove_slider *add_slider(QHBoxLayout *line, const QString &what, int maximum, int key_look::*member);
+    template <class Value> void edit(Value key_look::*member, const Value &value)
+    {
+        key_look look = m_look;
+        look.*member = value;
+        emit edited(look);
+    }
+
+    const QString m_name;
+    key_look m_look;
+    color_swatch *m_color = nullptr;
+    std::unique_ptr<key_color_picker> m_picker;
+    // The rest only where the form has them.
+    QCheckBox *m_used = nullptr;
+    groove_slider *m_threshold = nullptr;
+    QSpinBox *m_typed_threshold = nullptr;
+    list_button *m_effect = nullptr;
+    groove_slider *m_speed = nullptr;
+    groove_slider *m_brightness = nullptr;
+};

@@ -1,0 +1,124 @@
+#include "foundation/product_registry.h"
+#include "keydeck/core/manager.h"
+#include "keydeck/editor/editor.h"
+#include "keydeck/editor/settings_form.h"
+#include "kit/groove_slider.h"
+#include "kit/list_button.h"
+#include "tests/utility/control_center.h"
+
+#include <QtTest>
+
+class smart_key_editor_test : public QObject
+{
+    Q_OBJECT
+
+    static QVector<int> thresholds(const smart_function &function)
+    {
+        QVector<int> all;
+        for (const key_look &level : function.settings().levels)
+            all += level.threshold;
+        return all;
+    }
+
+    control_center center;
+
+private slots:
+    void initTestCase() { global_func_c::init(); }
+
+    void thresholds_keep_their_order_and_a_reset_shows_whole()
+    {
+        keydeck_mgr_c manager(SK_PLEXA, {});
+        smart_function &load = *manager.find(SKF_CPU_USAGE);
+        settings_form form(manager, load, form_of(load.row()));
+        auto *mid = form.findChild<QSpinBox *>("sb_mid_value"),
+             *high = form.findChild<QSpinBox *>("sb_high_value");
+        QVERIFY(!form.findChild<QSpinBox *>("sb_low_value"));
+        mid->setValue(95);
+        QCOMPARE(thresholds(load), QVector<int>({0, 84, 85}));
+        mid->setValue(0);
+        high->setValue(0);
+        QCOMPARE(thresholds(load), QVector<int>({0, 1, 2}));
+        QCOMPARE(high->value(), 2);
+
+        form.findChild<QPushButton *>("btn_reset")->click();
+        QCOMPARE(thresholds(load), QVector<int>({0, 50, 85}));
+        QCOMPARE(mid->value(), 50);
+        QCOMPARE(form.findChild<groove_slider *>("wg_high_slider")->shown_value(), 85);
+    }
+
+    void a_level_takes_colour_effect_and_switch()
+    {
+        keydeck_mgr_c manager(SK_PLEXA, {});
+        smart_function &battery = *manager.find(SKF_MOUSE_BATTERY);
+        function_settings own = battery.settings();
+        own.levels[1].color = QColor(1, 2, 3);
+        battery.edit(own);
+        settings_form form(manager, battery, form_of(battery.row()));
+        form.show();
+
+        form.findChild<QAbstractButton *>("btn_low_color")->click();
+        QApplication::activePopupWidget()->close();
+        QVERIFY(battery.settings() == own);
+        form.findChild<QAbstractButton *>("btn_low_color")->click();
+        QApplication::activePopupWidget()->findChild<QRadioButton *>("rb_color_11")->click();
+        QApplication::activePopupWidget()->close();
+
+        auto *speed = form.findChild<groove_slider *>("wg_low_speed_slider");
+        QVERIFY(!speed->isEnabled());
+        emit form.findChild<list_button *>("btn_low_effect")->chosen(SKE_BREATHING);
+        QTest::keyClick(speed, Qt::Key_Right);
+        form.findChild<QCheckBox *>("cb_low")->click();
+        own.levels[1] = {QColor(90, 19, 255), SKE_BREATHING, 19, false, 6};
+        QVERIFY(battery.settings() == own);
+    }
+
+    void the_forms_for_a_music_player_edit_their_levels()
+    {
+        keydeck_mgr_c manager(SK_PLEXA, {});
+        smart_function &play = *manager.find(SKF_PLAY_PAUSE), &next = *manager.find(SKF_NEXT_TRACK);
+        settings_form both(manager, play, play_and_pause_form);
+        emit both.findChild<list_button *>("btn_pause_effect")->chosen(SKE_BLINKING);
+        QCOMPARE(play.settings().levels[1].effect, 2);
+
+        next.edit({next.settings().levels, app_id::music});
+        settings_form track(manager, next, track_form);
+        track.findChild<QRadioButton *>("rb_default")->click();
+        QCOMPARE(next.settings().app, -1);
+    }
+
+    void the_search_opens_what_it_finds()
+    {
+        keydeck_mgr_c manager(SK_PLEXA, {});
+        keydeck_mgr_fm_c editor(manager);
+        auto *list = editor.findChild<QTreeWidget *>();
+        const auto found = [&](const QString &text) {
+            editor.findChild<QLineEdit *>("edit_search")->setText(text);
+            QVector<int> ids;
+            for (QTreeWidgetItemIterator row(list, QTreeWidgetItemIterator::NoChildren); *row; ++row)
+                if (!(*row)->isHidden() && !(*row)->parent()->isHidden() && (*row)->parent()->isExpanded())
+                    ids += (*row)->data(0, Qt::UserRole).toInt();
+            return ids;
+        };
+        QCOMPARE(found({}), QVector<int>());
+        QCOMPARE(found("baTTery"), QVector<int>({21, 23}));
+        QCOMPARE(found("§§"), QVector<int>());
+        QCOMPARE(found("§"), QVector<int>({24, 25, 26, 21, 23}));
+        list->setCurrentItem(list->topLevelItem(3)->child(3));
+        QVERIFY(editor.findChild<QWidget *>("device_battery_fm_c"));
+    }
+
+    void the_program_may_end_while_the_editor_is_open()
+    {
+        auto *manager = new keydeck_mgr_c(SK_PLEXA, {.run_editor = run_editor});
+        QTimer::singleShot(0, [manager] {
+            auto *list = QApplication::activeModalWidget()->findChild<QTreeWidget *>();
+            list->setCurrentItem(list->topLevelItem(1)->child(0));
+            manager->release();
+        });
+        manager->show_editor();
+        QVERIFY(!QApplication::activeModalWidget());
+    }
+};
+
+QTEST_MAIN(smart_key_editor_test)
+#include "smart_key_editor_test.moc"
