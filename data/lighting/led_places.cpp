@@ -93,7 +93,7 @@ QVector<led> leds_of(const keyboard_form &form)
             for (const layout_key &key : keyboard_layout(form, standard).keys)
                 places[key.id] = key.place.center();
     for (const int id : {20, 84, 110, 113}) // counted, but on none of these layouts
-        if (form.size == keyboard_size::full || (form.size == keyboard_size::tenkeyless && id > 100))
+        if (form.size == keyboard_size::full || id == 110 || (id == 113 && form.size != keyboard_size::mini))
             places[id] = places[id - 1];
 
     QVector<led> leds;
