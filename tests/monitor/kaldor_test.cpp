@@ -113,6 +113,8 @@ private slots:
     {
         served_keyboard keyboard("kaldor_100_orva");
         QVERIFY(keyboard.is_served());
+        keyboard.state.table(keyboard_item::backlight)[0][4] = 1; // an effect with a brightness of its own
+        QVERIFY(keyboard.apply());
         const auto saved = [](int at) {
             QVector<QByteArray> lights;
             read_setting(settings_of(kaldor_100_orva), "backlight_setting", lights);

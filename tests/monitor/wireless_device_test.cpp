@@ -229,6 +229,7 @@ private slots:
 
             battery.take({20, false});
             QVERIFY(shown_popup() && QTest::qWaitForWindowExposed(shown_popup()));
+            QVERIFY(!shown_popup()->findChild<QLabel *>("wg_dev")->pixmap(Qt::ReturnByValue).isNull());
             QVERIFY(!shown_popup()->isActiveWindow());
             QCOMPARE(shown_popup()->geometry().bottomRight() + QPoint(1, 1),
                 QApplication::primaryScreen()->availableGeometry().bottomRight());
