@@ -15,3 +15,11 @@ file(INSTALL ${BUILD_FOLDER}/vexlor-plexa-monitor.desktop DESTINATION ${settings
 file(STRINGS ${BUILD_FOLDER}/../art/resource.qrc icon REGEX "header/program.png")
 string(REGEX REPLACE ".*>(.+)</file>.*" "\\1" icon "${icon}")
 file(INSTALL ${icon} DESTINATION ${CMAKE_INSTALL_PREFIX}/share/icons/hicolor/128x128/apps RENAME vexlor-plexa.png)
+
+# What the system asks before the agent gets the administrator's rights. It looks for that in /usr only.
+set(shared /usr/share)
+if(NOT CMAKE_INSTALL_PREFIX MATCHES "^/usr")
+    set(shared ${CMAKE_INSTALL_PREFIX}/share)
+endif()
+configure_file(${CMAKE_CURRENT_LIST_DIR}/vexlor-plexa.policy.in ${BUILD_FOLDER}/example.vexlor.plexa.policy @ONLY)
+file(INSTALL ${BUILD_FOLDER}/example.vexlor.plexa.policy DESTINATION ${shared}/polkit-1/actions)

@@ -9,27 +9,6 @@ class monitor_device_i;
 // What stands beside the kernel in the monitor. A service is made in monitor/services.cpp; the kernel asks
 // all of them for these faces and those of monitor_kernel.h and volume.h, and does without what is not there.
 
-// Looks for newer versions of the suite and fetches them.
-class update_searcher_i : public interface_i
-{
-public:
-    static constexpr guid iid{"{3C8E1F57-64B0-4D2A-8F19-5A7D0C2E9B64}"};
-
-    virtual void start_auto_search(bool may_notify) = 0;
-    virtual void schedule_search() = 0; // if the user wants automatic searches
-    virtual void start_download() = 0;
-    virtual void cancel_download() = 0;
-    virtual void reload_settings() = 0;
-};
-
-class faq_searcher_i : public interface_i
-{
-public:
-    static constexpr guid iid{"{9A4B7D20-1E63-4C8F-B5D7-2F60A8E3C914}"};
-
-    virtual void start_delay_search() = 0;
-};
-
 // The pop-up that says that something newer is there.
 class update_notice_i : public interface_i
 {
@@ -37,7 +16,6 @@ public:
     static constexpr guid iid{"{D16F3A8C-92E5-47B1-A04C-7B8E5D2F6013}"};
 
     virtual void show() = 0;
-    virtual void retranslate() = 0;
 };
 
 // Shows a value on the screen for a moment.

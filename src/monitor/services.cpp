@@ -9,6 +9,7 @@
 #include "monitor/services/global_brightness.h"
 #include "monitor/services/smart_key_batteries.h"
 #include "monitor/services/volume_news.h"
+#include "monitor/updates/update_service.h"
 
 // Each service adds its line here.
 void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_i>> &services)
@@ -22,4 +23,5 @@ void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_
     services.emplace_back(new desktop_volume(*query<vol_change_client_i>(&host.kernel)));
     services.emplace_back(new battery_display(kernel));
     services.emplace_back(new smart_key_batteries(host));
+    services.emplace_back(new update_service(host, [&kernel] { return kernel.is_any_listed_device_present(); }));
 }

@@ -100,6 +100,11 @@ void control_center::start()
     });
 }
 
+bool control_center::has_monitor() const
+{
+    return m_monitor && m_monitor->is_connected();
+}
+
 bool control_center::misses_monitor() const
 {
     return m_waited_for_monitor && !m_monitor->is_connected();

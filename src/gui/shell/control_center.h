@@ -47,6 +47,7 @@ public:
     // Devices
     const device_list &devices() const { return m_devices; }
     bool knows_devices() const { return m_knows_devices; } // the monitor has told of them
+    bool has_monitor() const;
     bool misses_monitor() const; // it had time enough to answer
     void set_devices(const device_list &devices);
     QList<int> known_products() const; // those that can have a kernel, ascending

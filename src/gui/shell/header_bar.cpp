@@ -48,7 +48,6 @@ header_bar::header_bar(main_window &window)
     m_form->bt_update_notify->installEventFilter(this);
     window.installEventFilter(this);
     m_form->bt_normal->hide();
-    m_form->bt_setting->setVisible(window.has_settings());
     show_updates();
     show_arrows();
     attach_to_host(this);
@@ -87,8 +86,8 @@ void header_bar::show_versions()
 void header_bar::show_updates()
 {
     const int count = count_pending_updates(m_center.devices().connected);
-    m_form->bt_update_notify->setVisible(count > 0 && m_window.has_settings());
-    m_form->lb_update_count->setVisible(count > 0 && m_window.has_settings());
+    m_form->bt_update_notify->setVisible(count > 0);
+    m_form->lb_update_count->setVisible(count > 0);
     m_form->lb_update_count->setNum(count);
 }
 

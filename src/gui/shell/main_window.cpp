@@ -9,6 +9,7 @@
 #include "gui/shell/header_bar.h"
 #include "gui/shell/migration_dialog.h"
 #include "gui/shell/page_host.h"
+#include "gui/shell/settings_link.h"
 #include "gui/shell/window_edges.h"
 #include "kit/debug_window.h"
 #include "kit/message_box.h"
@@ -27,6 +28,7 @@ main_window::main_window(control_center &center)
     : m_center(center)
     , m_header(new header_bar(*this))
     , m_pages(new page_host(*this))
+    , m_settings(std::make_unique<settings_link>(*this))
 {
     setObjectName("MainWindow");
     setWindowTitle("Vexlor Plexa");
@@ -71,6 +73,7 @@ main_window::main_window(control_center &center)
 
 main_window::~main_window()
 {
+    m_settings.reset(); // its dialog dims this window
     save_place();
     m_center.release_products();
     m_center.set_slot_widgets({});
@@ -112,7 +115,10 @@ product_list &main_window::products() const
     return m_header->products();
 }
 
-void main_window::open_settings(int) { }
+void main_window::open_settings(int page)
+{
+    m_settings->open(page);
+}
 
 void main_window::offer_successor(const successor_offer &offer)
 {

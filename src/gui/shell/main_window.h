@@ -13,6 +13,7 @@ class header_bar;
 class migration_dialog_c;
 class page_host;
 class product_list;
+class settings_link;
 struct successor_offer;
 
 // The one window of the configuration program, without the desktop's frame: title bar, product pages and
@@ -32,8 +33,6 @@ public:
     void toggle_maximized();
     void bring_to_front();
 
-    // There is no settings dialog yet: nothing offers it.
-    bool has_settings() const { return false; }
     void open_settings(int page);
 
 protected:
@@ -60,6 +59,7 @@ private:
     page_host *m_pages;
     dim_overlay *m_overlay = nullptr; // while it is dimmed
     QPointer<migration_dialog_c> m_successor; // while it is open
+    std::unique_ptr<settings_link> m_settings;
     std::unique_ptr<debug_window_fm_c> m_debug_window;
     std::optional<QPoint> m_grip; // where the user holds it
 };

@@ -1,5 +1,6 @@
 #include "gui/shell/product_list.h"
 
+#include "contracts/agent_request.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
@@ -148,7 +149,7 @@ void product_list::open(int type)
 void product_list::show_places()
 {
     const device_list &devices = m_center.devices();
-    const bool can_uninstall = can_uninstall_products();
+    const bool can_uninstall = is_agent_installed();
     QVector<product_place> places;
     for (const int type : m_shelf.places())
         places.append({
@@ -176,8 +177,8 @@ void product_list::remove_product(int type)
     for (const int member : package)
         if (m_connected.contains(member)) // it came back meanwhile
             return;
-    uninstall_products(package, this, [this, package] {
-        m_shelf.remove(package);
-        show_places();
-    });
+    if (!uninstall_products(package))
+        return;
+    m_shelf.remove(package);
+    show_places();
 }

@@ -16,6 +16,7 @@ class product_list final : public QObject
 public:
     product_list(main_window &window, product_strip &strip);
 
+    QVector<int> shown() const { return m_shelf.places(); }
     void select(int type); // only a connected product with a place
 
     // While its firmware is written, a device comes and goes; it stays as it was.

@@ -1,12 +1,11 @@
 #include "gui/shell/product_menu.h"
 
+#include "contracts/agent_request.h"
 #include "foundation/product_registry.h"
-#include "foundation/system_helpers.h"
 #include "foundation/ui_text.h"
 #include "gui/shell/uninstall_question.h"
-#include "persistence/settings.h"
+#include "updates/update_list.h"
 
-#include <QFile>
 #include <QMenu>
 #include <QSettings>
 
@@ -21,40 +20,14 @@ void open_product_menu(int type, QPoint below, QWidget *parent, std::function<vo
     menu->setActiveAction(menu->actions().first());
 }
 
-// The agent takes the numbers of products, never folders, and looks up itself what belongs to them.
-static void write_request(const QVector<int> &types)
+bool uninstall_products(const QVector<int> &types)
 {
-    QSettings request(get_public_ini_path(), QSettings::IniFormat);
-    request.setValue("privagent_kind", 0);
-    request.setValue("uninstall_device_count", types.size());
-    for (int i = 0; i < types.size(); ++i)
-        request.setValue(QString("uninstall_device_type%1").arg(i), types[i]);
-}
-
-static void forget_updates(const QVector<int> &types)
-{
-    QSettings updates(global_func_c::get_update_path() + "update.ini", QSettings::IniFormat);
-    for (const int type : types)
-        updates.remove(global_func_c::get_alias_name(type));
-}
-
-static QString get_agent()
-{
-    return get_app_dir() + "privagent";
-}
-
-bool can_uninstall_products()
-{
-    return QFile::exists(get_agent());
-}
-
-void uninstall_products(const QVector<int> &types, QObject *context, std::function<void()> on_done)
-{
-    write_request(types);
-    run_elevated(get_agent(), {}, context, [=](const program_result &result) {
-        if (!result.started || result.exit_code != 0)
-            return;
-        forget_updates(types);
-        on_done();
-    });
+    agent_request request = {{"uninstall_device_count", types.size()}};
+    QSettings updates(get_update_list_path(), QSettings::IniFormat);
+    for (int i = 0; i < types.size(); ++i) {
+        request[QString("uninstall_device_type%1").arg(i)] = types[i];
+        updates.remove(global_func_c::get_alias_name(types[i]));
+    }
+    updates.sync();
+    return ask_agent(PK_UNINSTALL_MODULES, request);
 }

@@ -1,0 +1,70 @@
+#include "foundation/system_helpers.h"
+#include "gui/settings/popup_browser.h"
+#include "gui/settings/product_chooser.h"
+#include "gui/settings/settings_form.h"
+#include "gui/settings/settings_pages.h"
+#include "gui/settings/support_form.h"
+#include "ui_faq_card.h"
+#include "updates/update_list.h"
+#include "updates/web_service.h"
+
+#include <QSettings>
+#include <QTextBrowser>
+
+namespace
+{
+// The questions about one product, as the monitor has last fetched them in the user's language.
+class faq_card final : public settings_form<Ui::CFaq>
+{
+public:
+    explicit faq_card(settings_host &host)
+        : m_host(host)
+        , m_product(m_form.bt_product, host, [this] { show_questions(); })
+    {
+        connect(&host, &settings_host::told, this, [this](settings_news news) {
+            if (news == settings_news::faq_refreshed)
+                show_questions();
+        });
+        attach_to_host(this);
+    }
+
+private:
+    void on_language_applied() override { show_questions(); }
+
+    void show_questions()
+    {
+        for (QWidget *question : std::exchange(m_questions, {})) {
+            question->hide();
+            question->deleteLater(); // it may be among those that hear of a new language just now
+        }
+        const QSettings file(get_faq_file(m_product.type(), m_host.language()), QSettings::IniFormat);
+        QStringList groups = file.childGroups();
+        std::ranges::stable_sort(groups, {}, [](const QString &group) { return group.toInt(); });
+        for (const QString &group : groups) {
+            auto *question = new CPopup_Browser(34);
+            question->setObjectName("CFaq_Item");
+            question->header().setText(file.value(group + "/Title").toString());
+            question->browser().setHtml(file.value(group + "/Answer").toString());
+            m_form.questions->addWidget(question);
+            m_questions += question;
+        }
+    }
+
+    settings_host &m_host;
+    product_chooser m_product;
+    QVector<QWidget *> m_questions;
+};
+} // namespace
+
+QWidget *make_help_page(settings_host &host)
+{
+    auto *page = new QWidget;
+    page->setObjectName("CHelp");
+    auto *column = new QVBoxLayout(page);
+    column->setContentsMargins(0, 0, 5, 0);
+    column->setSpacing(14);
+    column->addWidget(make_support_form(host, web_service::of_installation(get_app_dir()).address));
+    column->addWidget(new faq_card(host));
+    column->addStretch();
+    return page;
+}

@@ -1,0 +1,89 @@
+#include "gui/shell/settings_link.h"
+
+#include "foundation/product_registry.h"
+#include "gui/settings/settings_dialog.h"
+#include "gui/shell/control_center.h"
+#include "gui/shell/firmware_package.h"
+#include "gui/shell/main_window.h"
+#include "gui/shell/product_list.h"
+#include "gui/shell/product_pairs.h"
+#include "kit/host.h"
+#include "kit/windows.h"
+#include "persistence/stream.h"
+
+settings_link::settings_link(main_window &window)
+    : m_window(window)
+    , m_center(window.center())
+{
+    connect(&m_center, &control_center::settings_news, this,
+        [this](int event, const QByteArray &data) { emit told(settings_news(event), data); });
+    connect(&m_center, &control_center::devices_changed, this, &settings_host::products_changed);
+}
+
+settings_link::~settings_link()
+{
+    delete m_dialog;
+}
+
+void settings_link::open(int row)
+{
+    m_window.bring_to_front();
+    if (m_dialog)
+        return;
+    m_dialog = new CSetting(*this, m_update, &m_window);
+    m_dialog->setAttribute(Qt::WA_DeleteOnClose);
+    m_dialog->select_page_button(row);
+    connect(m_dialog, &QObject::destroyed, this, [dimmed_until_then = std::make_shared<main_form_dimmer>()] { });
+    place_over_main_window(m_dialog);
+    m_dialog->open();
+}
+
+bool settings_link::send_command(client_command command)
+{
+    m_center.send_command(command);
+    return m_center.has_monitor();
+}
+
+int settings_link::language() const
+{
+    return m_center.get_language();
+}
+
+void settings_link::set_language(int language)
+{
+    const bool is_new = language != m_center.get_language();
+    m_center.set_language(language);
+    if (is_new)
+        m_center.send_command(CSC_CHANGE_LANGUAGE, write_all(qint32(language)));
+}
+
+QVector<listed_product> settings_link::products() const
+{
+    const device_list &devices = m_center.devices();
+    const QVector<int> shown = m_window.products().shown();
+    QVector<listed_product> products;
+    for (const int type : devices.connected + QSet<int>(shown.begin(), shown.end())) {
+        const bool is_connected = devices.connected.contains(type);
+        if (!is_builtin_product(type))
+            products.append({
+                .type = type,
+                .is_connected = is_connected,
+                .can_be_updated = is_connected && !devices.ready.contains(type) && is_firmware_package_present(type),
+                .vendor_id = quint16(devices.ids.value(type).vendor),
+                .product_id = quint16(devices.ids.value(type).product),
+                .picture = QString(":/graphics/header/product_select/products_icon/%1/active.png").arg(global_func_c::get_alias_name(type)),
+            });
+    }
+    std::ranges::sort(products, {}, [](const listed_product &one) { return std::pair(!one.is_connected, one.type); });
+    return products;
+}
+
+void settings_link::show_mobile_app(bool is_shown)
+{
+    device_list devices = m_center.devices();
+    if (is_shown)
+        devices.connected += product::mobile_app;
+    else
+        devices.connected -= product::mobile_app;
+    m_center.set_devices(devices);
+}

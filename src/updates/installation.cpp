@@ -1,0 +1,170 @@
+#include "updates/installation.h"
+
+#include "updates/package_folder.h"
+#include "updates/web_service.h"
+
+#include <QDir>
+#include <QScopeGuard>
+
+#include <filesystem>
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+fs::path to_path(const QString &path)
+{
+    return QFile::encodeName(QDir::cleanPath(path)).toStdString();
+}
+
+// A file that somebody else may have put there: no link, no pipe, no device, and not longer than expected.
+class foreign_file
+{
+public:
+    foreign_file(const QString &path, qint64 most)
+        : m_file(open(QFile::encodeName(path), O_RDONLY | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC))
+        , m_left(most)
+    {
+        struct stat about = {};
+        m_is_plain = m_file >= 0 && fstat(m_file, &about) == 0 && S_ISREG(about.st_mode);
+    }
+    ~foreign_file()
+    {
+        if (m_file >= 0)
+            close(m_file);
+    }
+    Q_DISABLE_COPY(foreign_file)
+
+    qint64 operator()(char *buffer, qint64 size)
+    {
+        const qint64 count = m_is_plain ? read(m_file, buffer, size_t(size)) : -1;
+        return (m_left -= count) < 0 ? -1 : count;
+    }
+
+    QByteArray read_all()
+    {
+        QByteArray bytes;
+        char buffer[4096];
+        for (qint64 count; (count = (*this)(buffer, sizeof buffer)) > 0;)
+            bytes.append(buffer, int(count));
+        return bytes;
+    }
+
+private:
+    int m_file;
+    qint64 m_left;
+    bool m_is_plain;
+};
+
+// Of two packages that bring the same file, the later by name has written it.
+update_failure read_manifests(const QString &unpacked, const QString &installation, package_files &files)
+{
+    const QByteArray key = web_service::of_installation(installation).public_key;
+    const QStringList names = QDir(unpacked + manifest_folder).entryList(QDir::Files, QDir::Name);
+    for (const QString &name : names) {
+        manifest one;
+        const QByteArray text = foreign_file(unpacked + manifest_folder + name, largest_manifest).read_all();
+        if (const update_failure failure = one.read(text, key); failure != update_failure::none)
+            return failure;
+        if (one.is_older_than_installed(installation))
+            return update_failure::outdated;
+        files.insert(one.files);
+    }
+    return names.isEmpty() ? update_failure::missing : update_failure::none;
+}
+
+update_failure copy_checked(const package_files &files, const QString &unpacked, const package_folder &copies)
+{
+    for (auto file = files.begin(); file != files.end(); ++file) {
+        if (!file->link.isEmpty())
+            continue;
+        foreign_file source(unpacked + file.key(), file->size);
+        package_file found;
+        const update_failure failure = copies.store(file.key(), std::ref(source), found);
+        if (failure != update_failure::none)
+            return failure;
+        if (!found.has_content_of(*file))
+            return update_failure::forged;
+        if (!copies.flush(file.key())) // or a power cut could leave the new name without its content
+            return failure_of_writing();
+    }
+    return copies.approve(files);
+}
+
+// Gives the new folder a second name for each file of the old one that it lacks: that takes no room.
+bool link_what_stays(const fs::path &old_folder, const fs::path &new_folder)
+{
+    std::error_code error;
+    for (fs::directory_iterator entry(old_folder, error), end; !error && entry != end; entry.increment(error)) {
+        const fs::path twin = new_folder / entry->path().filename();
+        std::error_code absent;
+        const fs::file_status old_one = entry->symlink_status(absent), new_one = fs::symlink_status(twin, absent);
+        if (fs::is_directory(old_one) && (!fs::exists(new_one) || fs::is_directory(new_one))) {
+            mkdir(twin.c_str(), 0700);
+            if (!link_what_stays(entry->path(), twin))
+                return false;
+        } else if (!fs::exists(new_one) && linkat(AT_FDCWD, entry->path().c_str(), AT_FDCWD, twin.c_str(), 0)) {
+            return false;
+        }
+    }
+    if (!error)
+        fs::permissions(new_folder, fs::status(old_folder, error).permissions(), error);
+    return !error;
+}
+
+// The versions go last: until then the suite knows that it has an update to make.
+update_failure move_one_by_one(const package_files &files, const QString &from, const QString &to)
+{
+    QStringList paths = files.keys();
+    std::stable_partition(
+        paths.begin(), paths.end(), [](const QString &path) { return !path.endsWith("/version.ini"); });
+    for (const QString &path : paths)
+        if (!package_folder(to).make_room_for(path)
+            || rename(QFile::encodeName(from + path), QFile::encodeName(to + path)) != 0)
+            return failure_of_writing();
+    return update_failure::none;
+}
+} // namespace
+
+bool remove_entry(const QString &path)
+{
+    std::error_code error;
+    fs::remove_all(to_path(path), error);
+    return !error;
+}
+
+update_failure install_packages(const QString &unpacked, const QString &installation)
+{
+    const QFileInfo place(QDir(installation).canonicalPath());
+    const int folder = open(QFile::encodeName(place.filePath()), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0)
+        return update_failure::not_writable;
+    const auto closing = qScopeGuard([folder] { close(folder); });
+    if (flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) // another user installs
+        return update_failure::not_writable;
+
+    package_files files;
+    if (const auto failure = read_manifests(unpacked, installation, files); failure != update_failure::none)
+        return failure;
+
+    const bool is_beside = access(QFile::encodeName(place.path()), W_OK) == 0;
+    const QString copies = (is_beside ? place.path() : place.filePath()) + "/." + place.fileName() + ".new/";
+    remove_entry(copies); // of an installer that was cut off
+    if (mkdir(to_path(copies).c_str(), 0700) != 0)
+        return failure_of_writing();
+    const auto tidying = qScopeGuard([&] { remove_entry(copies); }); // after the exchange: the old files
+    if (const auto failure = copy_checked(files, unpacked, package_folder(copies));
+        failure != update_failure::none)
+        return failure;
+
+    const fs::path old_folder = to_path(place.filePath()), new_folder = to_path(copies);
+    const bool is_whole = is_beside && link_what_stays(old_folder, new_folder);
+    if (is_whole && renameat2(AT_FDCWD, new_folder.c_str(), AT_FDCWD, old_folder.c_str(), RENAME_EXCHANGE) == 0)
+        return update_failure::none;
+    return move_one_by_one(files, copies, installation);
+}

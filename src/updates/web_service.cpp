@@ -1,0 +1,62 @@
+#include "updates/web_service.h"
+
+#include "platform/clock.h"
+#include "platform/network.h"
+#include "platform/processes.h"
+
+#include <QHostAddress>
+#include <QSettings>
+
+web_service web_service::of_installation(const QString &folder)
+{
+    const QSettings file(folder + "web_service.ini", QSettings::IniFormat);
+    return {
+        .address = file.value("address").toString(),
+        .development_address = file.value("development_address").toString(),
+        .public_key = QByteArray::fromHex(file.value("public_key").toByteArray()),
+    };
+}
+
+static bool is_loopback(const QUrl &address)
+{
+    return address.host() == "localhost" || QHostAddress(address.host()).isLoopback();
+}
+
+bool is_safe_address(const QUrl &address)
+{
+    return address.isValid() && !address.host().isEmpty()
+        && (address.scheme() == "https" || (address.scheme() == "http" && is_loopback(address)));
+}
+
+QNetworkRequest make_web_request(const QUrl &address)
+{
+    constexpr int longest_silence = 30000;
+    QNetworkRequest request(is_safe_address(address) ? address : QUrl()); // without an address it fails
+    request.setTransferTimeout(real_ms(longest_silence));
+    request.setAttribute(QNetworkRequest::CacheLoadControlAttribute, QNetworkRequest::AlwaysNetwork);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute,
+        address.scheme() == "https" ? QNetworkRequest::NoLessSafeRedirectPolicy
+                                    : QNetworkRequest::SameOriginRedirectPolicy);
+    return request;
+}
+
+QNetworkRequest make_form_request(const QUrl &address)
+{
+    QNetworkRequest request = make_web_request(address);
+    request.setHeader(QNetworkRequest::ContentTypeHeader, "application/x-www-form-urlencoded");
+    return request;
+}
+
+QNetworkAccessManager &web_access::operator*()
+{
+    if (!m_manager) {
+        set_own_variable("QT_BEARER_POLL_TIMEOUT", "-1"); // or Qt looks at the networks every ten seconds
+        m_manager = std::make_unique<QNetworkAccessManager>();
+    }
+    return *m_manager;
+}
+
+bool is_way_open_to(const QUrl &address)
+{
+    return is_loopback(address) || is_internet_connected();
+}
