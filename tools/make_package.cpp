@@ -34,7 +34,8 @@ static void require(bool holds, const QString &complaint)
 static private_key read_key(const char *path)
 {
     const stream file(BIO_new_file(path, "r"), BIO_free);
-    private_key key(file ? PEM_read_bio_PrivateKey(file.get(), nullptr, nullptr, nullptr) : nullptr, EVP_PKEY_free);
+    private_key key(
+        file ? PEM_read_bio_PrivateKey(file.get(), nullptr, nullptr, nullptr) : nullptr, EVP_PKEY_free);
     require(key && EVP_PKEY_id(key.get()) == EVP_PKEY_ED25519, QString("no Ed25519 key in ") + path);
     return key;
 }
@@ -137,7 +138,8 @@ static void pack_file(archive *package, const QString &path, const QFileInfo &ab
 
 static void pack(const QDir &folder, const char *path)
 {
-    const std::unique_ptr<archive, decltype(&archive_write_free)> package(archive_write_new(), archive_write_free);
+    const std::unique_ptr<archive, decltype(&archive_write_free)> package(
+        archive_write_new(), archive_write_free);
     archive_write_set_format_7zip(package.get());
     archive_write_set_options(package.get(), "compression=lzma2");
     require(archive_write_open_filename(package.get(), path) == ARCHIVE_OK, QString("can not write ") + path);

@@ -28,7 +28,10 @@ public:
     QWidget *createWidget(QWidget *parent) override { return m_create(parent); }
     bool isInitialized() const override { return m_is_initialized; }
     void initialize(QDesignerFormEditorInterface *) override { m_is_initialized = true; }
-    QString domXml() const override { return QString("<widget class=\"%1\" name=\"%1\">\n</widget>\n").arg(m_name); }
+    QString domXml() const override
+    {
+        return QString("<widget class=\"%1\" name=\"%1\">\n</widget>\n").arg(m_name);
+    }
 
 private:
     const QString m_name;

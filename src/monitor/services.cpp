@@ -23,5 +23,6 @@ void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_
     services.emplace_back(new desktop_volume(*query<vol_change_client_i>(&host.kernel)));
     services.emplace_back(new battery_display(kernel));
     services.emplace_back(new smart_key_batteries(host));
-    services.emplace_back(new update_service(host, [&kernel] { return kernel.is_any_listed_device_present(); }));
+    services.emplace_back(
+        new update_service(host, [&kernel] { return kernel.is_any_listed_device_present(); }));
 }

@@ -20,7 +20,10 @@ public:
 
     virtual bool has_driver_packages() { return false; }
     virtual QVector<driver> find_drivers(const QString & /*hardware id*/) { return {}; }
-    virtual bool install_driver(const QString & /*package*/, const QString & /*hardware id*/) { return false; }
+    virtual bool install_driver(const QString & /*package*/, const QString & /*hardware id*/)
+    {
+        return false;
+    }
     virtual bool remove_driver(const driver &) { return false; } // its package with the last that uses it
 
     virtual bool has_task(const QString & /*name*/) { return false; }

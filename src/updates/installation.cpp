@@ -100,15 +100,18 @@ update_failure copy_checked(const package_files &files, const QString &unpacked,
 bool link_what_stays(const fs::path &old_folder, const fs::path &new_folder)
 {
     std::error_code error;
-    for (fs::directory_iterator entry(old_folder, error), end; !error && entry != end; entry.increment(error)) {
+    for (fs::directory_iterator entry(old_folder, error), end; !error && entry != end;
+         entry.increment(error)) {
         const fs::path twin = new_folder / entry->path().filename();
         std::error_code absent;
-        const fs::file_status old_one = entry->symlink_status(absent), new_one = fs::symlink_status(twin, absent);
+        const fs::file_status old_one = entry->symlink_status(absent),
+                              new_one = fs::symlink_status(twin, absent);
         if (fs::is_directory(old_one) && (!fs::exists(new_one) || fs::is_directory(new_one))) {
             mkdir(twin.c_str(), 0700);
             if (!link_what_stays(entry->path(), twin))
                 return false;
-        } else if (!fs::exists(new_one) && linkat(AT_FDCWD, entry->path().c_str(), AT_FDCWD, twin.c_str(), 0)) {
+        } else if (!fs::exists(new_one)
+            && linkat(AT_FDCWD, entry->path().c_str(), AT_FDCWD, twin.c_str(), 0)) {
             return false;
         }
     }
@@ -164,7 +167,8 @@ update_failure install_packages(const QString &unpacked, const QString &installa
 
     const fs::path old_folder = to_path(place.filePath()), new_folder = to_path(copies);
     const bool is_whole = is_beside && link_what_stays(old_folder, new_folder);
-    if (is_whole && renameat2(AT_FDCWD, new_folder.c_str(), AT_FDCWD, old_folder.c_str(), RENAME_EXCHANGE) == 0)
+    if (is_whole
+        && renameat2(AT_FDCWD, new_folder.c_str(), AT_FDCWD, old_folder.c_str(), RENAME_EXCHANGE) == 0)
         return update_failure::none;
     return move_one_by_one(files, copies, installation);
 }

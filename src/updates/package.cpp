@@ -53,7 +53,8 @@ private:
             return update_failure::damaged;
         archive_entry *member = nullptr;
         for (int result; (result = archive_read_next_header(m_archive.get(), &member)) != ARCHIVE_EOF;) {
-            const update_failure failure = result == ARCHIVE_OK ? read_member(member) : update_failure::damaged;
+            const update_failure failure =
+                result == ARCHIVE_OK ? read_member(member) : update_failure::damaged;
             if (failure != update_failure::none)
                 return failure;
         }

@@ -58,7 +58,8 @@ bool package_folder::make_room_for(const QString &path) const
     return true;
 }
 
-update_failure package_folder::store(const QString &path, const byte_source &source, package_file &found) const
+update_failure package_folder::store(
+    const QString &path, const byte_source &source, package_file &found) const
 {
     if (!make_room_for(path))
         return failure_of_writing();

@@ -48,7 +48,8 @@ bool leave_console_mode()
         return false;
     }
     for (int probe = 0; probe < 20; ++probe, sleep_ms(200))
-        if (hid_device *again = open_control_handle(maker_vendor_id, global_func_c::get_pid(product::tobu_orva))) {
+        if (hid_device *again =
+                open_control_handle(maker_vendor_id, global_func_c::get_pid(product::tobu_orva))) {
             close_hid_handle(again);
             sleep_ms(1000);
             return true;

@@ -10,7 +10,8 @@ CHid_Control::CHid_Control()
 {
     const auto follow = [this](bool is_there) {
         return [this, is_there](const attached_device &device) {
-            if (device.vendor_id == m_vendor_id && device.product_id == m_product_id && is_there != m_is_connected)
+            if (device.vendor_id == m_vendor_id && device.product_id == m_product_id
+                && is_there != m_is_connected)
                 set_connected(is_there);
         };
     };
@@ -35,7 +36,8 @@ bool CHid_Control::set_connected(bool is_connected)
     m_input.reset(is_connected ? open_input_handle(m_vendor_id, m_product_id) : nullptr);
     if (m_input) {
         hid_set_nonblocking(m_input.get(), 1);
-        m_input_notifier = std::make_unique<QSocketNotifier>(hid_descriptor(m_input.get()), QSocketNotifier::Read);
+        m_input_notifier =
+            std::make_unique<QSocketNotifier>(hid_descriptor(m_input.get()), QSocketNotifier::Read);
         connect(m_input_notifier.get(), &QSocketNotifier::activated, this, &CHid_Control::read_input);
     }
     emit state_changed(is_connected);
@@ -52,9 +54,11 @@ void CHid_Control::read_input()
         m_input_notifier->setEnabled(false);
 }
 
-CHid_Control::handle CHid_Control::open_custom_handle(quint8 usage, quint8 usage_page, quint8 interface_number) const
+CHid_Control::handle CHid_Control::open_custom_handle(
+    quint8 usage, quint8 usage_page, quint8 interface_number) const
 {
-    return {open_handle(maker_vendor_id, m_product_id, usage, usage_page, interface_number), close_hid_handle};
+    return {
+        open_handle(maker_vendor_id, m_product_id, usage, usage_page, interface_number), close_hid_handle};
 }
 
 int CHid_Control::send_and_poll(const QByteArray &report, int delay_ms)

@@ -25,7 +25,8 @@ void remove_statistics_task(system_setup &system)
 bool remove_drivers(system_setup &system, const QString &hardware_id)
 {
     const QVector<system_setup::driver> drivers = system.find_drivers(hardware_id);
-    const auto removed = std::ranges::count_if(drivers, [&](const auto &one) { return system.remove_driver(one); });
+    const auto removed =
+        std::ranges::count_if(drivers, [&](const auto &one) { return system.remove_driver(one); });
     return removed > 0 && removed == drivers.size();
 }
 

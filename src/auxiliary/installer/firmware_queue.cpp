@@ -12,8 +12,12 @@
 #include <QLibrary>
 
 // Their updates need the user's hands, and are offered by the configuration program.
-static constexpr int left_to_the_user[] = {
-    product::ostra, product::ostra_stand, product::melo_200, product::melo_200_dongle, product::hb300_receiver, product::hb300_headset, product::vask_pro_air, product::vask_pro_dongle, product::zinth_pro_air, product::zinth_pro_air_dongle, product::qir_max_air, product::qir_max_air_dock, product::vask_xp_air, product::vask_xp_air_dongle, product::vask_xp_air_dock, product::qir_pro_air, product::qir_pro_air_dongle, product::wicka_microphone, product::kaldor2_mini_air, product::kaldor2_mini_air_dongle, product::nuvo_air, product::nuvo_air_dongle};
+static constexpr int left_to_the_user[] = {product::ostra, product::ostra_stand, product::melo_200,
+    product::melo_200_dongle, product::hb300_receiver, product::hb300_headset, product::vask_pro_air,
+    product::vask_pro_dongle, product::zinth_pro_air, product::zinth_pro_air_dongle, product::qir_max_air,
+    product::qir_max_air_dock, product::vask_xp_air, product::vask_xp_air_dongle, product::vask_xp_air_dock,
+    product::qir_pro_air, product::qir_pro_air_dongle, product::wicka_microphone, product::kaldor2_mini_air,
+    product::kaldor2_mini_air_dongle, product::nuvo_air, product::nuvo_air_dongle};
 
 firmware_queue::firmware_queue(const QString &packages)
     : m_packages(packages)

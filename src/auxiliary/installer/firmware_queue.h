@@ -6,8 +6,8 @@
 
 class fwflash_i;
 
-// Has the firmware module update every connected device that the packages bring files for, one after the other.
-// It is a widget, never shown, because the module reports to one.
+// Has the firmware module update every connected device that the packages bring files for, one after the
+// other. It is a widget, never shown, because the module reports to one.
 class firmware_queue final : public QWidget
 {
     Q_OBJECT

@@ -22,7 +22,8 @@ bool install_places::are_sound() const
 
 install_places read_hand_over()
 {
-    const QString beside = QDir::cleanPath(get_app_dir() + "..") + '/', path = beside + "setting/patchrunner.ini";
+    const QString beside = QDir::cleanPath(get_app_dir() + "..") + '/',
+                  path = beside + "setting/patchrunner.ini";
     const auto read = [](const QSettings &note) -> install_places {
         return {note.value("install_path").toString(), note.value("my_docunment_plexa_path").toString()};
     };
@@ -69,8 +70,12 @@ static void check_new_setup_file(const QString &packages, int type)
     write_log("auto update: check_new_setup_file " + alias, false);
     QSettings feature("Vexlor", alias);
     const QString installed = feature.value("version", "0").toString();
-    const QString offered = QSettings(folder + "version.ini", QSettings::IniFormat).value("version", "0").toString();
-    write_log(QString("Installed version string %1, decode version %2").arg(installed).arg(decode_version(installed)), false);
+    const QString offered =
+        QSettings(folder + "version.ini", QSettings::IniFormat).value("version", "0").toString();
+    write_log(QString("Installed version string %1, decode version %2")
+                  .arg(installed)
+                  .arg(decode_version(installed)),
+        false);
     write_log(QString("New version string %1, decode version %2").arg(offered).arg(offered.toInt()), false);
     if (decode_version(installed) >= offered.toInt())
         return;

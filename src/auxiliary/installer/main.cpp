@@ -1,6 +1,6 @@
-// patchrunner installs the packages that the configuration program has unpacked around it. It runs as the user,
-// ends the suite, renews its files and then the devices' firmware, and starts the suite again: after a failure
-// the old one.
+// patchrunner installs the packages that the configuration program has unpacked around it. It runs as the
+// user, ends the suite, renews its files and then the devices' firmware, and starts the suite again: after a
+// failure the old one.
 
 #include "auxiliary/common/helper_desk.h"
 #include "auxiliary/common/suite_programs.h"
@@ -27,8 +27,9 @@ static void end_monitor()
     if (dismiss_monitor(5000))
         return;
     write_log("Stop Vexlor_Plexa_Monitor.exe failed. Try to force close it.");
-    write_log(find_and_stop_process(monitor_program, false) ? "Force close Vexlor_Plexa_Monitor.exe successed."
-                                                            : "Force close Vexlor_Plexa_Monitor.exe failed.");
+    write_log(find_and_stop_process(monitor_program, false)
+            ? "Force close Vexlor_Plexa_Monitor.exe successed."
+            : "Force close Vexlor_Plexa_Monitor.exe failed.");
 }
 
 // Gives what the user has to be told, if anything. No device gets firmware for a suite that is not installed.

@@ -7,10 +7,10 @@
 #include <QDirIterator>
 #include <QStandardPaths>
 
-static constexpr const char *obsolete_in_installation[] = {"setting", "language", "firmware", "device_meta_data",
-    "version", "web_loader", "data/KALDOR_120_ORVA", "data/utility", "vinput", "data/PLEXA_CONNECT",
-    "data/~VASK_XP", "obs-plugins", "bearer", "fwflash.ini", "brel.dll", "Vexlor_Fwflash.exe",
-    "Vexlor_process_service.exe", "privagent_uninstall.exe", "patchrunner.ini",
+static constexpr const char *obsolete_in_installation[] = {"setting", "language", "firmware",
+    "device_meta_data", "version", "web_loader", "data/KALDOR_120_ORVA", "data/utility", "vinput",
+    "data/PLEXA_CONNECT", "data/~VASK_XP", "obs-plugins", "bearer", "fwflash.ini", "brel.dll",
+    "Vexlor_Fwflash.exe", "Vexlor_process_service.exe", "privagent_uninstall.exe", "patchrunner.ini",
     "data/tobu_orva/Driver/devcon_x32.exe", "data/tobu_orva/Driver/devcon_x64.exe",
     "data/tobu_orva/Driver/pnputil.exe", "tool/pnputil.exe", "tool/devcon_x32.exe", "Network_DLL.dll",
     "Network_DLL.a.dll", "UDPServer.dll", "vexlor.ico", "SettingsServer_DLL.xml",
@@ -39,7 +39,8 @@ static bool copy_over(const QString &source, const QString &target)
 static bool copy_tree(const QString &source, const QString &target, bool replaces)
 {
     bool is_whole = true;
-    for (QDirIterator file(source, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); file.hasNext();) {
+    for (QDirIterator file(source, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
+         file.hasNext();) {
         const QString twin = target + QDir(source).relativeFilePath(file.next());
         if (replaces || !QFile::exists(twin))
             is_whole &= copy_over(file.filePath(), twin);
@@ -54,7 +55,8 @@ void take_over_old_data(const QString &user_data)
         remove_entry(presets);
 
     // This folder stays, and is found again at every update: it must not undo what the user has set since.
-    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + "/VEXLOR/PLEXA/";
+    const QString documents =
+        QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + "/VEXLOR/PLEXA/";
     if (QFile::exists(documents)) {
         write_log("Try to remove old local datas", false);
         remove_entry(documents + "update");
@@ -65,7 +67,8 @@ void take_over_old_data(const QString &user_data)
     const QString old_settings = user_data + "setting/KALDOR_120_ORVA";
     if (QFile::exists(old_settings)) {
         write_log("Try to rename Kaldor 120 orva setting to Kaldor orva.", false);
-        if (rename(QFile::encodeName(old_settings), QFile::encodeName(user_data + "setting/KALDOR_ORVA")) == 0)
+        if (rename(QFile::encodeName(old_settings), QFile::encodeName(user_data + "setting/KALDOR_ORVA"))
+            == 0)
             write_log("Rename Kaldor 120 orva setting to Kaldor orva finish.", false);
     }
 }

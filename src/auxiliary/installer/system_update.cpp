@@ -47,9 +47,10 @@ static void update_virtual_hid_driver(const QString &installation, system_setup 
 static void update_registry_version(const QString &version, system_setup &system)
 {
     QStringList entries = {"VEXLOR PLEXA"};
-    for (const QString id : {"{32C24F2E-923F-49C1-8E60-2B3DC5482255}", "{1594022A-AB87-4C5B-A12A-14E4B4D8EAFF}",
-             "{AF651D5F-1122-4CEC-8EDF-F7265FECC697}", "{9D12397F-45AF-4517-B492-1D1E2FA475EE}",
-             "{FB4C0825-1132-4D76-B726-BCB2B1723ACC}", "{E9CA669A-8FB1-4F3D-A771-2E0767D20F89}"})
+    for (const QString id :
+        {"{32C24F2E-923F-49C1-8E60-2B3DC5482255}", "{1594022A-AB87-4C5B-A12A-14E4B4D8EAFF}",
+            "{AF651D5F-1122-4CEC-8EDF-F7265FECC697}", "{9D12397F-45AF-4517-B492-1D1E2FA475EE}",
+            "{FB4C0825-1132-4D76-B726-BCB2B1723ACC}", "{E9CA669A-8FB1-4F3D-A771-2E0767D20F89}"})
         entries << "InstallShield_" + id << id;
     QString shown = version + '0';
     shown.insert(qMax(0, shown.size() - 3), '.').insert(1, '.');
@@ -66,7 +67,8 @@ static void update_registry_version(const QString &version, system_setup &system
 static void save_release_id(system_setup &system)
 {
     if (const int release = system.machine_value("Microsoft/Windows NT/CurrentVersion/ReleaseId").toInt())
-        QSettings("Vexlor", global_func_c::get_alias_name(product::suite)).setValue("WindowsReleaseId", release);
+        QSettings("Vexlor", global_func_c::get_alias_name(product::suite))
+            .setValue("WindowsReleaseId", release);
 }
 
 static void register_alien_fx_device(const QString &installation, int type, system_setup &system)
@@ -75,7 +77,8 @@ static void register_alien_fx_device(const QString &installation, int type, syst
     for (const QString &folder : QDir(installation + "data").entryList(QDir::Dirs))
         for (const QString bits : {"32", "64"}) {
             const QString key = "/AFXCapableDevices/" + id + "/1.0/CommunicationDLL" + bits;
-            const QString file = installation + "data/" + folder + "/alien_fx/AlienFX" + bits + '_' + id + ".dll";
+            const QString file =
+                installation + "data/" + folder + "/alien_fx/AlienFX" + bits + '_' + id + ".dll";
             if (QFile::exists(file) && system.set_machine_value("AlienWare/System" + key, file))
                 note("create_alienware_info\npath " + key + "\nfile " + file);
         }

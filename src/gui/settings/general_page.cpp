@@ -64,7 +64,8 @@ private:
             connect(box, &QCheckBox::clicked, this, store);
         }
         m_form.ck_extend_log->setChecked(option::extended_log.read());
-        connect(m_form.ck_extend_log, &QCheckBox::clicked, this, [](bool on) { option::extended_log.write(on); });
+        connect(
+            m_form.ck_extend_log, &QCheckBox::clicked, this, [](bool on) { option::extended_log.write(on); });
     }
 
     void offer_languages()

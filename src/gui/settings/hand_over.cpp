@@ -29,7 +29,9 @@ update_failure check_space_for_install()
     const qint64 needed = bytes / megabyte, free = get_free_megabytes();
     if (free >= needed)
         return update_failure::none;
-    write_log(QString("Storage space is not enough, need %1 MB, but the free space is %2 MB").arg(needed).arg(free));
+    write_log(QString("Storage space is not enough, need %1 MB, but the free space is %2 MB")
+                  .arg(needed)
+                  .arg(free));
     return update_failure::disk_full;
 }
 
@@ -49,7 +51,8 @@ static update_failure unpack(const update_entry &entry)
             return failure;
         }
         write_log(QString("Uncompress failed, output : %1").arg(int(failure)));
-        write_log(QString("auto update: uncompress file fail, file : %1, retry %2").arg(package.path).arg(tries));
+        write_log(
+            QString("auto update: uncompress file fail, file : %1, retry %2").arg(package.path).arg(tries));
         if (failure == update_failure::damaged && tries > 1)
             continue; // the disk may read it yet
         if (failure != update_failure::disk_full && failure != update_failure::not_writable)

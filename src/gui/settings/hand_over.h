@@ -8,6 +8,6 @@ qint64 get_free_megabytes(); // where the user's downloads go
 
 update_failure check_space_for_install();
 
-// Checks and unpacks the downloaded packages, and starts the installer among their files. It takes a while and
-// tells how many packages are done. A package that proves bad is deleted.
+// Checks and unpacks the downloaded packages, and starts the installer among their files. It takes a while
+// and tells how many packages are done. A package that proves bad is deleted.
 update_failure hand_over_to_installer(const std::function<void(int done, int total)> &on_progress);

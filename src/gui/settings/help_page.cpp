@@ -39,7 +39,8 @@ private:
         }
         const QSettings file(get_faq_file(m_product.type(), m_host.language()), QSettings::IniFormat);
         QStringList groups = file.childGroups();
-        std::ranges::stable_sort(groups, {}, [](const QString &group) { return group.toInt(); });
+        std::stable_sort(groups.begin(), groups.end(),
+            [](const QString &one, const QString &other) { return one.toInt() < other.toInt(); });
         for (const QString &group : groups) {
             auto *question = new CPopup_Browser(34);
             question->setObjectName("CFaq_Item");

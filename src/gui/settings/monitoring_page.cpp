@@ -27,7 +27,8 @@ public:
             mobile_app.write(on);
             m_host.show_mobile_app(on);
         });
-        connect(m_form.bt_reset, &QPushButton::clicked, this, [this] { m_host.send_command(CSC_PLEXA_APP_RESET); });
+        connect(m_form.bt_reset, &QPushButton::clicked, this,
+            [this] { m_host.send_command(CSC_PLEXA_APP_RESET); });
         attach_to_host(this);
     }
 

@@ -28,8 +28,8 @@ protected:
     void paintEvent(QPaintEvent *) override
     {
         const bool is_lit = underMouse() || hasFocus();
-        const QPixmap sign(
-            QString(":/graphics/common/%1_2/%2.png").arg(isChecked() ? "minus" : "plus", is_lit ? "over" : "normal"));
+        const QPixmap sign(QString(":/graphics/common/%1_2/%2.png")
+                               .arg(isChecked() ? "minus" : "plus", is_lit ? "over" : "normal"));
         const QRect place = rect().adjusted(sign.width() + 18, 0, -sign.width() - 18, 0);
         QPainter painter(this);
         painter.drawPixmap(9, (height() - sign.height()) / 2, sign);

@@ -7,8 +7,8 @@
 class QPushButton;
 class QTextBrowser;
 
-// A header that unfolds a text below itself, and folds it away again. Its height follows, so a layout around it
-// moves along. Links lead to the web or to mail, nowhere else.
+// A header that unfolds a text below itself, and folds it away again. Its height follows, so a layout around
+// it moves along. Links lead to the web or to mail, nowhere else.
 class CPopup_Browser final : public QWidget, public form_base_c
 {
 public:

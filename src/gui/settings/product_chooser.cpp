@@ -5,7 +5,8 @@
 
 #include <QPushButton>
 
-product_chooser::product_chooser(QPushButton *button, const settings_host &host, std::function<void()> on_choice)
+product_chooser::product_chooser(
+    QPushButton *button, const settings_host &host, std::function<void()> on_choice)
     : m_on_choice(std::move(on_choice))
 {
     const auto add = [this](int type) {

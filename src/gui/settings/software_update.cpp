@@ -18,9 +18,10 @@ bool needs_download(const update_entry &entry)
     const int current = global_func_c::get_product_version(entry.type).toInt();
     if (!entry.type || current >= entry.latest_version || entry.file_version > entry.latest_version)
         return false;
-    write_log(QString("section = %1\nlastest_ver = %2\nfile_ver = %3\nfile = %4\ncdn = %5\ncurrent_ver = %6")
-                  .arg(entry.alias, QString::number(entry.latest_version), QString::number(entry.file_version),
-                      entry.file, QString::number(entry.is_offered), QString::number(current)),
+    write_log(
+        QString("section = %1\nlastest_ver = %2\nfile_ver = %3\nfile = %4\ncdn = %5\ncurrent_ver = %6")
+            .arg(entry.alias, QString::number(entry.latest_version), QString::number(entry.file_version),
+                entry.file, QString::number(entry.is_offered), QString::number(current)),
         false);
     write_log(entry.is_downloaded() ? "Downloaded file is ready."
             : entry.file_version == entry.latest_version
@@ -36,7 +37,8 @@ software_update::software_update(settings_host &host)
     : m_host(host)
 {
     connect(&host, &settings_host::told, this, &software_update::on_news);
-    connect(&m_hand_over, &QFutureWatcherBase::finished, this, [this] { on_handed_over(m_hand_over.result()); });
+    connect(
+        &m_hand_over, &QFutureWatcherBase::finished, this, [this] { on_handed_over(m_hand_over.result()); });
 }
 
 software_update::~software_update()
@@ -106,7 +108,8 @@ void software_update::on_news(settings_news news, const QByteArray &data)
     switch (news) {
     case settings_news::download_progress:
         read_all(data, received, total);
-        write_log(QString("Auto update : set_download_progress total %1, value %2").arg(total).arg(received), false);
+        write_log(QString("Auto update : set_download_progress total %1, value %2").arg(total).arg(received),
+            false);
         return set_state(m_state == cancelling ? cancelling : downloading, received, total);
     case settings_news::download_finished:
         write_log(QString("Auto update : set_download_finish total %1").arg(m_total));

@@ -76,7 +76,8 @@ public:
         const QStringList device = {
             QString::number(product.vendor_id), QString::number(product.product_id), QString::number(m_type)};
         for (QPushButton *button : {m_form.bt_update, m_form.bt_recover_tool})
-            connect(button, &QPushButton::clicked, [device] { start_program("Vexlor_Recover_Tool", device); });
+            connect(
+                button, &QPushButton::clicked, [device] { start_program("Vexlor_Recover_Tool", device); });
         attach_to_host(this);
     }
 };
@@ -104,7 +105,8 @@ private:
     {
         qDeleteAll(std::exchange(m_devices, {}));
         for (const listed_product &product : m_host.products())
-            if (product.is_connected || QFileInfo(global_func_c::get_product_data_path(product.type)).isDir()) {
+            if (product.is_connected
+                || QFileInfo(global_func_c::get_product_data_path(product.type)).isDir()) {
                 m_devices += new driver_card(m_host, m_update, product);
                 m_column->insertWidget(m_column->count() - 1, m_devices.last());
             }

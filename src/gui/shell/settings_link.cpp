@@ -1,12 +1,12 @@
 #include "gui/shell/settings_link.h"
 
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "gui/settings/settings_dialog.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/firmware_package.h"
 #include "gui/shell/main_window.h"
 #include "gui/shell/product_list.h"
-#include "gui/shell/product_pairs.h"
 #include "kit/host.h"
 #include "kit/windows.h"
 #include "persistence/stream.h"
@@ -33,7 +33,8 @@ void settings_link::open(int row)
     m_dialog = new CSetting(*this, m_update, &m_window);
     m_dialog->setAttribute(Qt::WA_DeleteOnClose);
     m_dialog->select_page_button(row);
-    connect(m_dialog, &QObject::destroyed, this, [dimmed_until_then = std::make_shared<main_form_dimmer>()] { });
+    connect(
+        m_dialog, &QObject::destroyed, this, [dimmed_until_then = std::make_shared<main_form_dimmer>()] {});
     place_over_main_window(m_dialog);
     m_dialog->open();
 }
@@ -68,13 +69,16 @@ QVector<listed_product> settings_link::products() const
             products.append({
                 .type = type,
                 .is_connected = is_connected,
-                .can_be_updated = is_connected && !devices.ready.contains(type) && is_firmware_package_present(type),
+                .can_be_updated =
+                    is_connected && !devices.ready.contains(type) && is_firmware_package_present(type),
                 .vendor_id = quint16(devices.ids.value(type).vendor),
                 .product_id = quint16(devices.ids.value(type).product),
-                .picture = QString(":/graphics/header/product_select/products_icon/%1/active.png").arg(global_func_c::get_alias_name(type)),
+                .picture = QString(":/graphics/header/product_select/products_icon/%1/active.png")
+                               .arg(global_func_c::get_alias_name(type)),
             });
     }
-    std::ranges::sort(products, {}, [](const listed_product &one) { return std::pair(!one.is_connected, one.type); });
+    std::ranges::sort(
+        products, {}, [](const listed_product &one) { return std::pair(!one.is_connected, one.type); });
     return products;
 }
 

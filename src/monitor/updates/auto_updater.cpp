@@ -73,7 +73,8 @@ void auto_updater_c::auto_search_if_enabled()
 void auto_updater_c::on_settings_changed()
 {
     const options was = std::exchange(m_options, options::read()), &is = m_options;
-    if ((is.searches && !was.searches) || (is.downloads && (!was.downloads || (is.is_offline && !was.is_offline))))
+    if ((is.searches && !was.searches)
+        || (is.downloads && (!was.downloads || (is.is_offline && !was.is_offline))))
         auto_search_if_enabled();
     else if (is.notifies && !was.notifies && has_pending_updates())
         m_host.kernel.show_update_notify();
@@ -177,7 +178,9 @@ void auto_updater_c::on_search_done()
         m_host.kernel.show_update_notify();
     if (m_options.downloads)
         start_download();
-    query<message_center_owner_i>(&m_host.kernel)->get_message_center()->notify_observers(updates_are_there, {});
+    query<message_center_owner_i>(&m_host.kernel)
+        ->get_message_center()
+        ->notify_observers(updates_are_there, {});
 }
 
 QVector<update_item_t> auto_updater_c::collect_updatable_items() const
@@ -195,8 +198,8 @@ bool auto_updater_c::has_pending_updates() const
 {
     const QVector<update_item_t> items = collect_updatable_items();
     for (const update_item_t &item : items)
-        write_log(
-            QString("auto_updater_c:%1 is not the latest version.").arg(global_func_c::get_disp_name(item.type)));
+        write_log(QString("auto_updater_c:%1 is not the latest version.")
+                      .arg(global_func_c::get_disp_name(item.type)));
     return !items.isEmpty();
 }
 
@@ -236,7 +239,8 @@ void auto_updater_c::download()
         write_update_log(describe_update_list());
         end_download(MSC_DOWNLOAD_UPDATE_FILE_FINISH);
     });
-    connect(m_download, &package_download::cancelled, this, [this] { end_download(MSC_DOWNLOAD_UPDATE_FILE_CANCEL); });
+    connect(m_download, &package_download::cancelled, this,
+        [this] { end_download(MSC_DOWNLOAD_UPDATE_FILE_CANCEL); });
     connect(m_download, &package_download::host_failed, this, [this] { end_download(MSC_CDN_ERROR); });
     connect(m_download, &package_download::failed, this, [this](update_failure failure) {
         const bool is_plain = failure == update_failure::incomplete; // the message says just that

@@ -76,8 +76,8 @@ void package_download::request_page()
     constexpr int longest_page = 8192;
     drop_request();
     if (!is_way_open_to(item().file_url)) {
-        write_update_log(
-            QString("Auto update : When requesting device : %1, the network isn't online!!").arg(item().type));
+        write_update_log(QString("Auto update : When requesting device : %1, the network isn't online!!")
+                             .arg(item().type));
         emit cancelled();
         return;
     }
@@ -179,7 +179,8 @@ void package_download::on_package_end()
     if (error)
         write_update_log(QString("Auto update : Download error, error code = %1").arg(error));
     if (!m_file.isOpen()) {
-        if (get_status(*m_reply) == 206 || get_status(*m_reply) == 416) // what is stored fits to nothing there
+        if (get_status(*m_reply) == 206
+            || get_status(*m_reply) == 416) // what is stored fits to nothing there
             m_file.remove();
         return retry(*m_reply);
     }
@@ -193,8 +194,9 @@ void package_download::on_package_end()
                          .arg(item().size)
                          .arg(m_file.size()));
     // Qt tells of a silent server as of a cancelled request.
-    const bool may_pass = error == QNetworkReply::TimeoutError || error == QNetworkReply::OperationCanceledError
-        || error == QNetworkReply::ContentReSendError || error == QNetworkReply::ServiceUnavailableError;
+    const bool may_pass = error == QNetworkReply::TimeoutError
+        || error == QNetworkReply::OperationCanceledError || error == QNetworkReply::ContentReSendError
+        || error == QNetworkReply::ServiceUnavailableError;
     if (may_pass && m_retries++ < retry_limit) {
         write_update_log("Auto update : Try to resume update.");
         return request_page();
@@ -209,10 +211,10 @@ void package_download::retry(const QNetworkReply &reply)
 {
     constexpr int pause = 200;
     if (m_retries < retry_limit) {
-        write_update_log(
-            QString("Auto update : m_curr_file not exist, retry again. Current retry times = %1, Error Code = %2")
-                .arg(m_retries++)
-                .arg(reply.error()));
+        write_update_log(QString(
+            "Auto update : m_curr_file not exist, retry again. Current retry times = %1, Error Code = %2")
+                             .arg(m_retries++)
+                             .arg(reply.error()));
         return call_after(pause, m_reply, [this, waiting = m_reply] {
             if (m_reply == waiting)
                 request_page();
@@ -254,9 +256,10 @@ void package_download::on_checked(update_failure failure)
         const QString name = QFileInfo(m_file).fileName();
         record_package(item().type, item().latest_version, name);
         write_update_log("Checking downloaded module: diagnostics file success.");
-        write_update_log(QString("Auto update : Download finish = %1, file name = %2, Total = %3, Received = %4")
-                             .arg(global_func_c::get_alias_name(item().type), name, QString::number(m_total),
-                                 QString::number(item().size)));
+        write_update_log(
+            QString("Auto update : Download finish = %1, file name = %2, Total = %3, Received = %4")
+                .arg(global_func_c::get_alias_name(item().type), name, QString::number(m_total),
+                    QString::number(item().size)));
         return go_on();
     }
     write_update_log("Checking downloaded module: diagnostics file failed.");

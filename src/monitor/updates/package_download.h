@@ -11,9 +11,10 @@
 class QNetworkAccessManager;
 class QNetworkReply;
 
-// Fetches packages into the update folder, one after the other: first the page that names a package's address,
-// then the package. A file that a broken connection left behind is continued. A package counts as downloaded
-// only when it has been checked. The object serves one download, and ends with exactly one of its last signals.
+// Fetches packages into the update folder, one after the other: first the page that names a package's
+// address, then the package. A file that a broken connection left behind is continued. A package counts as
+// downloaded only when it has been checked. The object serves one download, and ends with exactly one of its
+// last signals.
 class package_download final : public QObject
 {
     Q_OBJECT

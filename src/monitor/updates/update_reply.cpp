@@ -57,8 +57,9 @@ QVector<int> collect_query_types(const QVector<int> &connected)
 void write_change_log(const QJsonObject &changes, const QString &path)
 {
     QStringList versions = changes.keys();
-    std::ranges::stable_sort(versions, std::greater(),
-        [](const QString &version) { return QVersionNumber::fromString(version); });
+    std::stable_sort(versions.begin(), versions.end(), [](const QString &one, const QString &other) {
+        return QVersionNumber::fromString(one) > QVersionNumber::fromString(other);
+    });
     QString text;
     for (const QString &version : versions.mid(0, 10)) {
         text += '[' + version + "]\n";
@@ -116,13 +117,15 @@ QString make_update_query(const update_interest &interest)
     QStringList hardware, software;
     for (const int type : collect_query_types(interest.connected)) {
         const int firmware = registry::get_firmware_ini_version(type);
-        hardware += QString(R"("%1":{"driver":%2,"firmware":%3})")
-                        .arg(get_service_key(type), firmware ? registry::get_product_version_text(type) : "0.0")
-                        .arg(firmware);
+        hardware +=
+            QString(R"("%1":{"driver":%2,"firmware":%3})")
+                .arg(get_service_key(type), firmware ? registry::get_product_version_text(type) : "0.0")
+                .arg(firmware);
     }
     for (const int type : optional_features)
         if (interest.covers(type))
-            software += QString(R"("%1":%2)").arg(get_service_key(type), registry::get_product_version_text(type));
+            software +=
+                QString(R"("%1":%2)").arg(get_service_key(type), registry::get_product_version_text(type));
     return QString(R"(data={"system":%1,"version":%2,"protocol":2,"hardware":{%3},"software":{%4}})")
         .arg(QString::number(other_system), registry::get_product_version_text(product::suite),
             hardware.join(','), software.join(','));

@@ -12,8 +12,8 @@ update_service::update_service(service_host &host, std::function<bool()> needs_a
     on_command(CSC_START_DOWNLOAD_UPDATE, "Prepare download data", [this] { m_updater.start_download(); });
     on_command(CSC_CANCEL_DOWNLOAD_UPDATE, "Cancel download data", [this] { m_updater.cancel_download(); });
     on_command(CSC_START_SEARCH_UPDATE, "Search update data", [this] { m_updater.start_auto_search(true); });
-    on_command(
-        CSC_UPDATE_SETTING_CHANGED, "Autoupdate parameter changed.", [this] { m_updater.on_settings_changed(); });
+    on_command(CSC_UPDATE_SETTING_CHANGED, "Autoupdate parameter changed.",
+        [this] { m_updater.on_settings_changed(); });
 
     m_devices_settled.setSingleShot(true);
     connect(&m_devices_settled, &QTimer::timeout, this, &update_service::search_for_devices);
