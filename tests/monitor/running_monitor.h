@@ -19,13 +19,14 @@
 class running_monitor
 {
 public:
-    explicit running_monitor(int speed = 10, const QStringList &arguments = {})
+    explicit running_monitor(
+        int speed = 10, const QStringList &arguments = {}, const QString &folder = SUITE_FOLDER)
     {
         QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
         environment.insert("PLEXA_CLOCK_SPEED", QString::number(speed));
         process.setProcessEnvironment(environment);
         process.setProcessChannelMode(QProcess::MergedChannels);
-        process.start(SUITE_FOLDER "/Vexlor_Plexa_Monitor", arguments);
+        process.start(folder + "/Vexlor_Plexa_Monitor", arguments);
         (void)process.waitForStarted();
     }
 

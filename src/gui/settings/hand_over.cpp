@@ -76,13 +76,18 @@ static update_failure unpack_update_packages(const std::function<void(int, int)>
     return packages.isEmpty() ? update_failure::missing : update_failure::none;
 }
 
-// What the packages do not bring comes from the installation. Copying replaces no file.
-static void copy_installer_files()
+bool prepare_installer(const QString &installation)
 {
-    for (const char *name : {"patchrunner", "libfwflash.so", "libfwflash_resource.so", "libresource.so",
-             "libtranslator.so", "settings.xml"})
-        QFile::copy(get_app_dir() + name, get_install_path() + name);
+    QDir(get_install_path()).mkpath("data/fwflash");
+    for (const char *name : {"patchrunner", "settings.xml", "libresource.so", "libtranslator.so",
+             "libfwflash.so", "libfwflash_resource.so", "libISPDLL.so", "data/fwflash/image_key.ini"})
+        QFile::copy(installation + name, get_install_path() + name); // never over a file of the packages
     write_log("auto update: copy_patchrunner_files");
+
+    settings_file note(global_func_c::get_setting_path() + "patchrunner.ini");
+    note.set_plain_value("install_path", installation);
+    note.set_plain_value("my_docunment_plexa_path", global_func_c::get_user_data_path());
+    return note.save();
 }
 
 update_failure hand_over_to_installer(const std::function<void(int, int)> &on_progress)
@@ -92,16 +97,12 @@ update_failure hand_over_to_installer(const std::function<void(int, int)> &on_pr
         if (!remove_entry(get_install_path()))
             return update_failure::not_writable;
     }
-    settings_file note(global_func_c::get_setting_path() + "patchrunner.ini");
-    note.set_plain_value("install_path", get_app_dir());
-    note.set_plain_value("my_docunment_plexa_path", global_func_c::get_user_data_path());
-    if (!note.save())
-        return update_failure::not_writable;
     if (const update_failure failure = unpack_update_packages(on_progress); failure != update_failure::none) {
         remove_entry(get_install_path());
         return failure;
     }
-    copy_installer_files();
+    if (!prepare_installer(get_app_dir()))
+        return update_failure::not_writable;
 
     const QString installer = get_install_path() + "patchrunner";
     const bool has_started = start_detached(installer, {}, QDir::rootPath());

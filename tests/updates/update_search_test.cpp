@@ -1,0 +1,141 @@
+#include "../monitor/running_monitor.h"
+#include "monitor/updates/update_notice.h"
+#include "monitor/updates/update_reply.h"
+#include "trial.h"
+#include "updates/update_list.h"
+#include "updates/update_options.h"
+
+static int count(const gui_client &gui, quint32 command)
+{
+    return int(std::ranges::count(gui.news, command, &gui_client::message::command));
+}
+
+class update_search_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void the_query_names_what_is_here()
+    {
+        const trial trial;
+        const QString plain =
+            make_update_query({.connected = {product::vask_nuvo_vizor, product::qir_max_air}});
+        const QString dock = QString::number(global_func_c::get_pid(product::qir_max_air_dock), 16).toUpper();
+        QVERIFY2(plain.startsWith("data={\"system\":22,\"version\":1.93,\"protocol\":2,\"hardware\":{"
+                                  "\"2C48\":{\"driver\":1.93,\"firmware\":105},\""
+                     + dock + '"'),
+            qPrintable(plain));
+        QCOMPARE(plain.count(dock), 1);
+        QVERIFY(plain.endsWith("},\"software\":{}}"));
+        QVERIFY(!plain.contains("\"271"));
+
+        QSettings(global_func_c::get_setting_path() + "AlienFx.ini", QSettings::IniFormat)
+            .setValue("Setting/USED", true);
+        QVERIFY(make_update_query({.needs_audio_driver = true})
+                    .endsWith("\"software\":{\"2713\":1.93,\"2714\":1.93}}"));
+    }
+
+    void offers_are_recorded()
+    {
+        const trial trial;
+        const QString old_package = global_func_c::get_update_path() + "old.7z";
+        trial_installation::write_files({}, {{old_package, "x"}});
+        record_package(product::suite, 193, "old.7z");
+        QJsonObject changes;
+        for (int minor = 1; minor <= 12; ++minor)
+            changes[QString("1.%1").arg(minor)] = QJsonArray{"größer", "faster"};
+        const QJsonObject offers = {
+            {"plexa", QJsonObject{{"version", "1.9.4"}, {"size", "12"}, {"changelog", changes}}},
+            {"hardware",
+                QJsonObject{{"2C20", QJsonObject()}, {"FFF0", QJsonObject{{"version", "2.0"}}}, {"../x", 1}}},
+            {"software", QJsonObject{{"2712", QJsonObject{{"version", "2.00"}}}}}};
+
+        const QVector<update_item_t> items = take_update_offers(offers, {}, 4);
+        QCOMPARE(items.size(), 2); // neither what is unknown, nor a feature that is not used
+        QCOMPARE(items[0].size, 12);
+        QCOMPARE(read_file(get_update_list_path()),
+            QByteArray("[PESK]\nCDN=1\nlasted_version=193\n\n[plexa]\nCDN=1\nlasted_version=194\n"));
+        QVERIFY(!QFile::exists(old_package));
+        const QString log = read_file(global_func_c::get_user_data_path() + "change_log/plexa/de.txt");
+        QVERIFY(log.startsWith("[1.12]\ngrößer\nfaster\n[1.11]\n"));
+        QVERIFY(log.endsWith("[1.3]\ngrößer\nfaster\n"));
+    }
+
+    void the_monitor_searches_and_downloads_when_asked()
+    {
+        trial trial(true);
+        option::auto_search.write(false);
+        trial.service.offers["plexa"] = {
+            .version = "1.94", .package = trial.suite.make_package("plexa", 194)};
+        trial.service.questions["2711"] =
+            QJsonArray{QJsonObject{{"Title", "in %1"}, {"Answer", "<b>so</b>"}}};
+        const QString questions = global_func_c::get_user_data_path() + "faq/plexa/de.ini";
+        trial_installation::write_files({}, {{questions, "[04]\nTitle=withdrawn"}});
+        running_monitor monitor(2, {}, trial.suite.folder());
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_DEVICES_CONNECTED_INFO), 30000);
+
+        gui.monitor.send(IPC_GUI, CSC_CHANGE_LANGUAGE, {}, write_all(qint32(4)));
+        gui.monitor.send(IPC_GUI, CSC_START_SEARCH_UPDATE);
+        gui.monitor.send(IPC_GUI, CSC_START_SEARCH_UPDATE);
+        QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_SEARCH_UPDATE_FINISH), 30000);
+        const auto found =
+            std::ranges::find(gui.news, MSC_SEARCH_UPDATE_FINISH, &gui_client::message::command);
+        QVERIFY(found->data.startsWith(QByteArray::fromHex("00000001 00000004 01000000")));
+        QTRY_COMPARE_WITH_TIMEOUT(
+            read_file(questions), QByteArray("[00]\nAnswer=<b>so</b>\nQuestion=\nTitle=in de\n"), 30000);
+        QCOMPARE(trial.service.requests_for("/plexa1/faq/").last().path, QString("/plexa1/faq/de/0000"));
+        QVERIFY(trial.service.requests_for("/pages/").isEmpty());
+
+        gui.monitor.send(IPC_GUI, CSC_START_DOWNLOAD_UPDATE);
+        gui.monitor.send(IPC_GUI, CSC_START_DOWNLOAD_UPDATE);
+        QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_DOWNLOAD_UPDATE_FILE_FINISH), 30000);
+        QVERIFY(read_update_entry(product::suite).is_downloaded());
+        QCOMPARE(trial.service.requests_for("/packages/").size(), 1);
+        QCOMPARE(trial.service.requests_for("/plexa1/autoupdate/de").size(), 1);
+
+        QVERIFY(monitor.end());
+        QVERIFY(read_file(get_update_list_path()).contains("CDN=0"));
+    }
+
+    void the_monitor_downloads_by_itself_when_allowed()
+    {
+        trial trial(true);
+        option::auto_download.write(true);
+        trial.service.offers["plexa"] = {
+            .version = "1.94", .package = trial.suite.make_package("plexa", 194)};
+        const running_monitor monitor(2, {}, trial.suite.folder());
+        QTRY_VERIFY_WITH_TIMEOUT(read_file(get_update_list_path()).contains("file=plexa_194.7z"), 30000);
+    }
+
+    void a_dead_host_ends_the_search()
+    {
+        const trial trial(true);
+        option::auto_search.write(false);
+        trial.suite.trust("http://127.0.0.1:1");
+        const running_monitor monitor(10, {}, trial.suite.folder());
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_DEVICES_CONNECTED_INFO), 30000);
+        gui.monitor.send(IPC_GUI, CSC_START_SEARCH_UPDATE);
+        QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_CAN_NOT_CONNECT_TO_SERVER), 30000);
+    }
+
+    void the_notice_fades_unless_it_is_clicked()
+    {
+        set_clock_speed(50);
+        update_notify_fm_c notice(nullptr);
+        QSignalSpy clicks(&notice, &update_notify_fm_c::clicked);
+        notice.show();
+        QTRY_VERIFY(notice.isHidden());
+        QVERIFY(clicks.isEmpty());
+
+        set_clock_speed(1);
+        notice.show();
+        QCOMPARE(notice.windowOpacity(), 1.0);
+        QTest::mouseClick(notice.findChild<QWidget *>("wg_center"), Qt::LeftButton);
+        QVERIFY(notice.isHidden());
+        QCOMPARE(clicks.size(), 1);
+    }
+};
+
+QTEST_MAIN(update_search_test)
+#include "update_search_test.moc"
