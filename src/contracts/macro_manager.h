@@ -15,3 +15,16 @@ public:
     virtual QList<macro_change_t> get_macro_changes() = 0; // for those who keep copies of macros
     virtual void close() = 0;
 };
+
+// The dialog that records one new macro for a key (component::macro_quick_recorder).
+class macro_quick_recording_fm_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{944A606C-E92C-4E76-B49E-E172B7C7C18A}"};
+
+    // 1 when the user confirms: the macro has then joined the group "My Macros" of the common list.
+    virtual int exec(const QVector<macro_group_t> *macros, int product_type) = 0;
+    virtual int saved_group_index() = 0; // in the common list as it is now; -1 before a save
+    virtual int saved_macro_index() = 0;
+    virtual void close() = 0;
+};

@@ -1,0 +1,65 @@
+#include "persistence/macro_limits.h"
+
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+
+namespace
+{
+using key_list = QVector<macro_key_info_t>;
+
+int count_keys(const key_list &keys)
+{
+    return keys.size();
+}
+
+int count_pelto_units(const key_list &keys)
+{
+    return keys.size() + int(std::ranges::count_if(keys, [](const auto &key) { return key.delay > 1270; }));
+}
+
+// A long delay is a unit in front of the next key, so that of the last key costs nothing.
+int count_pelto_fx_units(const key_list &keys)
+{
+    int units = keys.size();
+    for (int i = 1; i < keys.size(); ++i)
+        units += keys[i - 1].delay >= 127;
+    return units;
+}
+
+// A key carries up to 127 ms itself. Longer delays take blocks that count in steps of 20, 50 or 100 ms.
+int count_melo_bytes(const key_list &keys)
+{
+    constexpr quint32 most_steps = 65535;
+    int bytes = 2 * keys.size();
+    for (const macro_key_info_t &key : keys)
+        for (quint32 rest = key.delay; rest > 127; bytes += 4)
+            rest = rest > most_steps * 100 ? rest - most_steps * 100 : 0;
+    return bytes;
+}
+
+struct macro_limit {
+    QVector<int> products;
+    int (*size_of)(const key_list &keys);
+    int room; // -1: no macros at all
+    QVector<int> types; // empty: as the product registry says
+};
+
+const macro_limit limits[] = {
+    {{product::pesk, product::vask_nuvo_se, product::tobu_orva, product::ixu_usb}, count_keys, -1},
+    {{product::pelto}, count_pelto_units, 62, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_INFINITE}},
+    {{product::pelto_fx}, count_pelto_fx_units, 62, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_INFINITE}},
+    {{product::melo_100, product::melo_120}, count_melo_bytes, 960},
+    {{product::melo_200, product::melo_200_dongle}, count_keys, 240,
+        {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},
+};
+} // namespace
+
+bool macro_fits_product(const macro_record_t &macro, int product_type)
+{
+    const bool is_listed = global_func_c::is_macro_product(macro.type, product_type);
+    for (const macro_limit &limit : limits)
+        if (limit.products.contains(product_type))
+            return limit.size_of(macro.keys) <= limit.room
+                && (limit.types.isEmpty() ? is_listed : limit.types.contains(macro.type));
+    return is_listed;
+}
