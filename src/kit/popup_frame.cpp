@@ -43,6 +43,12 @@ void popup_frame::set_buttons(bool ok, bool cancel)
     m_form->btn_cancel->setVisible(cancel);
 }
 
+void popup_frame::set_buttons_enabled(bool enabled)
+{
+    m_form->wg_buttons->setEnabled(enabled);
+    m_form->btn_close->setEnabled(enabled);
+}
+
 void popup_frame::set_popup_size(int width, int height)
 {
     setFixedSize(width, height);

@@ -23,6 +23,7 @@ public:
 
     void set_info(const QString &title, const QString &text); // behind an "i"; without texts there is none
     void set_buttons(bool ok, bool cancel);
+    void set_buttons_enabled(bool enabled); // the corner button too
     void set_popup_size(int width, int height); // otherwise the frame follows its content
     void set_close_asks(bool asks) { m_close_asks = asks; } // the corner button asks like OK does
 

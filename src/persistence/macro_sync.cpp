@@ -90,11 +90,11 @@ bool is_same_macro(const macro_record_t &known, const macro_record_t &macro)
     return !other;
 }
 
-QString with_number(const QString &name, int number)
+QString with_number(const QString &name, int number, int most_bytes)
 {
     const QString suffix = QString("[%1]").arg(number);
     const int length = name.toUtf8().size();
-    if (length + suffix.size() <= macro_layout::longest_name)
+    if (length + suffix.size() <= most_bytes)
         return name + suffix;
     const int kept = (length - suffix.size() - 1) | 1; // an odd number of bytes
     return QString::fromUtf8(cut_text(name, kept)) + suffix;
@@ -142,6 +142,14 @@ bool sync_kb_macro_to_database(QVector<macro_group_t> &groups, kaldor_macro_t &r
     return sync_macro(kb_macro_layout, groups, &record, mode);
 }
 
+QString find_free_name(const QString &name, const QStringList &taken, int most_bytes)
+{
+    QString free_name = name;
+    for (int number = 1; taken.contains(free_name); ++number)
+        free_name = with_number(name, number, most_bytes);
+    return free_name;
+}
+
 std::optional<QString> check_macro_name(const QVector<macro_record_t> &macros, const macro_record_t &macro)
 {
     QStringList names;
@@ -159,9 +167,7 @@ std::optional<QString> check_macro_name(const QVector<macro_record_t> &macros, c
         log("This is the same macro, no need to rename it.");
         return {};
     }
-    QString free_name = name;
-    for (int number = 1; names.contains(free_name); ++number)
-        free_name = with_number(name, number);
+    const QString free_name = find_free_name(name, names, macro_layout::longest_name);
     log(QString("New macro name is [%1].").arg(free_name));
     return free_name;
 }

@@ -14,8 +14,10 @@ bool sync_mouse_macro_to_database(QVector<macro_group_t> &groups, mouse_macro_in
 bool sync_mcu_macro_to_database(QVector<macro_group_t> &groups, mouse_macro_info_t &record, int mode);
 bool sync_kb_macro_to_database(QVector<macro_group_t> &groups, kaldor_macro_t &record, int mode);
 
-// The name under which a macro can join others: its own when that is free, else with "[1]", "[2]" and so
-// on. None when the very same macro is there already.
+// The name itself when it is free, else with "[1]", "[2]" and so on; a long one is cut to make room for that.
+QString find_free_name(const QString &name, const QStringList &taken, int most_bytes);
+
+// The free name under which a macro can join others. None when the very same macro is there already.
 std::optional<QString> check_macro_name(const QVector<macro_record_t> &macros, const macro_record_t &macro);
 
 // Adds imported groups to the list and returns what was new.

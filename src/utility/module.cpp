@@ -6,8 +6,10 @@
 #include "foundation/product_registry.h"
 #include "kit/component_table.h"
 #include "kit/host.h"
+#include "persistence/settings.h"
 #include "utility/function_controls/control_table.h"
 #include "utility/lighting/lighting_table.h"
+#include "utility/macro/macro_components.h"
 #include "utility/profile_manager/profile_components.h"
 
 static const std::span<const component_row> tables[] = {
@@ -15,6 +17,7 @@ static const std::span<const component_row> tables[] = {
     profile_components(),
     function_control_components(),
     lighting_components(),
+    macro_components(),
 };
 
 static language_listener_c *language_listener;
@@ -36,6 +39,7 @@ extern "C" Q_DECL_EXPORT void init_module(comp_creator_i *registry)
 
 extern "C" Q_DECL_EXPORT void exit_module()
 {
+    wait_for_savings();
     comp_creator_i *registry = get_component_registry();
     if (!registry)
         return;
