@@ -50,6 +50,7 @@ node_reply simulated_uhid::serve(const node_request &request, const QByteArray &
             const QByteArray report = bytes_of(event.u.input2.data, event.u.input2.size);
             m_reports.append(report);
             found->second->server.send(0, report);
+            found->second->typist.take(report);
         } else {
             found->second->reply = event;
             m_replied.notify_all();

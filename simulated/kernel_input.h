@@ -1,6 +1,7 @@
 #pragma once
 
 #include "simulated/hid_node.h"
+#include "simulated/report_typist.h"
 
 #include <QVector>
 
@@ -8,8 +9,7 @@
 #include <linux/uhid.h>
 
 // The kernel's /dev/uhid: a program that makes a HID device there gets one in the simulated system, with a
-// node that other programs open. Input that the device sends also stays here, where the real kernel would
-// type it.
+// node that other programs open. Input that the device sends is typed on the display, and kept here.
 class simulated_uhid
 {
 public:
@@ -24,6 +24,7 @@ private:
         usb_ids ids;
         QByteArray descriptor;
         QStringList places;
+        report_typist typist;
         std::optional<uhid_event> reply; // to the request that waits
     };
 

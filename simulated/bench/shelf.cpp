@@ -59,6 +59,16 @@ QJsonValue use_by_hand(desk_item &item, const QString &verb, const QString &rest
         return error("not understood: " + verb + ' ' + rest);
     return "ok";
 }
+
+QJsonValue log_of(const simulated_uinput &kernel)
+{
+    if (kernel.device_count() == 0)
+        return error("no gamepad is plugged in");
+    QJsonArray lines;
+    for (const auto &[type, code, value] : kernel.events())
+        lines.append(QString("%1 %2 %3").arg(type).arg(code).arg(value));
+    return lines;
+}
 } // namespace
 
 QJsonValue shelf::carry_out(const QString &line)
@@ -71,6 +81,8 @@ QJsonValue shelf::carry_out(const QString &line)
     for (const simulated_program &program : simulated_programs())
         if (name == program.name)
             return order_program(program, verb, rest);
+    if (verb == "gamepad")
+        return log_of(m_uinput);
     simulated_device *device = find(name);
     if (!device)
         return error("no device is called " + name);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "simulated/kernel_input.h"
 #include "simulated/programs.h"
 #include "simulated/simulated_device.h"
 
@@ -17,6 +18,7 @@
 //     send NAME HEX               an input report, id first
 //     mood NAME MOOD [ANSWERS]    well, busy, failed, refusing, silent
 //     log NAME                    what went over the cable: ms, direction, interface, report
+//     gamepad                     what the virtual gamepad did: type, code, value
 class shelf
 {
 public:
@@ -27,6 +29,8 @@ private:
     QJsonValue list();
     QJsonValue order_program(const simulated_program &program, const QString &verb, const QString &rest);
 
+    simulated_uhid m_uhid; // for the macros that the monitor plays
+    simulated_uinput m_uinput;
     std::map<QString, std::unique_ptr<simulated_device>> m_devices; // made when first asked for
     std::map<QString, std::unique_ptr<desk_item>> m_programs; // those that run
 };

@@ -98,6 +98,7 @@ class macro_player_i : public interface_i
 public:
     static constexpr guid iid{"{B7E3A1D4-2F58-4E0B-8C1D-6A9F4D2E7B53}"};
 
+    virtual void expect_macros(monitor_device_i *device) = 0; // early, so that its first key is not lost
     virtual void on_macro_key(
         monitor_device_i *device, int key, int key_state, const QByteArray &record) = 0; // state 0: pressed
     virtual void stop_macros(monitor_device_i *device) = 0; // before the device goes

@@ -1,6 +1,8 @@
 #include "monitor/services.h"
 
 #include "monitor/device_commands.h"
+#include "monitor/input/dinput_controller.h"
+#include "monitor/input/macro_player.h"
 #include "monitor/kernel.h"
 #include "monitor/services/battery_display.h"
 #include "monitor/services/desktop_keys.h"
@@ -18,6 +20,9 @@ void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_
     services.emplace_back(new device_commands(host, kernel.arrival()));
     services.emplace_back(new global_brightness(host));
     services.emplace_back(new desktop_keys(host));
+    services.emplace_back(new macro_player);
+    services.emplace_back(
+        static_cast<dinput_controller_i *>(new dinput_controller_c(query<listener_mgr_i>(&host.kernel))));
     services.emplace_back(new desktop_pointer(host));
     services.emplace_back(new volume_news(host));
     services.emplace_back(new desktop_volume(*query<vol_change_client_i>(&host.kernel)));

@@ -7,6 +7,7 @@
 #include <filesystem>
 
 #include <csignal>
+#include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -87,6 +88,11 @@ QVector<qint64> find_other_processes(const QString &name)
     QVector<qint64> found = find_processes(name);
     found.removeOne(getpid());
     return found;
+}
+
+void end_with_parent()
+{
+    prctl(PR_SET_PDEATHSIG, SIGTERM);
 }
 
 void end_process(qint64 pid, bool forced)

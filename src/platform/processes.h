@@ -17,6 +17,7 @@ QString native_file_name(const QString &known_name);
 bool is_process_running(const QString &name);
 QVector<qint64> find_other_processes(const QString &name); // all but the calling one
 void end_process(qint64 pid, bool forced);
+void end_with_parent(); // the calling program is asked to end when the thread that started it has gone
 
 // Whether the program at the other end of a local socket runs for the own user, or for the administrator.
 bool is_own_program(qintptr socket);

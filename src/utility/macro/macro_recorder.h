@@ -63,7 +63,7 @@ private:
     QVector<step_view *> m_views;
     combobox_fm_c m_types;
     macro_steps m_steps;
-    step_menu m_menu{m_steps};
+    step_menu m_menu{m_steps, this};
     std::optional<macro_record_t> m_macro;
     std::unique_ptr<key_recording> m_recording;
 };

@@ -19,8 +19,9 @@ const struct mouse_event {
 constexpr int events_of_a_button = std::size(mouse_events);
 } // namespace
 
-step_menu::step_menu(macro_steps &steps)
-    : m_steps(steps)
+step_menu::step_menu(macro_steps &steps, QObject *parent)
+    : QObject(parent)
+    , m_steps(steps)
 {
     connect(&steps, &macro_steps::changed, this, [this] {
         if (m_menu)

@@ -8,7 +8,7 @@ class step_menu final : public QObject, public menu_button_item_client_i
 {
     Q_OBJECT
 public:
-    explicit step_menu(macro_steps &steps);
+    step_menu(macro_steps &steps, QObject *parent);
 
     void *query_interface(const guid &id) override
     {

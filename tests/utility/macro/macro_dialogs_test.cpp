@@ -1,0 +1,251 @@
+#include "../control_center.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "kit/message_box.h"
+#include "persistence/macro_files.h"
+#include "persistence/settings.h"
+#include "platform/input.h"
+#include "utility/macro/macro_manager.h"
+#include "utility/macro/macro_tree.h"
+#include "utility/macro/quick_recorder.h"
+#include "utility/macro/step_view.h"
+
+#include <QtTest>
+
+// "+04" is a press, "-04" a release, a number the delay after it.
+static QString outline(const macro_record_t &macro)
+{
+    QStringList steps;
+    for (const macro_key_info_t &key : macro.keys) {
+        steps += QString::asprintf("%c%02x", key.key_action == 1 ? '+' : '-', key.key_map);
+        if (key.delay)
+            steps += QString::number(key.delay);
+    }
+    return steps.join(' ');
+}
+
+class macro_dialogs_test : public QObject, public macro_mgr_fm_client_i
+{
+    Q_OBJECT
+    void *query_interface(const guid &) override { return nullptr; }
+    void release() override { }
+    void apply_macro_list(const QVector<macro_group_t> *groups) override { m_list = *groups; }
+
+    control_center m_center;
+    QVector<macro_group_t> m_list;
+    QDialog *m_dialog = nullptr;
+
+    template <class Widget> Widget *find(const char *name) { return m_dialog->findChild<Widget *>(name); }
+    void click(const char *name) { find<QAbstractButton>(name)->click(); }
+
+    // The user's steps, as soon as the dialog is on the screen.
+    void when_open(QDialog *dialog, std::function<void()> steps)
+    {
+        m_dialog = dialog;
+        QTimer::singleShot(0, dialog, [=] {
+            if (QTest::qWaitForWindowActive(dialog))
+                steps();
+            if (dialog->isVisible())
+                dialog->reject();
+        });
+    }
+
+    void manage(std::function<void()> steps)
+    {
+        macro_manager_fm_c manager;
+        when_open(&manager, steps);
+        const QVector<macro_group_t> given = m_list;
+        manager.exec(this, &given);
+    }
+
+    void click_row(const QString &name, bool on_box = false)
+    {
+        auto *tree = find<macro_tree>("tree_wg");
+        const QRect row = tree->visualItemRect(tree->findItems(name, Qt::MatchRecursive).at(0));
+        QTest::mouseClick(
+            tree->viewport(), Qt::LeftButton, {}, {on_box ? row.right() - 10 : 80, row.center().y()});
+    }
+
+    void type_name(const QString &name)
+    {
+        QLineEdit *field = m_dialog->findChildren<QLineEdit *>("edit_name").last();
+        QTest::keyClicks(field, name);
+        QTest::keyClick(field, Qt::Key_Return);
+        QTRY_VERIFY(!m_dialog->findChild<QLineEdit *>("edit_name"));
+    }
+
+    void choose_from_menu(int step, int entry)
+    {
+        auto *view = find<step_view>("wg_list");
+        QContextMenuEvent event(QContextMenuEvent::Mouse, view->place_of(step).center());
+        QCoreApplication::sendEvent(view, &event);
+        for (QWidget *window : QApplication::topLevelWidgets())
+            if (window->windowType() == Qt::Popup)
+                window->close();
+        btn_menu_item_c item;
+        item.set_id(entry);
+        m_dialog->findChild<step_menu *>()->clicked(&item);
+    }
+
+    void wait_for_step(int index) { QTRY_VERIFY(find<step_view>("wg_list")->place_of(index).isValid()); }
+
+    void answer_file_dialog(const QString &path)
+    {
+        QTimer::singleShot(0, this, [=, this] {
+            auto *files = m_dialog->findChild<QFileDialog *>();
+            files->findChild<QLineEdit *>("fileNameEdit")->setText(path);
+            static_cast<QDialog *>(files)->accept();
+        });
+    }
+
+private slots:
+    void initTestCase()
+    {
+        QCoreApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
+        global_func_c::init();
+    }
+
+    void init()
+    {
+        macro_record_t jump;
+        jump.set_name("Jump");
+        jump.keys = {{0x2C, 1, 0, 100}, {0x2C, 2}};
+        m_list = {{"FPS", {jump}}};
+    }
+
+    void cleanupTestCase() { wait_for_savings(); }
+
+    void a_macro_is_recorded_with_real_keys_edited_and_saved()
+    {
+        manage([this] {
+            click("btn_add_group");
+            type_name("Mine");
+            click_row("Add a new macro");
+            type_name("Hello");
+            click("cb_fixed_delay");
+            find<QSpinBox>("edit_delay_time")->setValue(30);
+            click("btn_record");
+            QVERIFY(!find<QPushButton>("btn_ok")->isEnabled() && !find<macro_tree>("tree_wg")->isEnabled());
+            for (const bool pressed : {true, false})
+                QVERIFY(send_key(0xE0, pressed) && send_key(0xE4, pressed));
+            QVERIFY(tap_key(quint8(0x29))); // Escape is a key like any other
+            wait_for_step(10);
+            click("btn_record");
+
+            auto *view = find<step_view>("wg_list");
+            QTest::mouseClick(view, Qt::LeftButton, {}, view->place_of(1).center());
+            QTest::keyClicks(view->findChild<QSpinBox *>(), "250");
+            QTest::keyClick(view->findChild<QSpinBox *>(), Qt::Key_Return);
+            QVERIFY(m_dialog->isVisible());
+            choose_from_menu(8, 8); // a right click before Escape
+            find<QSpinBox>("edit_repeat")->setValue(3);
+            click("btn_ok");
+        });
+        QCOMPARE(m_list[0].name, "Mine");
+        const macro_record_t macro = m_list[0].macros.value(0);
+        QCOMPARE(macro.name(), "Hello");
+        QCOMPARE(outline(macro), "+e0 250 +e4 30 -e0 30 -e4 30 +f1 -f1 +29 30 -29");
+        QCOMPARE(macro.loop_count, 3);
+
+        QByteArray own_groups;
+        QVERIFY(load_file(global_func_c::get_macro_path() + "custom_macro_list.dat", own_groups));
+        QCOMPARE(own_groups.toHex(), "0000000100000008004d0069006e0065");
+        QVector<macro_group_t> preset;
+        QVERIFY(load_macro_dat(global_func_c::get_preset_macro_path() + "Mine.dat", preset));
+        QCOMPARE(preset, m_list.mid(0, 1));
+    }
+
+    void recording_into_the_middle_ends_when_the_macro_is_full()
+    {
+        m_list[0].macros[0].keys.insert(1, 476, {4, 2});
+        manage([this] {
+            click_row("FPS");
+            click_row("Jump");
+            choose_from_menu(0, 1); // record after the first key
+            QVERIFY(tap_key(quint8(5)) && tap_key(quint8(6)));
+            QTRY_VERIFY(find<QPushButton>("btn_ok")->isEnabled());
+            click("btn_ok");
+        });
+        QCOMPARE(m_list[0].macros[0].keys.size(), 480);
+        QCOMPARE(outline(m_list[0].macros[0]).left(19), "+2c +05 -05 100 -04");
+    }
+
+    void cancelling_keeps_the_list()
+    {
+        const QVector<macro_group_t> before = m_list;
+        manage([this] {
+            click_row("FPS");
+            click_row("Jump");
+            click_row("FPS", true);
+            click("btn_delete");
+            QVERIFY(!find<QPushButton>("btn_record")->isEnabled());
+            click("btn_cancel");
+        });
+        QCOMPARE(m_list, before);
+    }
+
+    void a_set_is_exported_and_imported_and_a_foreign_file_is_refused()
+    {
+        const QVector<macro_group_t> before = m_list;
+        QVERIFY(save_file(QDir::temp().filePath("notes.dat"), "Dear diary, today I pressed many keys."));
+        manage([this] {
+            click_row("FPS", true);
+            answer_file_dialog(QDir::temp().filePath("set"));
+            click("btn_export");
+            click("btn_delete");
+
+            bool is_told = false;
+            QTimer reader;
+            reader.callOnTimeout([&] {
+                if (auto *message = qobject_cast<message_box *>(QApplication::activeModalWidget()))
+                    is_told = message->close();
+            });
+            reader.start(10);
+            answer_file_dialog(QDir::temp().filePath("notes.dat"));
+            click("btn_import");
+            QVERIFY(is_told);
+            QCOMPARE(find<macro_tree>("tree_wg")->topLevelItemCount(), 0);
+
+            answer_file_dialog(QDir::temp().filePath("set.dat"));
+            click("btn_import");
+            m_list.clear();
+            click("btn_ok");
+        });
+        QCOMPARE(m_list, before);
+    }
+
+    void the_quick_recorder_tells_where_its_macro_went()
+    {
+        m_list.append({"My Macros", m_list[0].macros});
+        macro_quick_recording_fm_c recorder;
+        when_open(&recorder, [this] {
+            QCOMPARE(find<QLineEdit>("edit_macro_name")->text(), "My Macro 001");
+            click("btn_ok");
+        });
+        QCOMPARE(recorder.exec(&m_list, product::ostra), 1);
+        QCOMPARE(recorder.saved_group_index(), 1);
+        QCOMPARE(recorder.saved_macro_index(), 1);
+    }
+
+    void unplugging_ends_a_recording_and_frees_the_keyboard()
+    {
+        macro_quick_recording_fm_c recorder;
+        when_open(&recorder, [&] {
+            click("btn_record");
+            recorder.on_product_removed(product::kaldor);
+            QVERIFY(recorder.isVisible());
+            recorder.on_product_removed(product::ostra);
+            QVERIFY(!recorder.isVisible());
+        });
+        QCOMPARE(recorder.exec(&m_list, product::ostra), 0);
+        QVERIFY(!m_center.dark);
+        QLineEdit field;
+        field.show();
+        QVERIFY(QTest::qWaitForWindowActive(&field));
+        QVERIFY(tap_key(quint8(4)));
+        QTRY_COMPARE(field.text(), "a");
+    }
+};
+
+QTEST_MAIN(macro_dialogs_test)
+#include "macro_dialogs_test.moc"
