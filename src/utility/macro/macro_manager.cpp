@@ -127,7 +127,7 @@ QString macro_manager_fm_c::ask_for_file(QFileDialog::AcceptMode mode)
     if (mode == QFileDialog::AcceptOpen)
         dialog.setFileMode(QFileDialog::ExistingFile);
     else
-        dialog.setDefaultSuffix("dat"); // or the filter would hide the file from the import
+        dialog.selectFile("macros.dat");
     return dialog.exec() ? dialog.selectedFiles().value(0) : QString();
 }
 

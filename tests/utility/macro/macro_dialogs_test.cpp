@@ -190,7 +190,7 @@ private slots:
         QVERIFY(save_file(QDir::temp().filePath("notes.dat"), "Dear diary, today I pressed many keys."));
         manage([this] {
             click_row("FPS", true);
-            answer_file_dialog(QDir::temp().filePath("set"));
+            answer_file_dialog(QDir::temp().filePath("set.dat"));
             click("btn_export");
             click("btn_delete");
 
