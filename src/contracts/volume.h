@@ -2,6 +2,8 @@
 
 #include "foundation/interface.h"
 
+#include <QString>
+
 enum vol_type_e : int { VT_SYSTEM = 0, VT_MICROPHONE = 1 };
 
 // Volume and mute changes of the desktop, in whole percent, on the main thread.
@@ -44,4 +46,14 @@ public:
 
     virtual void on_master_volume_changed(int volume, int previous) = 0;
     virtual void on_microphone_volume_changed(int volume, int previous) = 0;
+};
+
+// For what attaches to the kernel: a speaker or microphone has come or gone.
+class device_state_listener_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{182354EE-3716-4200-9673-EBECA8353F64}"};
+    enum state : quint32 { active = 1, disabled = 2 };
+
+    virtual void on_device_state_changed(QString id, quint32 state) = 0;
 };

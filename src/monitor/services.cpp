@@ -25,7 +25,7 @@ void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_
         static_cast<dinput_controller_i *>(new dinput_controller_c(query<listener_mgr_i>(&host.kernel))));
     services.emplace_back(new desktop_pointer(host));
     services.emplace_back(new volume_news(host));
-    services.emplace_back(new desktop_volume(*query<vol_change_client_i>(&host.kernel)));
+    services.emplace_back(new desktop_volume(*query<vol_change_client_i>(&host.kernel), host.listeners));
     services.emplace_back(new battery_display(kernel));
     services.emplace_back(new smart_key_batteries(host));
     services.emplace_back(

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "contracts/volume.h"
+#include "foundation/listener.h"
 #include "platform/audio.h"
 
 // The volume of the desktop, for devices that show or change it.
 class desktop_volume final : public QObject, public volume_control_i
 {
 public:
-    explicit desktop_volume(vol_change_client_i &client);
+    desktop_volume(vol_change_client_i &client, const listener_list &listeners);
 
     void *query_interface(const guid &id) override { return find_interface<volume_control_i>(this, id); }
     void release() override { delete this; }

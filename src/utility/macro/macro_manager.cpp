@@ -13,6 +13,8 @@
 #include "persistence/settings.h"
 #include "ui_macro_manager.h"
 
+#include <QGraphicsOpacityEffect>
+
 static int get_current_product_type()
 {
     product_kernel_i *product = get_ctrl_center() ? get_ctrl_center()->get_current_product_kernel() : nullptr;
@@ -40,10 +42,14 @@ void macro_manager_fm_c::connect_controls()
 {
     macro_tree *tree = m_form->tree_wg;
     connect(tree, &macro_tree::macro_chosen, this, &macro_manager_fm_c::show_chosen_macro);
-    connect(tree, &macro_tree::ticks_changed, this, [=, this] {
-        for (QPushButton *button : {m_form->btn_export, m_form->btn_copy, m_form->btn_delete})
+    for (QPushButton *button : {m_form->btn_export, m_form->btn_copy, m_form->btn_delete}) {
+        auto *fading = new QGraphicsOpacityEffect(button);
+        button->setGraphicsEffect(fading);
+        connect(tree, &macro_tree::ticks_changed, button, [=] {
             button->setEnabled(!tree->ticked().isEmpty());
-    });
+            fading->setOpacity(tree->ticked().isEmpty() ? 0.35 : 1);
+        });
+    }
     connect(m_form->edit_search, &QLineEdit::textChanged, tree, &macro_tree::search);
     connect(m_form->btn_add_group, &QPushButton::clicked, this, [=, this] {
         m_form->edit_search->clear();
