@@ -201,3 +201,11 @@ void key_actions::play_macro(int key, int key_state, const macro_data_t &macro)
     if (auto *player = query<macro_player_i>(m_device.kernel()))
         player->on_macro_key(&m_device, key, key_state, QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro));
 }
+
+void key_actions::expect_macros()
+{
+    QObject::connect(&m_device, &monitor_device_c::became_ready, [this] {
+        if (auto *player = query<macro_player_i>(m_device.kernel()))
+            player->expect_macros(&m_device);
+    });
+}

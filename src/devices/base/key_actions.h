@@ -43,6 +43,7 @@ public:
     // State 0: pressed.
     void act_on_partner(key_place place, quint8 key_state); // another device of the maker
     void play_macro(int key, int key_state, const macro_data_t &macro);
+    void expect_macros(); // for the constructor of a family whose macros the computer plays
 
 private:
     void on_countdown();

@@ -6,6 +6,7 @@ kaldor_keyboard_c::kaldor_keyboard_c(const keyboard_model &model)
     : table_keyboard_c(model)
     , device_face<os_power_status_listener_i>(this)
 {
+    m_keys.expect_macros();
 }
 
 void kaldor_keyboard_c::on_hid_report(const QByteArray &report)

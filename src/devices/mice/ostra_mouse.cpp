@@ -13,6 +13,7 @@ ostra_mouse_c::ostra_mouse_c(const mouse_model &model)
     : block_mouse_c(model)
     , device_face<dinput_device_i>(this)
 {
+    m_keys.expect_macros();
     for (const auto change : {&monitor_device_c::apply_finished, &monitor_device_c::reset_finished,
              &monitor_device_c::profile_switched})
         connect(this, change, this, &ostra_mouse_c::refresh_gamepad);
