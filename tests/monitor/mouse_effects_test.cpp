@@ -1,0 +1,124 @@
+#include "platform/input.h"
+#include "simulated/system.h"
+#include "tests/monitor/lit_mouse.h"
+
+namespace
+{
+constexpr int patience = 30000; // ms
+
+int hues_apart(int one, int other)
+{
+    return one < 0 || other < 0 ? 0 : 180 - qAbs(qAbs(one - other) - 180);
+}
+
+bool shows(const lit_mouse &mouse, const std::function<bool(const QVector<QColor> &)> &as_wanted)
+{
+    return QTest::qWaitFor([&] { return as_wanted(mouse.hardware->lights()); }, patience);
+}
+
+bool moves(const lit_mouse &mouse)
+{
+    QSet<QVector<QRgb>> seen;
+    return shows(mouse, [&seen](const QVector<QColor> &leds) {
+        QVector<QRgb> picture;
+        for (const QColor &led : leds)
+            picture.append(led.rgb());
+        seen.insert(picture);
+        return seen.size() > 4;
+    });
+}
+
+bool shines_with(const lit_mouse &mouse, int value)
+{
+    return shows(mouse, [value](const QVector<QColor> &leds) {
+        return std::ranges::all_of(
+            leds, [value](const QColor &led) { return qAbs(led.value() - value) <= 2; });
+    });
+}
+} // namespace
+
+// The monitor's effects, all the way to the LEDs.
+class lit_mice_test : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        simulated_system::instance();
+    }
+
+    void a_vask_orva_shows_each_effect()
+    {
+        lit_mouse mouse("vask_orva");
+        running_monitor monitor;
+        gui_client gui;
+        for (const int mode : {6, 7, 8, 9, 10}) {
+            QVERIFY(mouse.set_mode(gui, mode));
+            QVERIFY2(moves(mouse), QByteArray::number(mode));
+        }
+        QVERIFY(monitor.end());
+        QCOMPARE(mouse.hardware->written(14).last().toHex(), "0e06000000ff");
+    }
+
+    void mice_share_one_light_and_its_brightness()
+    {
+        lit_mouse orva("vask_orva"), halm("halm_orva_black"), melo("melo_120");
+        auto monitor = std::make_unique<running_monitor>();
+        gui_client gui;
+        for (lit_mouse *mouse : {&orva, &halm, &melo})
+            QVERIFY(
+                mouse->set_mode(gui, lit_mouse::spatial_mode) && shines_with(*mouse, 255) && moves(*mouse));
+
+        gui.send(IPC_GUI, CSC_GLOBAL_BRIGHTNESS, write_all(qint32(102)));
+        QVERIFY(shines_with(orva, 102) && shines_with(halm, 102) && shines_with(melo, 102));
+
+        halm.hardware->unplug();
+        QTRY_VERIFY_WITH_TIMEOUT(!gui.connected.contains(halm.model.type), patience);
+        QVERIFY(moves(orva) && moves(melo));
+
+        QVERIFY(monitor->end());
+        orva.hardware->clear_log();
+        monitor = std::make_unique<running_monitor>();
+        QTRY_VERIFY_WITH_TIMEOUT(orva.frames() > 1, patience);
+        QVERIFY(shines_with(orva, 102));
+    }
+
+    // The wandering light alone never spans more than a quarter of the colour wheel.
+    void the_light_answers_its_user()
+    {
+        lit_mouse mouse("vask_orva_16k");
+        running_monitor monitor(2);
+        gui_client gui;
+        QVERIFY(mouse.set_mode(gui, lit_mouse::spatial_mode) && moves(mouse));
+        const auto stands_out = [](const QVector<QColor> &leds) {
+            return std::ranges::any_of(
+                leds, [&](const QColor &led) { return hues_apart(led.hue(), leds.last().hue()) > 100; });
+        };
+        const auto stands_out_while = [&](int pause, const std::function<void()> &act) {
+            QTimer hand;
+            hand.callOnTimeout(act);
+            hand.start(pause);
+            return shows(mouse, stands_out);
+        };
+
+        QVERIFY(stands_out_while(
+            100, [is_down = false]() mutable { send_button(mouse_button::left, is_down = !is_down); }));
+        send_button(mouse_button::left, false);
+        QVERIFY(shows(mouse, std::not_fn(stands_out)));
+        QVERIFY(stands_out_while(300, [&, is_up = false]() mutable {
+            mouse.hardware->press((is_up = !is_up) ? "DPI +" : "DPI -", true);
+        }));
+
+        constexpr int side_led = 9;
+        mouse.hardware->send(QByteArray::fromHex("03 00 EE 80 00 00 00 00"));
+        const int first = mouse.frames();
+        QVERIFY(shows(mouse, [&](const QVector<QColor> &leds) {
+            return mouse.frames() > first + 20 && qAbs(leds[side_led].hue() - 200) <= 1;
+        }));
+    }
+};
+
+QTEST_MAIN(lit_mice_test)
+#include "lit_mice_test.moc"
