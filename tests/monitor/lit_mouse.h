@@ -19,7 +19,14 @@ struct lit_mouse {
         mouse_state page(model);
         if (!gui.wait_for_product(model.type) || !page.read(gui.states[model.type]))
             return false;
-        page.m_settings[page.m_profile.current][model.light.mode_at] = char(mode);
+        const light_layout &light = model.light;
+        QByteArray &settings = page.m_settings[page.m_profile.current];
+        QByteArray &record = light.record_size ? page.m_lights[page.m_profile.current] : settings;
+        settings[light.mode_at] = char(mode);
+        record[light.brightness_at] = char(255);
+        for (int led = 0; led < hardware->lights().size(); ++led)
+            record.replace(
+                (light.record_size ? 0 : light.colors_at) + led * light.color_step, 4, "\xFF\xFF\x80\x01");
         return gui.apply(model.type, page.write_answer());
     }
 

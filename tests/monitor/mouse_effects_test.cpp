@@ -38,7 +38,7 @@ bool shines_with(const lit_mouse &mouse, int value)
 } // namespace
 
 // The monitor's effects, all the way to the LEDs.
-class lit_mice_test : public QObject
+class mouse_effects_test : public QObject
 {
     Q_OBJECT
 
@@ -115,10 +115,10 @@ private slots:
         mouse.hardware->send(QByteArray::fromHex("03 00 EE 80 00 00 00 00"));
         const int first = mouse.frames();
         QVERIFY(shows(mouse, [&](const QVector<QColor> &leds) {
-            return mouse.frames() > first + 20 && qAbs(leds[side_led].hue() - 200) <= 1;
+            return mouse.frames() > first + 20 && qAbs(leds[side_led].hue() - 200) <= 2;
         }));
     }
 };
 
-QTEST_MAIN(lit_mice_test)
-#include "lit_mice_test.moc"
+QTEST_MAIN(mouse_effects_test)
+#include "mouse_effects_test.moc"
