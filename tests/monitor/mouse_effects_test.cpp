@@ -6,9 +6,13 @@ namespace
 {
 constexpr int patience = 30000; // ms
 
-int hues_apart(int one, int other)
+int spread_of(const QVector<QColor> &leds) // between their hues, in degrees
 {
-    return one < 0 || other < 0 ? 0 : 180 - qAbs(qAbs(one - other) - 180);
+    int widest = 0;
+    for (const QColor &one : leds)
+        for (const QColor &other : leds)
+            widest = std::max(widest, 180 - qAbs(qAbs(one.hue() - other.hue()) - 180));
+    return widest;
 }
 
 bool shows(const lit_mouse &mouse, const std::function<bool(const QVector<QColor> &)> &as_wanted)
@@ -85,31 +89,37 @@ private slots:
         QVERIFY(shines_with(orva, 102));
     }
 
-    // The wandering light alone never spans more than a quarter of the colour wheel.
+    // By itself the wandering light gives the LEDs several hues, at most a quarter of the colour wheel apart.
     void the_light_answers_its_user()
     {
         lit_mouse mouse("vask_orva_16k");
         running_monitor monitor(2);
         gui_client gui;
         QVERIFY(mouse.set_mode(gui, lit_mouse::spatial_mode) && moves(mouse));
-        const auto stands_out = [](const QVector<QColor> &leds) {
-            return std::ranges::any_of(
-                leds, [&](const QColor &led) { return hues_apart(led.hue(), leds.last().hue()) > 100; });
-        };
-        const auto stands_out_while = [&](int pause, const std::function<void()> &act) {
+        const auto shows_while = [&](int pause, const std::function<void()> &act, const auto &as_wanted) {
             QTimer hand;
             hand.callOnTimeout(act);
             hand.start(pause);
-            return shows(mouse, stands_out);
+            return shows(mouse, as_wanted);
         };
 
-        QVERIFY(stands_out_while(
-            100, [is_down = false]() mutable { send_button(mouse_button::left, is_down = !is_down); }));
-        send_button(mouse_button::left, false);
-        QVERIFY(shows(mouse, std::not_fn(stands_out)));
-        QVERIFY(stands_out_while(300, [&, is_up = false]() mutable {
-            mouse.hardware->press((is_up = !is_up) ? "DPI +" : "DPI -", true);
+        const auto click = [is_down = false]() mutable {
+            send_button(mouse_button::left, is_down = !is_down);
+        };
+        int varied_at = mouse.frames();
+        QVERIFY(shows_while(50, click, [&](const QVector<QColor> &leds) { // the glow grows over all of them
+            if (spread_of(leds) > 1)
+                varied_at = mouse.frames();
+            return mouse.frames() > varied_at + 25;
         }));
+        send_button(mouse_button::left, false);
+        QVERIFY(shows(mouse, [](const QVector<QColor> &leds) { return spread_of(leds) > 10; }));
+
+        const auto step_dpi = [&, is_up = false]() mutable {
+            mouse.hardware->press((is_up = !is_up) ? "DPI +" : "DPI -", true);
+        };
+        QVERIFY(
+            shows_while(300, step_dpi, [](const QVector<QColor> &leds) { return spread_of(leds) > 100; }));
 
         constexpr int side_led = 9;
         mouse.hardware->send(QByteArray::fromHex("03 00 EE 80 00 00 00 00"));

@@ -3,21 +3,22 @@
 #include "foundation/log.h"
 
 #include <QFile>
+#include <QJsonArray>
 #include <QJsonDocument>
-#include <QVariant>
+#include <QJsonObject>
 
 namespace
 {
-QList<int> numbers_of(const QVariant &array)
+QList<int> numbers_of(const QJsonValue &array)
 {
     constexpr int limit = 1 << 20; // sums and products of them stay in range
     QList<int> numbers;
-    for (const QVariant &number : array.toList())
+    for (const QJsonValue number : array.toArray())
         numbers.append(qBound(-limit, number.toInt(), limit));
     return numbers;
 }
 
-device_layout device_of(const QVariantMap &entry)
+device_layout device_of(const QJsonObject &entry)
 {
     const auto choice = [&entry](const char *key, const QStringList &names) {
         return std::max(names.indexOf(entry[key].toString()), 0);
@@ -30,7 +31,7 @@ device_layout device_of(const QVariantMap &entry)
         .led_numbers = numbers_of(entry["ledenumeration"]),
         .key_codes = numbers_of(entry["SendKeyMapping"])};
 
-    for (const QVariant &pair : entry["ledpositions"].toList()) {
+    for (const QJsonValue pair : entry["ledpositions"].toArray()) {
         const QList<int> point = numbers_of(pair);
         device.leds.append({point.value(0), point.value(1)});
     }
@@ -48,16 +49,16 @@ QMap<int, device_layout> read_layout_file(const QString &path)
     if (!file.open(QIODevice::ReadOnly))
         return {};
     const QJsonDocument document = QJsonDocument::fromJson(file.readAll());
-    const QVariant entries = document.toVariant().toMap().value("Devices");
-    if (!entries.isValid()) {
+    const QJsonObject entries = document["Devices"].toObject();
+    if (entries.isEmpty()) {
         write_log(document.isNull() ? QString("Load %1 failed!").arg(path)
                                     : "Can't find Devices node in JSON file.");
         return {};
     }
 
     QMap<int, device_layout> devices;
-    for (const auto &[key, entry] : entries.toMap().toStdMap())
+    for (const QString &key : entries.keys())
         if (const int pid = key.toInt(nullptr, 16); !devices.contains(pid))
-            devices[pid] = device_of(entry.toMap());
+            devices[pid] = device_of(entries[key].toObject());
     return devices;
 }
