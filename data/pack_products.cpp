@@ -138,6 +138,30 @@ static QByteArray make_version(const QDomElement &root, const products &list)
     return text.toUtf8();
 }
 
+// The updater, the configuration program and one vendor's updater each read a description of their own.
+static void describe_firmware(const QString &folder, const QDomElement &product)
+{
+    const QString name = product.attribute("alias_name");
+    const QString version = "_V" + product.attribute("firmware").insert(1, '.');
+    const QStringList keys = product.attribute("images").split(' ', Qt::SkipEmptyParts);
+    const auto file_of = [&](const QString &key) {
+        const bool is_main = key.toUpper() == "FW";
+        return key == "zip_name" ? name + version : name + (is_main ? "" : "_" + key) + version + ".bin";
+    };
+    QString files;
+    for (const QString &key : keys)
+        files += key + "=" + file_of(key) + "\n";
+    write(folder + "fwflash.ini",
+        QString("[General]\nname=%1\nversion=%2\n%3")
+            .arg(name, product.attribute("firmware"), files)
+            .toUtf8());
+    if (!keys.isEmpty())
+        write(folder + "version.ini", ("[Version]\n" + files).toUtf8());
+    if (keys.contains("bset"))
+        write(folder + "info.ini",
+            QString("[General]\nfile=%1\nbset=%2\n").arg(file_of("FW"), file_of("bset")).toUtf8());
+}
+
 int main(int count, char **arguments)
 {
     if (count != 3)
@@ -162,9 +186,6 @@ int main(int count, char **arguments)
         if (product.hasAttribute("dll_name"))
             link_module(folder + "data/" + alias + "/", product);
         if (product.hasAttribute("firmware"))
-            write(folder + "data/" + alias + "/firmware/fwflash.ini",
-                QString("[General]\nname=%1\nversion=%2\n")
-                    .arg(alias, product.attribute("firmware"))
-                    .toUtf8());
+            describe_firmware(folder + "data/" + alias + "/firmware/", product);
     }
 }

@@ -1,6 +1,8 @@
 #include "simulated/model.h"
 
 #include "simulated/devices/devices.h"
+#include "simulated/firmware/bare_device.h"
+#include "simulated/firmware/loaders.h"
 
 #include <algorithm>
 
@@ -38,6 +40,9 @@ const std::vector<simulated_model> &simulated_models()
         std::vector<simulated_model> all;
         for (const std::vector<simulated_model> &family : simulated_families())
             all.insert(all.end(), family.begin(), family.end());
+        load_products();
+        add_bare_devices(all);
+        add_boot_loaders(all);
         return all;
     }();
     return models;

@@ -8,6 +8,7 @@
 #include <memory>
 #include <vector>
 
+class boot_loader;
 class simulated_device;
 
 enum class report_kind { input, output, feature };
@@ -40,7 +41,7 @@ struct simulated_model {
     int type = 0; // product type; its ids are those of the product list
     std::vector<simulated_interface> interfaces; // the place is the interface number
     std::vector<simulated_interface> updating_interfaces = {{{0xFF01, 1, {{report_kind::feature, 0, 65}}}}};
-    quint16 release = 0x0100;
+    quint16 release = 0x0100; // 0: the version of its firmware
     bool bluetooth = false;
     usb_ids ids = {}; // for a device that is in no list
     usb_ids updating_ids = {};
@@ -49,9 +50,12 @@ struct simulated_model {
     std::function<device_look()> look = {};
     std::function<std::unique_ptr<simulated_device>(const simulated_model &)> make =
         {}; // default: a plain memory
+    std::unique_ptr<boot_loader> (*make_loader)(simulated_device &) = nullptr; // simulated_models() sets it
 };
 
 QByteArray report_descriptor_of(const simulated_interface &interface);
+
+void load_products(); // the product list, unless the program has it already
 
 // Every device that can be played.
 const std::vector<simulated_model> &simulated_models();

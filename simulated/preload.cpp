@@ -2,6 +2,7 @@
 // made-up /sys and the announcements of devices. This part opens the device nodes below /dev: they answer
 // requests and give whole reports, each open file its own.
 
+#include "simulated/firmware/package/overlay.h"
 #include "simulated/wire.h"
 
 #include <dlfcn.h>
@@ -132,7 +133,7 @@ using open_function = int (*)(const char *, int, ...);
 int open_any(const char *name, const char *path, int flags, mode_t mode)
 {
     if (strncmp(path, "/dev/", 5) != 0)
-        return next_function<open_function>(name)(path, flags, mode);
+        return next_function<open_function>(name)(overlaid(path), flags, mode);
 
     const char *root = getenv("UMOCKDEV_DIR");
     sockaddr_un address = {};

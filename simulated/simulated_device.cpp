@@ -2,6 +2,8 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "platform/clock.h"
+#include "simulated/firmware/boot_loader.h"
 #include "simulated/hid_node.h"
 #include "simulated/system.h"
 
@@ -14,19 +16,13 @@
 
 namespace
 {
-constexpr std::chrono::milliseconds restart_pause(200);
+constexpr int restart_pause = 200;
 constexpr int longest_log = 100000;
 constexpr char maker_name[] = "Vexlor";
 
 QByteArray hex(int number, int digits)
 {
     return QByteArray::number(number, 16).rightJustified(digits, '0');
-}
-
-void load_products()
-{
-    if (!global_func_c::get_product_count())
-        global_func_c::load_settings_xml(SUITE_FOLDER "/settings.xml");
 }
 
 // In update mode a product has an id of its own, or the chip maker's vendor id.
@@ -52,12 +48,20 @@ int wanted_firmware(int type)
 
 } // namespace
 
+void load_products()
+{
+    if (!global_func_c::get_product_count())
+        global_func_c::load_settings_xml(SUITE_FOLDER "/settings.xml");
+}
+
 simulated_device::simulated_device(const simulated_model &model)
     : m_model(with_product_ids(model))
     , m_firmware_version(wanted_firmware(model.type))
     , m_port(simulated_system::instance().free_number("port") + 1)
 {
     m_clock.start();
+    if (model.make_loader)
+        m_loader = model.make_loader(*this);
     m_hand = std::thread(&simulated_device::move_by_hand, this);
 }
 
@@ -88,6 +92,12 @@ void simulated_device::unplug()
     on_plugged(false);
 }
 
+void simulated_device::wait_until_settled()
+{
+    std::unique_lock lock(m_hand_mutex);
+    m_hand_moves.wait(lock, [this] { return m_steps.empty(); });
+}
+
 void simulated_device::restart(bool updating)
 {
     // The command that causes it is answered first.
@@ -114,7 +124,7 @@ void simulated_device::move_by_hand()
         lock.unlock();
         for (step next : steps) {
             if (next == step::pause)
-                std::this_thread::sleep_for(restart_pause);
+                sleep_ms(restart_pause);
             else if (next == step::leave)
                 leave();
             else
@@ -130,15 +140,19 @@ void simulated_device::move_by_hand()
 void simulated_device::come(bool updating)
 {
     simulated_system &system = simulated_system::instance();
-    m_updating = updating;
-    const usb_ids ids = this->ids(updating);
+    {
+        const auto lock = this->lock();
+        m_updating = m_loader ? m_loader->power_on(updating) : updating;
+    }
+    const usb_ids ids = this->ids(m_updating);
 
     QString usb;
     if (!m_model.bluetooth) {
         const int number = system.free_number("usb") + 1;
         const QByteArray node = "bus/usb/001/" + QByteArray::number(number).rightJustified(3, '0');
         text_map attributes = {{"idVendor", hex(ids.vendor, 4)}, {"idProduct", hex(ids.product, 4)},
-            {"bcdDevice", hex(m_model.release, 4)},
+            {"bcdDevice",
+                m_model.release ? hex(m_model.release, 4) : "0" + QByteArray::number(m_firmware_version)},
             {"bNumInterfaces", QByteArray::number(int(interfaces().size()))}, {"manufacturer", maker_name},
             {"product", m_model.name}};
         if (!serial_number().isEmpty())
@@ -155,8 +169,8 @@ void simulated_device::come(bool updating)
     }
     for (size_t i = 0; i < interfaces().size(); ++i)
         add_interface(usb, int(i));
-    m_server.start();
     m_plugged = true;
+    m_server.start();
 }
 
 void simulated_device::leave()
@@ -206,7 +220,7 @@ void simulated_device::add_serial_port(const QString &interface)
     const QString name = QString("ttyACM%1").arg(number);
     m_serial_port = m_server.add_serial_port(system.node_file(name), [this](const QByteArray &bytes) {
         const auto lock = this->lock();
-        on_serial(bytes);
+        m_loader && m_loader->is_active() ? m_loader->on_serial(bytes) : on_serial(bytes);
     });
     m_places.append(system.add(interface, "tty/" + name, "tty",
         {{"DEVNAME", name.toUtf8()}, {"MAJOR", "166"}, {"MINOR", QByteArray::number(number)}}, {}));
@@ -243,9 +257,10 @@ bool simulated_device::is_numbered(int interface) const
     return false;
 }
 
-void simulated_device::send(const QByteArray &report)
+void simulated_device::send(const QByteArray &report, int interface)
 {
-    const int interface = interface_of(report_kind::input, report[0]);
+    if (interface < 0)
+        interface = interface_of(report_kind::input, report[0]);
     write_down(exchanged_report::input, interface, report);
     if (m_plugged)
         m_server.send(m_nodes.value(interface, -1), is_numbered(interface) ? report : report.mid(1));
@@ -311,19 +326,30 @@ node_reply simulated_device::transfer(int interface, unsigned long command, QByt
             (is_numbered(interface) || !m_model.bluetooth ? answer : answer.mid(1)).left(size);
         return node_reply{sent.size(), 0, sent};
     };
+    const auto loader_takes = [&](report_kind kind) {
+        return m_loader ? m_loader->on_report(kind, interface, report) : std::nullopt;
+    };
     switch (_IOC_NR(command)) {
     case _IOC_NR(HIDIOCSFEATURE(0)):
         write_down(exchanged_report::set_feature, interface, report);
+        if (const std::optional<bool> is_obeyed = loader_takes(report_kind::feature))
+            return accepted(*is_obeyed);
         return accepted(on_set_feature(interface, report));
     case _IOC_NR(HIDIOCSOUTPUT(0)):
         write_down(exchanged_report::output, interface, report);
+        if (const std::optional<bool> is_obeyed = loader_takes(report_kind::output))
+            return accepted(*is_obeyed);
         return accepted(on_output(interface, report));
     case _IOC_NR(HIDIOCGFEATURE(0)):
-        report = on_get_feature(interface, id, size);
+        if (const auto loaders = m_loader ? m_loader->on_get_feature(id, size) : std::nullopt)
+            report = *loaders;
+        else
+            report = on_get_feature(interface, id, size);
         write_down(exchanged_report::get_feature, interface, report);
         return given(report);
     case _IOC_NR(HIDIOCGINPUT(0)):
-        return given(on_get_input(interface, id, size));
+        return given(
+            m_loader && m_loader->is_active() ? m_loader->on_get_input() : on_get_input(interface, id, size));
     }
     return {-1, EINVAL, {}};
 }

@@ -60,13 +60,16 @@ public:
     int firmware_version() const { return m_firmware_version; }
     void set_firmware_version(int version) { m_firmware_version = version; }
 
+    boot_loader *loader() const { return m_loader.get(); } // null: it takes no firmware
+
     void plug(bool updating = false); // updating: as the boot loader shows itself
     void unplug();
+    void wait_until_settled(); // a restart that has begun is over
     bool is_plugged() const { return m_plugged; }
     bool is_updating() const { return m_updating; }
 
-    // Sends an input report, id first. The interface is the first one that declares it.
-    void send(const QByteArray &report);
+    // Sends an input report, id first. Interface -1 is the first one that declares it.
+    void send(const QByteArray &report, int interface = -1);
 
     // For the next `answers` results or transfers, or until told otherwise.
     void set_mood(device_mood mood, int answers = -1);
@@ -101,6 +104,8 @@ protected:
     typed_input m_typed;
 
 private:
+    friend class boot_loader;
+
     virtual void on_plugged(bool) { } // by a hand, not by a restart
     enum class step { leave, pause, come, come_updating };
     void take_steps(const std::vector<step> &steps, bool wait);
@@ -121,6 +126,7 @@ private:
 
     const simulated_model m_model;
     std::atomic<int> m_firmware_version;
+    std::unique_ptr<boot_loader> m_loader;
     const int m_port;
     bool m_derived = false;
     std::thread m_hand; // that plugs and unplugs, also while the device itself is busy

@@ -79,9 +79,10 @@ int main(int argc, char **argv)
     QCoreApplication application(argc, argv);
     QCommandLineParser options;
     options.addHelpOption();
-    options.addOptions({{"plug", "Devices that are there from the start.", "names"},
-        {"desk", "Opens the window of the simulated devices."},
-        {"ask", "Gives a running bench an order.", "order"}});
+    options.addOptions(
+        {{"plug", "Devices that are there from the start, such as \"vizor,halm_gray outdated\".", "names"},
+            {"desk", "Opens the window of the simulated devices."},
+            {"ask", "Gives a running bench an order.", "order"}});
     options.addPositionalArgument(
         "program", "The program that sees the devices, and its arguments.", "[-- program ...]");
     options.process(application);

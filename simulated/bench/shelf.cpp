@@ -89,6 +89,8 @@ QJsonValue shelf::carry_out(const QString &line)
 
     if (verb == "log")
         return log_of(*device);
+    if (verb == "plug" && rest == "outdated")
+        device->set_firmware_version(100);
     if (verb == "plug")
         device->plug(rest == "updating");
     else if (verb == "unplug")

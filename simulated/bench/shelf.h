@@ -12,6 +12,7 @@
 //
 //     list                        all of them: name, product, plugged; of those on the desk lights and more
 //     plug NAME [updating]        unplug NAME
+//     plug NAME outdated          with firmware 1.00
 //     key NAME ID                 unkey NAME ID         a key or button of its look goes down and up
 //     press NAME BUTTON           release NAME BUTTON
 //     set NAME VALUE CONTROL      set vask_pro_dongle 10 Battery

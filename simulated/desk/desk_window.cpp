@@ -6,6 +6,7 @@
 
 #include <QApplication>
 #include <QBoxLayout>
+#include <QCheckBox>
 #include <QLabel>
 #include <QMenu>
 #include <QPushButton>
@@ -17,6 +18,7 @@ static constexpr int refresh_interval = 50;
 desk_window::desk_window()
     : m_bench([] { QApplication::quit(); })
     , m_column(new QVBoxLayout)
+    , m_plugs_outdated(new QCheckBox("with old firmware"))
 {
     setWindowTitle("Simulated devices");
     setWindowFlag(Qt::WindowDoesNotAcceptFocus);
@@ -30,6 +32,7 @@ desk_window::desk_window()
         [=] { drawer->popup(plug->mapToGlobal(plug->rect().bottomLeft())); });
     auto *head = new QHBoxLayout;
     head->addWidget(plug);
+    head->addWidget(m_plugs_outdated);
     head->addWidget(hint, 1, Qt::AlignRight);
 
     auto *cards = new QWidget;
@@ -99,6 +102,8 @@ void desk_window::fill_drawer(QMenu *drawer)
     for (auto kind = kinds.cbegin(); kind != kinds.cend(); ++kind) {
         QMenu *menu = drawer->addMenu(kind.key());
         for (auto item = kind->begin(); item != kind->end(); ++item)
-            menu->addAction(item.key(), this, [this, name = *item] { m_bench.ask("plug " + name); });
+            menu->addAction(item.key(), this, [this, name = *item] {
+                m_bench.ask("plug " + name + (m_plugs_outdated->isChecked() ? " outdated" : ""));
+            });
     }
 }

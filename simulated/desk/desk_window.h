@@ -7,6 +7,7 @@
 #include <QWidget>
 
 class QMenu;
+class QCheckBox;
 class QVBoxLayout;
 class device_card;
 
@@ -25,5 +26,6 @@ private:
     bench_link m_bench;
     QJsonArray m_items; // as the bench lists them
     QVBoxLayout *m_column;
+    QCheckBox *m_plugs_outdated;
     QMap<QString, device_card *> m_cards; // by the bench's name
 };

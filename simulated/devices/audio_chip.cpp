@@ -25,22 +25,21 @@ std::vector<simulated_model> audio_chips()
     return models;
 }
 
-audio_chip::audio_chip(const simulated_model &model)
-    : simulated_device(model)
+audio_chip_registers::audio_chip_registers(bool is_ixu)
 {
     m_registers[0xC4] = char(0x85);
     m_registers[0xC5] = 0x0A;
     m_registers[0xE8] = 0x01;
-    m_registers[model_register] = QByteArray(model.name).startsWith("ixu") ? ixu_model : 0;
+    m_registers[model_register] = is_ixu ? ixu_model : 0;
 }
 
 // The pins that hold the model serve other purposes until they are told not to.
-bool audio_chip::tells_model() const
+bool audio_chip_registers::tells_model() const
 {
     return m_registers[0xC4] == 0x01 && m_registers[0xC5] == 0x02 && m_registers[0xE8] == 0x11;
 }
 
-bool audio_chip::on_output(int, const QByteArray &report)
+bool audio_chip_registers::take(const QByteArray &report)
 {
     const bool is_question = report.size() == report_size && report[1] == 0 && quint8(report[2]) == 0xFE;
     const int size = quint8(report.size() == report_size ? report[3] : 0);
@@ -60,7 +59,7 @@ bool audio_chip::on_output(int, const QByteArray &report)
     return true;
 }
 
-QByteArray audio_chip::on_get_input(int, quint8, int)
+QByteArray audio_chip_registers::answer() const
 {
     return m_answer.leftJustified(report_size, 0);
 }

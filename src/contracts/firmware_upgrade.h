@@ -2,6 +2,8 @@
 
 #include "persistence/product_notes.h"
 
+#include <QMetaType>
+
 class QWidget;
 
 // The module "fwflash" exports fwflash_i *create(QWidget *caller): the dialog that updates one device. What
@@ -24,5 +26,16 @@ enum fwflash_event : int {
     CE_FWFLASH_START = 1000, // qint16 product type
     CE_FWFLASH_FINISH = 1001, // qint16 product type, bool success
     CE_FWFLASH_HIDE = 1002, // qint16 product id
-    CE_FWFLASH_DEVICES = 1008, // the installer's: two lists of quint16, vendor and product ids
+    CE_FIRMWARE_INFO = 1003, // the installer's, like all that follow: a plain Firmware_Info
+    CE_PROGRESS_MAX = 1004, // a plain int
+    CE_PROGRESS_VALUE = 1005, // a plain int
+    CE_FWFLASH_DEVICES = 1008, // two lists of quint16, vendor and product ids
 };
+
+struct Firmware_Info {
+    QString version; // of the image: "1.05"
+    int mcu_ver = 0; // what the device tells, or 0
+    int dfu_ver = 0;
+    quint8 language_region = 0;
+};
+Q_DECLARE_METATYPE(Firmware_Info)

@@ -123,7 +123,7 @@ bool page_host::can_show(int type)
     const page_obstacle obstacle = find_obstacle(m_center, type);
     if (obstacle != page_obstacle::none)
         m_notice->show_obstacle(obstacle, type);
-    if (obstacle == page_obstacle::old_firmware)
+    if (obstacle == page_obstacle::old_firmware || obstacle == page_obstacle::firmware_failed)
         m_firmware->show_product(type);
     show_notice(obstacle != page_obstacle::none);
     return obstacle == page_obstacle::none;

@@ -1,0 +1,81 @@
+// Made-up firmware must never meet real hardware, so none of it lies in the application folder. Programs of a
+// simulated system find it there all the same: this part of the preloaded library answers for a file below
+// "data/", or a library beside the programs, with the one of that name in the folder of made-up firmware, if
+// there is one. SIMULATED_FIRMWARE in the environment names another such folder.
+
+#include "simulated/firmware/package/overlay.h"
+
+#include <dlfcn.h>
+#include <errno.h>
+#include <fcntl.h>
+#include <stdio.h>
+#include <stdlib.h>
+#include <string.h>
+#include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#define EXPORTED extern "C" __attribute__((visibility("default")))
+#define NEXT(name) static const auto next = reinterpret_cast<decltype(&name)>(dlsym(RTLD_NEXT, #name))
+
+const char *overlaid(const char *path)
+{
+    const char *rest = nullptr;
+    for (const char *at = path; at && (at = strstr(at, "/data/")); ++at)
+        rest = at;
+    if (!rest && path && strstr(path, ".so"))
+        rest = strrchr(path, '/');
+    if (!rest)
+        return path;
+
+    static thread_local char other[1024];
+    const int error = errno;
+    struct stat found;
+    const bool is_there =
+        snprintf(other, sizeof other, "%s%s", getenv("SIMULATED_FIRMWARE") ?: FIRMWARE_FOLDER, rest)
+            < int(sizeof other)
+        && syscall(SYS_newfstatat, AT_FDCWD, other, &found, 0) == 0 && S_ISREG(found.st_mode);
+    errno = error;
+    return is_there ? other : path;
+}
+
+EXPORTED int statx(int folder, const char *path, int flags, unsigned mask, struct statx *result) noexcept
+{
+    NEXT(statx);
+    return next(folder, overlaid(path), flags, mask, result);
+}
+
+EXPORTED int stat64(const char *path, struct stat64 *result) noexcept
+{
+    NEXT(stat64);
+    return next(overlaid(path), result);
+}
+
+EXPORTED int lstat64(const char *path, struct stat64 *result) noexcept
+{
+    NEXT(lstat64);
+    return next(overlaid(path), result);
+}
+
+EXPORTED int access(const char *path, int mode) noexcept
+{
+    NEXT(access);
+    return next(overlaid(path), mode);
+}
+
+EXPORTED void *dlopen(const char *path, int flags) noexcept
+{
+    NEXT(dlopen);
+    return next(overlaid(path), flags);
+}
+
+// These run between fork and exec, where nothing may be looked up.
+EXPORTED int execve(const char *path, char *const arguments[], char *const environment[]) noexcept
+{
+    return int(syscall(SYS_execve, overlaid(path), arguments, environment));
+}
+
+EXPORTED int execv(const char *path, char *const arguments[]) noexcept
+{
+    return execve(path, arguments, environ);
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "fwflash/dialog/inspection.h"
+#include "fwflash/dialog/update_thread.h"
+
+#include <QWidget>
+
+class CUpdateProgressDialog;
+class device_watcher;
+class update_message;
+
+// The module as its host sees it. It leads one device after the other from being chosen to its result;
+// whatever takes time runs on the update thread.
+class CFwflash final : public QWidget, public fwflash_i
+{
+public:
+    explicit CFwflash(QWidget *caller);
+
+    void set_language(int language) override;
+    void set_pid(quint16 vendor, quint16 product, quint16 product_type, bool direct) override;
+    void set_mode(quint8 mode) override;
+    QWidget *get_widget() override { return this; }
+
+private:
+    void choose(const std::function<update_target()> &find, bool direct = true, bool may_burn = false);
+    void choose_again();
+    void take(const inspection &device, bool is_requested);
+
+    void watch_devices();
+    void scan_devices();
+    void take_devices(const QMap<QString, update_target> &devices);
+
+    void start_update();
+    void run_update(const inspection &device);
+    void finish_update(const inspection &device, update_outcome outcome);
+    void on_result_closed();
+    void reset();
+
+    void count_wait(int change);
+    void tell_caller(int event, const QVariant &payload);
+
+    QWidget *const m_caller;
+    CUpdateProgressDialog *m_dialog;
+    update_message *m_result_box;
+    device_watcher *m_watcher = nullptr;
+
+    fwflash_mode m_mode = FWFLASH_IN_GUI;
+    inspection m_device; // the chosen one
+    QMap<QString, update_target> m_listed;
+    bool m_has_own_choice = true; // the host has not named a device
+    bool m_is_updating = false; // until the user has seen the result
+    int m_waits = 0;
+    CUpdateThread m_thread; // the last, so that it ends first
+};

@@ -1,0 +1,150 @@
+#include "fwflash/dialog/inspection.h"
+
+#include "fwflash/updaters/device_version.h"
+#include "fwflash/updaters/updaters.h"
+#include "persistence/product_notes.h"
+#include "platform/device_watcher.h"
+#include "platform/hid_bus.h"
+
+namespace
+{
+using namespace product;
+
+const QSet<int> never_listed = {vask_xp_air_dock, wicka_microphone};
+const QSet<int> never_reset = {
+    vask_nuvo_se, vask_nuvo_sel}; // the monitor would wait for an answer that never comes
+const QSet<int> recovered_by_installer = {ostra, ostra_stand, hb300_receiver, hb300_headset, vask_air};
+
+// These carry the mark "firmware_updating" for their partner, too.
+const QSet<int> offered_while_marked = {hb300_receiver, hb300_headset, zinth_pro_air_dongle, qir_max_air,
+    qir_max_air_dock, vask_xp_air_dongle, vask_air, qir_pro_air, qir_pro_air_dongle};
+
+bool is_ostra(int type)
+{
+    return type == ostra || type == ostra_stand;
+}
+
+bool can_be_opened(const update_target &target)
+{
+    return bool(hid_port(open_control_handle(target.address.vendor, target.address.product)));
+}
+
+inspection::verdict_t look_at_device(inspection &found, bool direct, fwflash_mode mode)
+{
+    const update_target &target = found.target;
+    const bool has_audio_chip = target.type == tobu_orva || target.type == ixu_usb;
+    const bool is_left_closed = target.in_boot_loader || (has_audio_chip && mode != FWFLASH_IN_INSTALLER);
+    if (!is_left_closed && !direct)
+        return inspection::not_on_cable;
+    if (!is_attached(target.address))
+        return inspection::no_device;
+    if (is_left_closed && mode != FWFLASH_IN_INSTALLER && !offered_while_marked.contains(target.type)
+        && product_notes(target.type).get(notes::firmware_updating))
+        return inspection::being_updated;
+    if (!found.files.is_described()) {
+        write_log("Checking fwflash.ini is not exist : " + global_func_c::get_firmware_ini_path(target.type));
+        return inspection::files_missing;
+    }
+
+    std::optional<fw_info_t> version = fw_info_t();
+    if (!is_left_closed) {
+        if (!can_be_opened(target))
+            return inspection::device_closed;
+        version = ask_version(target.type); // a broken firmware does not tell, and needs the update most
+    } else if (is_ostra(target.type) && !(version = get_ostra_loader_version(target.address))) {
+        write_log("get_firmware_version fail");
+        return inspection::device_closed;
+    }
+    found.version = version.value_or(fw_info_t());
+    const uint reset_up_to = found.files.value("auto_reset_version").toUInt();
+    found.wants_reset = (version || target.type == melo_200) && reset_up_to
+        && reset_up_to >= uint(found.version.mcu_ver) && !never_reset.contains(target.type);
+
+    if (found.files.is_complete())
+        return inspection::updatable;
+    write_log(QString("UPDATE button disabled, because %1 is not exist.").arg(found.files.main_image()));
+    return inspection::files_missing;
+}
+
+void note_new_versions(int type)
+{
+    if (is_ostra(type)) {
+        stand_versions versions(*find_product_pair(type));
+        const int version = global_func_c::get_firmware_ini_version(ostra);
+        if (versions.exist()) {
+            versions.set(type, version);
+            versions.remove_when_both_are(version);
+        }
+    } else if (type == hb300_receiver || type == hb300_headset) {
+        product_notes headset(hb300_receiver);
+        headset.set(notes::headset_version, global_func_c::get_firmware_ini_version(hb300_receiver));
+        headset.set(notes::dongle_version, global_func_c::get_firmware_ini_version(hb300_headset));
+    }
+}
+
+std::vector<update_target> ask_audio_chips()
+{
+    std::vector<update_target> chips;
+    for (const hid_collection &chip : hid_collections(audio_chip_address.vendor, audio_chip_address.product))
+        if (chip.accessible)
+            chips.push_back(identify(audio_chip_address, chip.path));
+    return chips;
+}
+} // namespace
+
+bool inspection::is_due() const
+{
+    return verdict == updatable && (!target.in_boot_loader || recovered_by_installer.contains(target.type))
+        && files.version() > version.mcu_ver;
+}
+
+update_target choose_target(usb_address address, int type)
+{
+    if (address == audio_chip_address)
+        for (const update_target &chip : ask_audio_chips())
+            if (chip.type == type)
+                return chip;
+    return identify(address, find_hid_paths(address).value(0));
+}
+
+inspection inspect(const update_target &target, bool direct, fwflash_mode mode)
+{
+    inspection found = {target, firmware_files(target.type)};
+    if (target.type)
+        found.verdict = look_at_device(found, direct, mode);
+    write_log(QString::asprintf(
+        "set_target_device_info vid = %X pid = %X", target.address.vendor, target.address.product));
+    write_log(
+        QString("Refresh device information, result:%1").arg(found.verdict >= inspection::files_missing));
+    return found;
+}
+
+update_outcome update_and_leave_notes(const inspection &device, const update_context &context)
+{
+    const update_outcome outcome = run_update(device.target, context);
+    const bool is_done = outcome == update_outcome::done;
+    product_notes product(device.target.type);
+    if (is_done && device.wants_reset)
+        product.set(notes::auto_reset, true);
+    product.set(notes::firmware_update_result, is_done ? FIRMWARE_UPDATED : FIRMWARE_UPDATE_FAILED);
+    if (is_done)
+        note_new_versions(device.target.type);
+    return outcome;
+}
+
+QMap<QString, update_target> list_devices()
+{
+    std::vector<update_target> found = ask_audio_chips();
+    for (const attached_device &device : attached_devices())
+        if (const usb_address address = {device.vendor_id, device.product_id};
+            device.bus == device_bus::usb && address != audio_chip_address)
+            found.push_back(identify(address));
+
+    QMap<QString, update_target> devices;
+    for (const update_target &device : found) {
+        const QString name = global_func_c::get_disp_name(device.type).toUpper();
+        if (device.type && !never_listed.contains(device.type) && !devices.value(name).in_boot_loader)
+            devices[name] = device; // of two equal ones, that which needs help
+    }
+    return devices;
+}

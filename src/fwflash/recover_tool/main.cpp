@@ -1,0 +1,46 @@
+// Writes the delivered firmware into a device, whatever it holds.
+//
+//     Vexlor_Recover_Tool [<vendor id> <product id> <product type>]
+//
+// Without a device named, in decimal, it lists those that are connected.
+
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "foundation/run_guard.h"
+#include "foundation/system_helpers.h"
+#include "fwflash/recover_tool/recover_window.h"
+#include "kit/style.h"
+#include "platform/desktop.h"
+
+#include <QApplication>
+#include <QLibrary>
+
+int main(int count, char **arguments)
+{
+    RunGuard guard("VexlorRecoverTool"); // two of them could write one device
+    if (!guard.acquire_instance())
+        return 0;
+    apply_scale_factor();
+    leave_out_opengl();
+
+    QApplication application(count, arguments);
+    process_log().init_log(global_func_c::get_user_data_path(), "recover_tool");
+    global_func_c::init();
+    QLibrary(global_func_c::get_dll_path("resource", product::suite)).load();
+    load_style();
+    QApplication::setWindowIcon(QIcon(":/graphics/header/program.png"));
+
+    QLibrary module(global_func_c::get_dll_path("fwflash", product::suite));
+    auto *create = reinterpret_cast<fwflash_i *(*)(QWidget *)>(module.resolve("create"));
+    if (!create) {
+        write_log(module.errorString());
+        return 1;
+    }
+    recover_window window(create);
+    const QStringList device = application.arguments().mid(1);
+    if (device.value(1).toUShort())
+        window.module().set_pid(device[0].toUShort(), device[1].toUShort(), device.value(2).toUShort(), true);
+    window.show();
+    return application.exec();
+}

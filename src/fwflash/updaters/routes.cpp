@@ -1,0 +1,147 @@
+#include "fwflash/updaters/routes.h"
+
+#include "fwflash/updaters/updaters.h"
+#include "persistence/product_notes.h"
+
+#include <QScopeGuard>
+
+namespace
+{
+using namespace product;
+
+const update_route routes[] = {
+    {{pelto}, make_pelto_updater, 0x04D9},
+    {{pelto_fx}, make_isp_updater},
+    {{vask_nuvo_ultra_icafe, vask_nuvo_se, vask_nuvo_sel, melo_100, melo_120, orva_pad, orva_pad_wide,
+         vask_nuvo_ultra, rt100, rt200, kaldor_tkl_pro, kaldor_pro, vask_pro, teskor, solen, vask_xp,
+         kaldor_tkl_pro_2, kaldor2_mini, kaldor2_max, vask_xp_air_dock, kaldor2_mk, solen_mini},
+        make_isp_updater, 0x04D9},
+    {{hb300_receiver, hb300_headset}, make_hb300_updater},
+    {{melo_200}, make_melo_200_updater, 0x0E6A},
+    {{melo_200_dongle}, make_melo_200_dongle_updater, 0x04CA},
+    {{tobu_orva, ixu_usb}, make_tobu_orva_updater},
+    {{ostra, ostra_stand}, make_ostra_updater},
+    {{vask_pro_air, vask_pro_dongle}, make_vask_pro_updater},
+    {{vask_air}, make_vintra_updater},
+    {{nuvo_sel}, make_nuvo_sel_updater, maker_vendor_id, {"FW"}},
+    {{zinth_pro_air, vask_xp_air}, make_nordic_mouse_updater, maker_vendor_id, {"s0", "s1"}},
+    {{zinth_pro_air_dongle, vask_xp_air_dongle}, make_nordic_dongle_updater, maker_vendor_id, {"fw"}},
+    {{qir_max_air}, make_qir_updater, maker_vendor_id,
+        {"FW", "ATTINY", "EXTFLASH", "BT_MD", "BT_APP", "BT_VPR"}},
+    {{qir_max_air_dock}, make_qir_updater, maker_vendor_id, {"FW", "EXTFLASH"}},
+    {{qir_pro_air}, make_qir_updater, maker_vendor_id, {"FW", "ATTINY", "EXTFLASH"}},
+    {{qir_pro_air_dongle}, make_qir_updater, maker_vendor_id, {"FW"}},
+    {{kaldor2_mini_air, kaldor2_mini_air_dongle}, make_kaldor2_mini_air_updater, maker_vendor_id,
+        {"zip_name"}},
+    {{nuvo_air, nuvo_air_dongle}, make_nuvo_air_updater},
+};
+const update_route other_products = {{}, make_legacy_updater};
+
+const device_pair pairs[] = {
+    {{hb300_receiver, "Please connect Headset to USB port."}, {hb300_headset, "Please plug in Transmitter."},
+        true},
+    {{zinth_pro_air_dongle, "Please plug in Dongle."}, {zinth_pro_air, "Please connect Mouse to USB port."}},
+    {{qir_max_air, "Please connect Headset to USB port."},
+        {qir_max_air_dock, "Please connect Dock to USB port."}},
+    {{qir_pro_air, "Please connect Headset to USB port."}, {qir_pro_air_dongle, "Please plug in Dongle."}},
+    {{kaldor2_mini_air, "Please plug in Keyboard."}, {kaldor2_mini_air_dongle, "Please plug in Dongle."},
+        false, 2, 5000},
+    {{nuvo_air, "Please plug in the Mouse."}, {nuvo_air_dongle, "Please plug in the Dongle."}},
+};
+
+std::vector<int> types_in_order(int selected, const device_pair *pair)
+{
+    if (!pair)
+        return {selected};
+    if (pair->partner_goes_first)
+        return {pair->partner_of(selected).type, selected};
+    return {pair->first.type, pair->second.type};
+}
+
+void set_firmware_updating(const std::vector<int> &types, bool is_updating)
+{
+    for (const int type : types)
+        product_notes(type).set(notes::firmware_updating, is_updating);
+}
+
+void wait_for_monitor(int type, const update_context &context)
+{
+    for (int seconds = 0; seconds < 300 && product_notes(type).get(notes::monitor_write_device_info);
+         ++seconds)
+        context.pause(1000);
+}
+
+bool succeeds(const std::function<void()> &work)
+{
+    try {
+        work();
+        return true;
+    } catch (const update_failure &failure) {
+        write_log(failure.log_line);
+        return false;
+    }
+}
+
+// An earlier attempt may have left the device in another mode than the one it was chosen in.
+update_target locate(int type, const update_target &selected)
+{
+    const std::optional<update_target> device =
+        type == selected.type && is_attached(selected.address) ? selected : find_device(type);
+    require(device.has_value(), global_func_c::get_alias_name(type) + " is not connected");
+    return *device;
+}
+
+bool update_device(updater &writer, int type, const update_target &selected, int attempts)
+{
+    bool is_done = false;
+    for (int attempt = 0; attempt < attempts && !is_done; ++attempt) {
+        is_done = succeeds([&] { writer.firmware_update(locate(type, selected)); });
+        write_log(QString("%1 update result : %2").arg(global_func_c::get_alias_name(type)).arg(is_done));
+    }
+    return is_done;
+}
+} // namespace
+
+const update_route &find_route(int type)
+{
+    for (const update_route &route : routes)
+        if (std::count(route.types.begin(), route.types.end(), type))
+            return route;
+    return other_products;
+}
+
+const device_pair *find_pair(int type)
+{
+    for (const device_pair &pair : pairs)
+        if (type == pair.first.type || type == pair.second.type)
+            return &pair;
+    return nullptr;
+}
+
+update_outcome run_update(const update_target &target, const update_context &context)
+{
+    static std::mutex one_at_a_time; // vendors' libraries keep their state in globals
+    const std::lock_guard lock(one_at_a_time);
+
+    const device_pair *pair = find_pair(target.type);
+    const std::vector<int> types = types_in_order(target.type, pair);
+    set_firmware_updating(types, true);
+    const auto hand_back = qScopeGuard([&] { set_firmware_updating(types, false); });
+
+    std::vector<std::unique_ptr<updater>> updaters;
+    for (const int type : types)
+        if (!succeeds([&] { updaters.push_back(find_route(type).make(type, context)); }))
+            return update_outcome::bad_files;
+    wait_for_monitor(target.type, context);
+    for (const int type : types)
+        if (!succeeds([&] { locate(type, target); }))
+            return update_outcome::failed;
+
+    const int attempts = pair ? pair->attempts : 1;
+    bool is_done = update_device(*updaters.front(), types.front(), target, attempts);
+    if (pair && (is_done || attempts > 1)) {
+        context.pause(pair->pause_between);
+        is_done &= update_device(*updaters.back(), types.back(), target, attempts);
+    }
+    return is_done ? update_outcome::done : update_outcome::failed;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "fwflash/updaters/updater.h"
+
+#include <QStringList>
+
+// Which updater a product takes, and with which other device it is updated.
+
+struct update_route {
+    std::vector<int> types;
+    updater_maker *make;
+    quint16 boot_loader_vendor = maker_vendor_id;
+    QStringList image_keys = {}; // of a product with several images, in its description
+};
+const update_route &find_route(int type);
+
+// Two devices that only work together with the same firmware.
+struct device_pair {
+    struct member {
+        int type;
+        const char *prompt; // when it is missing
+    };
+    member first, second;
+    bool partner_goes_first = false; // instead of the order above
+    int attempts = 1; // for each; with more than one, the second has its turn whatever became of the first
+    int pause_between = 0;
+
+    const member &partner_of(int type) const { return type == first.type ? second : first; }
+};
+const device_pair *find_pair(int type);
+
+enum class update_outcome { done, bad_files, failed }; // with bad files no device was touched
+
+// One whole update, of both devices for a pair. Blocks. The monitor leaves the products alone meanwhile.
+update_outcome run_update(const update_target &target, const update_context &context);

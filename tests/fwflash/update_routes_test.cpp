@@ -1,0 +1,226 @@
+#include "firmware_desk.h"
+#include "fwflash/updaters/device_reset.h"
+#include "fwflash/updaters/device_version.h"
+#include "fwflash/updaters/updaters.h"
+#include "persistence/product_notes.h"
+
+using namespace product;
+using wire::hex;
+
+class update_routes_test : public QObject
+{
+    Q_OBJECT
+
+    static QVector<QByteArray> sent_to(const simulated_device &device)
+    {
+        QVector<QByteArray> reports;
+        for (const exchanged_report &one : device.log())
+            if (one.direction == exchanged_report::set_feature || one.direction == exchanged_report::output)
+                reports += one.report;
+        return reports;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        set_clock_speed(20);
+        QLoggingCategory::setFilterRules("default.debug=false");
+    }
+
+    void every_product_gets_its_firmware_data()
+    {
+        QTest::addColumn<int>("type");
+        const QSet<int> without_firmware = {vask_air_bluetooth, wicka_microphone, kaldor2_tkl};
+        for (const int type : global_func_c::get_alias_map().keys())
+            if (global_func_c::get_pid(type) && !without_firmware.contains(type))
+                QTest::newRow(qPrintable(global_func_c::get_alias_name(type))) << type;
+    }
+    void every_product_gets_its_firmware()
+    {
+        QFETCH(int, type);
+        firmware_desk desk(type);
+        QCOMPARE(ask_version(type).value_or(fw_info_t()).mcu_ver, old_version);
+        QCOMPARE(desk.update(), update_outcome::done);
+        QCOMPARE(desk.find_difference(), QString());
+        QCOMPARE(
+            ask_version(type).value_or(fw_info_t()).mcu_ver, global_func_c::get_firmware_ini_version(type));
+        QCOMPARE(desk.progress.last(), desk.maximum);
+        QCOMPARE(*std::max_element(desk.progress.begin() + desk.progress.lastIndexOf(0), desk.progress.end()),
+            desk.maximum);
+        QVERIFY(!product_notes(type).get(notes::firmware_updating));
+    }
+
+    void pairs_are_updated_in_their_order_data()
+    {
+        QTest::addColumn<int>("type");
+        QTest::addColumn<bool>("goes_first");
+        for (const auto &[type, goes_first] :
+            QVector<QPair<int, bool>>{{hb300_receiver, false}, {hb300_headset, false}, {zinth_pro_air, false},
+                {zinth_pro_air_dongle, true}, {qir_max_air_dock, false}, {qir_pro_air, true},
+                {kaldor2_mini_air_dongle, false}, {nuvo_air, true}, {nuvo_air_dongle, false}})
+            QTest::newRow(qPrintable(global_func_c::get_alias_name(type))) << type << goes_first;
+    }
+    void pairs_are_updated_in_their_order()
+    {
+        QFETCH(int, type);
+        firmware_desk desk(type);
+        simulated_device &partner = *desk.devices[1];
+        partner.unplug();
+        QCOMPARE(desk.update(), update_outcome::failed);
+        QVERIFY(desk.device().log().isEmpty());
+
+        partner.plug();
+        bool were_marked = true;
+        update_context context = desk.context();
+        context.show_maximum = [&](int) {
+            for (const auto &device : desk.devices)
+                were_marked &= product_notes(device->model().type).get(notes::firmware_updating);
+        };
+        QCOMPARE(run_update(*find_device(type), context), update_outcome::done);
+        QVERIFY(were_marked);
+        QTEST(desk.device().loader()->finishing_place() < partner.loader()->finishing_place(), "goes_first");
+    }
+
+    void a_failed_first_device_ends_the_update_except_for_the_keyboard()
+    {
+        firmware_desk headset(qir_pro_air);
+        headset.device().loader()->spoil_writes(1);
+        QCOMPARE(headset.update(), update_outcome::failed);
+        QVERIFY(headset.devices[1]->log().isEmpty());
+
+        firmware_desk keyboard(kaldor2_mini_air);
+        keyboard.device().loader()->spoil_writes(1000);
+        QCOMPARE(keyboard.update(), update_outcome::failed);
+        QCOMPARE(keyboard.devices[1]->firmware_version(), 105);
+    }
+
+    void a_second_attempt_finds_the_device_in_its_boot_loader()
+    {
+        for (const int type : {melo_200, kaldor2_mini_air}) {
+            firmware_desk desk(type);
+            desk.device().loader()->spoil_writes(1);
+            QCOMPARE(desk.update(), update_outcome::done);
+            QCOMPARE(desk.find_difference(), QString());
+        }
+    }
+
+    void a_broken_transfer_goes_on_where_it_stopped()
+    {
+        for (const int type : {vask_xp_air, nuvo_air}) {
+            int whole = 0;
+            {
+                firmware_desk desk(type);
+                desk.update();
+                whole = desk.device().loader()->transfers();
+            }
+            firmware_desk desk(type);
+            boot_loader &loader = *desk.device().loader();
+            loader.pull_cable_after(whole * 3 / 4);
+            QCOMPARE(desk.update(), update_outcome::failed);
+            desk.device().plug();
+            QCOMPARE(desk.device().firmware_version(), old_version);
+            const int before = loader.transfers();
+            QCOMPARE(desk.update(), update_outcome::done);
+            QCOMPARE(desk.find_difference(), QString());
+            QVERIFY(loader.transfers() - before < whole * 6 / 10);
+        }
+    }
+
+    void a_radio_mouse_gets_the_image_for_its_other_flash()
+    {
+        firmware_desk desk(vask_xp_air);
+        for (const char *key : {"s1", "s0"}) {
+            QCOMPARE(desk.update(), update_outcome::done);
+            QCOMPARE(desk.device().loader()->flash(), made_up_content(desk.device().model().type, 105, key));
+        }
+    }
+
+    void a_receiver_that_is_up_to_date_is_left_alone()
+    {
+        firmware_desk desk(zinth_pro_air);
+        desk.devices[1]->set_firmware_version(105);
+        QCOMPARE(desk.update(), update_outcome::done);
+        QCOMPARE(desk.devices[1]->loader()->finishing_place(), 0);
+        QCOMPARE(desk.device().firmware_version(), 105);
+    }
+
+    void the_version_record_and_the_measured_values_are_written()
+    {
+        firmware_desk mouse(melo_120);
+        mouse.update();
+        QCOMPARE(mouse.device().loader()->flash("record"), hex("08 00 00 00") + "V1.5" + hex("00 00 00 00"));
+
+        firmware_desk sensor(nuvo_sel);
+        sensor.update();
+        const QByteArray first = sensor.device().loader()->flash("block 1"),
+                         second = sensor.device().loader()->flash("block 2");
+        const QByteArray file = made_up_content(sensor.device().model().type, 105, "bset");
+        QCOMPARE(first.mid(0x208, 4), hex("78 56 34 12"));
+        QCOMPARE(wire::byte(second, 0x117), 0x1000F117 % 251);
+        QCOMPARE(wire::byte(first, 0xD6), 0x1000E0D6 % 251);
+        QCOMPARE(second.mid(0xD4, 3), file.mid(0xD4, 3));
+    }
+
+    void the_library_that_calls_back_works_too()
+    {
+        for (updater_maker *make : {make_vask_xp_air_updater, make_zirco_updater}) {
+            firmware_desk desk(vask_xp_air_dongle);
+            make(vask_xp_air_dongle, desk.context())->firmware_update(*find_device(vask_xp_air_dongle));
+            desk.settle();
+            QCOMPARE(desk.find_difference(), QString());
+            QVERIFY(!QFile::exists(global_func_c::get_user_data_path() + "VaskXpAir"));
+        }
+    }
+
+    void the_update_waits_for_the_monitor_for_five_minutes()
+    {
+        firmware_desk desk(vask_air);
+        product_notes(vask_air).set(notes::monitor_write_device_info, true);
+        QCOMPARE(desk.update(), update_outcome::done);
+        QCOMPARE(desk.waited / 10000, 30);
+        product_notes(vask_air).set(notes::monitor_write_device_info, false);
+    }
+
+    void only_the_makers_ids_are_products()
+    {
+        QCOMPARE(identify({0x04D9, 0x2D12}).type, int(melo_120));
+        QVERIFY(identify({0x04D9, 0x2D12}).in_boot_loader);
+        QVERIFY(!identify({0xF0A1, 0x2D12}).in_boot_loader);
+        QCOMPARE(identify({0x1915, 0x520C}).type, int(vask_air));
+        for (const usb_address foreign :
+            {usb_address{0x046D, 0x2D12}, {0x04D9, 0x2C18}, {0x1234, 0x0018}, {0x0E6A, 0x2D17}, {0xF0A1, 0}})
+            QCOMPARE(identify(foreign).type, 0);
+    }
+
+    void devices_are_reset_in_their_own_words_data()
+    {
+        QTest::addColumn<int>("type");
+        QTest::addColumn<QByteArrayList>("starts");
+        const auto row = [](int type, const QByteArrayList &starts) {
+            QTest::addRow("%d", type) << type << starts;
+        };
+        row(halm_gray, {"09 08 01"});
+        row(pelto, {"00 12 00 00 00 00 00 00 79"});
+        row(vask_pro_air, {"00 10 62 08 00 52 45 53 45 54 5A A5 01"});
+        row(nuvo_air, {"03 DE 82 0B 00 00 40 01 10"});
+        row(nuvo_air_dongle, {"03 81 80 00 00 01", "03 DF 82 0B 00 01 40 01 10", "03 82 81 00 00 01"});
+        row(melo_200, {"08 08 50 00 52 65 73 65 74 05"});
+    }
+    void devices_are_reset_in_their_own_words()
+    {
+        QFETCH(int, type);
+        QFETCH(QByteArrayList, starts);
+        firmware_desk desk(type);
+        update_context context = desk.context();
+        context.pause = [&](int) { desk.device().send(hex("07 00 50 00 41")); };
+        reset_device(*find_device(type), context);
+        const QVector<QByteArray> sent = sent_to(desk.device());
+        QCOMPARE(sent.size(), starts.size());
+        for (int i = 0; i < sent.size(); ++i)
+            QCOMPARE(sent[i], hex(starts[i]).leftJustified(sent[i].size(), 0));
+    }
+};
+
+QTEST_GUILESS_MAIN(update_routes_test)
+#include "update_routes_test.moc"
