@@ -50,7 +50,8 @@ QNetworkRequest make_form_request(const QUrl &address)
 QNetworkAccessManager &web_access::operator*()
 {
     if (!m_manager) {
-        set_own_variable("QT_BEARER_POLL_TIMEOUT", "-1"); // or Qt looks at the networks every ten seconds
+        set_own_variable(
+            "QT_BEARER_POLL_TIMEOUT", "2000000000"); // or Qt looks at the networks every ten seconds
         m_manager = std::make_unique<QNetworkAccessManager>();
     }
     return *m_manager;

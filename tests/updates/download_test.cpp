@@ -88,7 +88,7 @@ private slots:
         download_trial trial;
         trial.service.stop_at = 1000;
         trial.service.stops_silently = true;
-        set_clock_speed(5);
+        QTimer::singleShot(0, [] { set_clock_speed(10); }); // for the package only, not for its page
         const auto end = qScopeGuard([] { set_clock_speed(1); });
         QCOMPARE(trial.download([](package_download &) { set_clock_speed(1); }), QString("finished"));
         QCOMPARE(trial.transfers().last().range, QByteArray("bytes=1000-"));

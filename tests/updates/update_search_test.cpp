@@ -70,7 +70,7 @@ private slots:
             QJsonArray{QJsonObject{{"Title", "in %1"}, {"Answer", "<b>so</b>"}}};
         const QString questions = global_func_c::get_user_data_path() + "faq/plexa/de.ini";
         trial_installation::write_files({}, {{questions, "[04]\nTitle=withdrawn"}});
-        running_monitor monitor(2, {}, trial.suite.folder());
+        running_monitor monitor(1, {}, trial.suite.folder());
         gui_client gui;
         QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_DEVICES_CONNECTED_INFO), 30000);
 
@@ -103,7 +103,7 @@ private slots:
         option::auto_download.write(true);
         trial.service.offers["plexa"] = {
             .version = "1.94", .package = trial.suite.make_package("plexa", 194)};
-        const running_monitor monitor(2, {}, trial.suite.folder());
+        const running_monitor monitor(1, {}, trial.suite.folder());
         QTRY_VERIFY_WITH_TIMEOUT(read_file(get_update_list_path()).contains("file=plexa_194.7z"), 30000);
     }
 

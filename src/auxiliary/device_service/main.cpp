@@ -5,10 +5,13 @@
 
 #include <QGuiApplication>
 
+#include <sys/resource.h>
+
 int main(int count, char **arguments)
 {
     QGuiApplication application(count, arguments);
     quit_on_termination();
+    setpriority(PRIO_PROCESS, 0, -5); // where the user is allowed to
     process_log().init_log(global_func_c::get_user_data_path(), "Vexlor_dev_service");
     mouse_reporter reporter;
     QObject::connect(&reporter, &mouse_reporter::dismissed, &application, &QCoreApplication::quit);

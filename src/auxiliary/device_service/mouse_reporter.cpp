@@ -2,12 +2,33 @@
 
 #include "foundation/log.h"
 #include "persistence/stream.h"
+#include "platform/clock.h"
 
 #include <QCursor>
-#include <QRect>
+
+#include <cmath>
+
+static QPoint centre_of(const QRect &place)
+{
+    return place.topLeft() + QPoint(place.width() / 2, place.height() / 2);
+}
+
+bool clamp_to_circle(QPoint &point, const QRect &place)
+{
+    const QPointF way = point - centre_of(place);
+    const double distance = std::hypot(way.x(), way.y());
+    const int radius = place.width() / 2;
+    if (int(distance) <= radius)
+        return false;
+    const QPointF on_circle = centre_of(place) + way * radius / distance;
+    point = {int(on_circle.x() + (way.x() < 0 && way.y() < 0)), int(on_circle.y())};
+    return true;
+}
 
 mouse_reporter::mouse_reporter()
 {
+    connect(&m_heartbeat, &QTimer::timeout, [] { write_log("log_timer_trigger", false); });
+    m_heartbeat.start(real_ms(60000));
     connect(&m_monitor, &record_channel::connected, this, [this] {
         write_log("socket_connected");
         m_monitor.send(IPC_DEVICE_SERVICE, CSC_SOCKET_CONNECTED);
@@ -33,6 +54,15 @@ void mouse_reporter::watch_mouse()
     connect(&*m_mouse, &input_watcher::wheel_turned, this, &mouse_reporter::tell_wheel);
     connect(&*m_mouse, &input_watcher::pointer_moved, this,
         [this](QPoint position) { tell({.kind = DSE_MOVE, .x = position.x(), .y = position.y()}); });
+}
+
+void mouse_reporter::report_keys()
+{
+    auto *keys = new input_watcher(input_watcher::keys, this);
+    connect(keys, &input_watcher::key_pressed, this,
+        [this](int usage) { tell({.kind = DSE_KEY, .pressed = true, .value = usage}); });
+    connect(keys, &input_watcher::key_released, this,
+        [this](int usage) { tell({.kind = DSE_KEY, .value = usage}); });
 }
 
 void mouse_reporter::tell_button(mouse_button button, bool pressed, QPoint position)
@@ -84,6 +114,5 @@ void mouse_reporter::on_command(const QByteArray &bytes)
         return;
     if (is_wanted)
         m_pointer_before = QCursor::pos();
-    QCursor::setPos(
-        is_wanted ? place.topLeft() + QPoint(place.width(), place.height()) / 2 : m_pointer_before);
+    QCursor::setPos(is_wanted ? centre_of(place) : m_pointer_before);
 }

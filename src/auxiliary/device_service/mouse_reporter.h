@@ -4,7 +4,7 @@
 #include "platform/input.h"
 
 #include <QElapsedTimer>
-#include <QPoint>
+#include <QRect>
 
 #include <optional>
 
@@ -15,6 +15,8 @@ class mouse_reporter final : public QObject
     Q_OBJECT
 public:
     mouse_reporter();
+
+    void report_keys(); // too; the monitor watches the keyboard itself, and does not ask for it
 
 signals:
     void dismissed(); // the monitor has gone, or needs it no longer
@@ -29,5 +31,9 @@ private:
     record_channel m_monitor{"vexlor_monitor"};
     std::optional<input_watcher> m_mouse;
     QElapsedTimer m_wheel_told;
+    QTimer m_heartbeat; // in the log
     QPoint m_pointer_before; // the monitor moved it
 };
+
+// Pulls a point back onto the circle that is as wide as the rectangle. False when it was inside.
+bool clamp_to_circle(QPoint &point, const QRect &place);

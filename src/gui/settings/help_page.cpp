@@ -1,6 +1,5 @@
 #include "foundation/system_helpers.h"
 #include "gui/settings/popup_browser.h"
-#include "gui/settings/product_chooser.h"
 #include "gui/settings/settings_form.h"
 #include "gui/settings/settings_pages.h"
 #include "gui/settings/support_form.h"
@@ -19,8 +18,10 @@ class faq_card final : public settings_form<Ui::CFaq>
 public:
     explicit faq_card(settings_host &host)
         : m_host(host)
-        , m_product(m_form.bt_product, host, [this] { show_questions(); })
     {
+        list_button *chooser = make_product_chooser(host, m_product);
+        m_form.product_row->insertWidget(1, chooser);
+        connect(chooser, &list_button::chosen, this, &faq_card::show_questions);
         connect(&host, &settings_host::told, this, [this](settings_news news) {
             if (news == settings_news::faq_refreshed)
                 show_questions();
@@ -37,7 +38,7 @@ private:
             question->hide();
             question->deleteLater(); // it may be among those that hear of a new language just now
         }
-        const QSettings file(get_faq_file(m_product.type(), m_host.language()), QSettings::IniFormat);
+        const QSettings file(get_faq_file(m_product, m_host.language()), QSettings::IniFormat);
         QStringList groups = file.childGroups();
         std::stable_sort(groups.begin(), groups.end(),
             [](const QString &one, const QString &other) { return one.toInt() < other.toInt(); });
@@ -52,7 +53,7 @@ private:
     }
 
     settings_host &m_host;
-    product_chooser m_product;
+    int m_product = 0;
     QVector<QWidget *> m_questions;
 };
 } // namespace

@@ -1,5 +1,7 @@
 #include "gui/settings/settings_form.h"
 
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
 #include "foundation/ui_text.h"
 #include "kit/info_panel.h"
 
@@ -18,6 +20,20 @@ void info_icon::retranslate()
 {
     m_panel->set_title(get_ui_text(property("title_id").toInt()));
     m_panel->set_text(get_ui_text(property("comment_id").toInt()));
+}
+
+list_button *make_product_chooser(const settings_host &host, int &type)
+{
+    type = product::suite;
+    QVector<list_button::entry> entries = {{type, global_func_c::get_disp_name(type).toUpper()}};
+    for (const listed_product &product : host.products())
+        entries.append({product.type, global_func_c::get_disp_name(product.type).toUpper()});
+    auto *button = new list_button("bt_product");
+    button->setFixedWidth(230);
+    button->set_entries(entries);
+    button->show_entry(type);
+    QObject::connect(button, &list_button::chosen, [&type](int chosen) { type = chosen; });
+    return button;
 }
 
 QString format_version(int version)

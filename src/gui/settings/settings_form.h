@@ -1,7 +1,9 @@
 #pragma once
 
 #include "foundation/form_base.h"
+#include "gui/settings/settings_host.h"
 #include "kit/host.h"
+#include "kit/list_button.h"
 
 // The round "i" of a card. The numbers of its texts are the dynamic properties "title_id" and "comment_id".
 class info_icon final : public QWidget, public form_base_c
@@ -30,5 +32,8 @@ protected:
 
     Form m_form;
 };
+
+// Lets the user choose among the suite, which comes first, and his devices. It keeps `type` at his choice.
+list_button *make_product_chooser(const settings_host &host, int &type);
 
 QString format_version(int version); // 104 reads V1.04

@@ -3,7 +3,6 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
-#include "gui/settings/product_chooser.h"
 #include "gui/settings/settings_form.h"
 #include "kit/message_box.h"
 #include "ui_support_form.h"
@@ -20,8 +19,8 @@ public:
     support_form(settings_host &host, const QString &address)
         : m_host(host)
         , m_address(address)
-        , m_product(m_form.bt_product, host)
     {
+        m_form.product_row->insertWidget(1, make_product_chooser(host, m_product));
         connect(m_form.ed_message, &QPlainTextEdit::textChanged, this, &support_form::limit_message);
         connect(m_form.bt_send, &QPushButton::clicked, this, &support_form::send);
         attach_to_host(this);
@@ -41,7 +40,7 @@ private:
     {
         // The service expects a short number to be filled up at its right.
         const QString product =
-            QString::number(global_func_c::get_pid(m_product.type()), 16).leftJustified(4, '0').toUpper();
+            QString::number(global_func_c::get_pid(m_product), 16).leftJustified(4, '0').toUpper();
         const QByteArray body = "Product=" + product.toLatin1()
             + "&Name=" + QUrl::toPercentEncoding(m_form.ed_name->text())
             + "&Email=" + QUrl::toPercentEncoding(m_form.ed_email->text())
@@ -75,7 +74,7 @@ private:
 
     settings_host &m_host;
     const QString m_address;
-    product_chooser m_product;
+    int m_product = 0;
     web_access m_web;
 };
 } // namespace
