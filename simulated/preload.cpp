@@ -133,7 +133,7 @@ using open_function = int (*)(const char *, int, ...);
 int open_any(const char *name, const char *path, int flags, mode_t mode)
 {
     if (strncmp(path, "/dev/", 5) != 0)
-        return next_function<open_function>(name)(overlaid(path), flags, mode);
+        return next_function<open_function>(name)(flags & O_ACCMODE ? path : overlaid(path), flags, mode);
 
     const char *root = getenv("UMOCKDEV_DIR");
     sockaddr_un address = {};

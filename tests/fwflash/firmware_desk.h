@@ -27,6 +27,8 @@ public:
         const auto &models = simulated_models();
         const auto model = std::find_if(
             models.begin(), models.end(), [type](const simulated_model &one) { return one.type == type; });
+        if (model == models.end())
+            qFatal("product %d has no simulated model", type);
         devices.push_back(model->make(*model));
         devices.back()->set_firmware_version(version);
         devices.back()->plug();
@@ -110,6 +112,7 @@ class own_firmware
 public:
     explicit own_firmware(const QSet<int> &types)
     {
+        qputenv("SIMULATED_FIRMWARE", m_folder.path().toUtf8());
         const QDir made_up(SUITE_FOLDER "/../simulated/firmware/made_up");
         for (const int type : types) {
             const QString data = "data/" + global_func_c::get_alias_name(type);
@@ -118,7 +121,6 @@ public:
                 for (const QFileInfo &file : QDir(made_up.filePath(folder)).entryInfoList(QDir::Files))
                     copy(file, m_folder.filePath(folder + file.fileName()));
         }
-        qputenv("SIMULATED_FIRMWARE", m_folder.path().toUtf8());
     }
     ~own_firmware() { qunsetenv("SIMULATED_FIRMWARE"); }
 

@@ -31,7 +31,8 @@ private slots:
     void every_product_gets_its_firmware_data()
     {
         QTest::addColumn<int>("type");
-        const QSet<int> without_firmware = {vask_air_bluetooth, wicka_microphone, kaldor2_tkl};
+        const QSet<int> without_firmware = {
+            suite, parl, alien_fx, audio_driver, vask_air_bluetooth, wicka_microphone, kaldor2_tkl};
         for (const int type : global_func_c::get_alias_map().keys())
             if (global_func_c::get_pid(type) && !without_firmware.contains(type))
                 QTest::newRow(qPrintable(global_func_c::get_alias_name(type))) << type;

@@ -1,7 +1,8 @@
 // Made-up firmware must never meet real hardware, so none of it lies in the application folder. Programs of a
-// simulated system find it there all the same: this part of the preloaded library answers for a file below
-// "data/", or a library beside the programs, with the one of that name in the folder of made-up firmware, if
-// there is one. SIMULATED_FIRMWARE in the environment names another such folder.
+// simulated system find it there all the same: where a file below "data/" or a library beside the programs is
+// missing, this part of the preloaded library gives them the one of that name in the folder of made-up
+// firmware. SIMULATED_FIRMWARE in the environment names another such folder, whose files also hide those that
+// exist.
 
 #include "simulated/firmware/package/overlay.h"
 
@@ -18,6 +19,12 @@
 #define EXPORTED extern "C" __attribute__((visibility("default")))
 #define NEXT(name) static const auto next = reinterpret_cast<decltype(&name)>(dlsym(RTLD_NEXT, #name))
 
+static bool is_file(const char *path)
+{
+    struct stat found;
+    return syscall(SYS_newfstatat, AT_FDCWD, path, &found, 0) == 0 && S_ISREG(found.st_mode);
+}
+
 const char *overlaid(const char *path)
 {
     const char *rest = nullptr;
@@ -30,11 +37,10 @@ const char *overlaid(const char *path)
 
     static thread_local char other[1024];
     const int error = errno;
-    struct stat found;
+    const char *own = getenv("SIMULATED_FIRMWARE");
     const bool is_there =
-        snprintf(other, sizeof other, "%s%s", getenv("SIMULATED_FIRMWARE") ?: FIRMWARE_FOLDER, rest)
-            < int(sizeof other)
-        && syscall(SYS_newfstatat, AT_FDCWD, other, &found, 0) == 0 && S_ISREG(found.st_mode);
+        snprintf(other, sizeof other, "%s%s", own ?: FIRMWARE_FOLDER, rest) < int(sizeof other)
+        && is_file(other) && (own || !is_file(path));
     errno = error;
     return is_there ? other : path;
 }
