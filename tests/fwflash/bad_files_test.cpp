@@ -46,6 +46,7 @@ private slots:
         row(nuvo_sel, "*bset*", -1);
         row(melo_120, "Command_Key.bin", -1);
         row(melo_120, "../libUSBCmdLib.so", -1);
+        row(pelto, "../../../libISPDLL.so", -1);
         row(melo_200_dongle, "libDongle_DFU.so", -1);
         row(vask_pro_air, "libFWUpdater.so", -1);
         row(nuvo_sel, "libPXICtrl3318.so", -1);

@@ -114,6 +114,7 @@ public:
     {
         qputenv("SIMULATED_FIRMWARE", m_folder.path().toUtf8());
         const QDir made_up(SUITE_FOLDER "/../simulated/firmware/made_up");
+        copy(made_up.filePath("libISPDLL.so"), m_folder.filePath("libISPDLL.so")); // beside the programs
         for (const int type : types) {
             const QString data = "data/" + global_func_c::get_alias_name(type);
             QDir(m_folder.path()).mkpath(data + "/firmware");

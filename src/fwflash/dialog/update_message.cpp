@@ -43,6 +43,7 @@ void update_message::open_message(const QString &title, const QString &words, bo
     m_form->lb_result->setText(QString(words).replace('\n', "<br>"));
     m_form->bt_cancel->setVisible(with_cancel);
     adjustSize();
+    move(parentWidget()->window()->geometry().center() - rect().center());
     show();
 }
 
