@@ -13,11 +13,23 @@
 #include <QSettings>
 #include <QTimer>
 
+static int get_built_version()
+{
+    return QSettings(SUITE_FOLDER "/data/plexa/version.ini", QSettings::IniFormat).value("version").toInt();
+}
+
+static played_service::offer offer_module(const QString &product_id, const trial_installation &trial)
+{
+    const QString alias =
+        global_func_c::get_alias_name(global_func_c::get_product_type(product_id.toUShort(nullptr, 16)));
+    const int version = get_built_version();
+    return {QString::number(version).insert(1, '.'),
+        trial.make_package(alias, version, trial.built_module(alias))};
+}
+
 static void offer_next_version(played_service &service, const trial_installation &trial)
 {
-    const int next =
-        QSettings(trial.folder() + "data/plexa/version.ini", QSettings::IniFormat).value("version").toInt()
-        + 1;
+    const int next = get_built_version() + 1;
     const QString version = QString::number(next).insert(1, '.');
     service.offers["plexa"] = {
         .version = version,
@@ -53,6 +65,7 @@ int main(int count, char **arguments)
     global_func_c::load_settings_xml(trial.folder() + "settings.xml");
     offer_next_version(service, trial);
     offer_questions(service);
+    service.find_module = [&trial](const QString &product_id) { return offer_module(product_id, trial); };
     start_detached(trial.folder() + "Vexlor_Plexa");
 
     // Installer and agent end the program, and start it again.

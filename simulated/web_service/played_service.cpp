@@ -75,7 +75,7 @@ static int judge_form(const QByteArray &body)
     return first == std::end(faults) ? 1 : 2 + int(first - faults);
 }
 
-QByteArray played_service::answer(const request &asked) const
+QByteArray played_service::answer(const request &asked)
 {
     const QStringList words = asked.path.split('/');
     if (asked.path.startsWith("/plexa1/autoupdate/"))
@@ -107,15 +107,19 @@ QJsonObject played_service::make_offer(const QString &key, double installed) con
         {"changelog", offered.changelog}};
 }
 
-QByteArray played_service::answer_query(const QByteArray &body) const
+QByteArray played_service::answer_query(const QByteArray &body)
 {
     const QJsonDocument query = QJsonDocument::fromJson(body.mid(5));
     if (!body.startsWith("data=") || query["protocol"] != 2)
         return R"(["failed"])";
     QJsonObject hardware, software;
-    for (const QString &key : query["hardware"].toObject().keys())
+    for (const QString &key : query["hardware"].toObject().keys()) {
+        const double installed = query["hardware"][key]["driver"].toDouble();
+        if (installed == 0 && find_module && !offers.contains(key))
+            offers[key] = find_module(key);
         if (offers.contains(key))
-            hardware[key] = make_offer(key, query["hardware"][key]["driver"].toDouble());
+            hardware[key] = make_offer(key, installed);
+    }
     for (const QString &key : query["software"].toObject().keys())
         software[key] = make_offer(key, query["software"][key].toDouble());
     const QJsonObject found = {{"plexa", make_offer("plexa", query["version"].toDouble())},

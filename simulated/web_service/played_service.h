@@ -3,6 +3,8 @@
 #include <QJsonObject>
 #include <QTcpServer>
 
+#include <functional>
+
 // The maker's web service on the loopback address: updates with their pages and packages, questions, support.
 class played_service final : public QObject
 {
@@ -28,6 +30,7 @@ public:
     QMap<QString, offer> offers; // by "plexa", or a product id in hex
     QJsonObject questions; // by product id; "%1" in them becomes the language that was asked for
     QVector<request> requests;
+    std::function<offer(const QString &product_id)> find_module; // for a device that has none installed
 
     // How packages are served
     qint64 stop_at = -1; // the next transfer ends at this byte of the file ...
@@ -37,8 +40,8 @@ public:
 
 private:
     void read_request(QTcpSocket *client);
-    QByteArray answer(const request &asked) const; // null: there is no such page
-    QByteArray answer_query(const QByteArray &body) const;
+    QByteArray answer(const request &asked); // null: there is no such page
+    QByteArray answer_query(const QByteArray &body);
     QJsonObject make_offer(const QString &key, double installed) const;
     void send_package(QTcpSocket *client, const request &asked);
 

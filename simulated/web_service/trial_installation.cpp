@@ -1,6 +1,6 @@
 #include "simulated/web_service/trial_installation.h"
 
-#include <QDir>
+#include <QDirIterator>
 #include <QProcess>
 #include <QRandomGenerator>
 #include <QRegularExpression>
@@ -37,6 +37,22 @@ QString trial_installation::make_package(const QString &alias, int version, file
     run_tool({"key", key()});
     run_tool({"sign", key(), alias, QString::number(version), name, name + ".7z"});
     return name + ".7z";
+}
+
+trial_installation::files trial_installation::built_module(const QString &alias)
+{
+    files content;
+    const QDir suite(SUITE_FOLDER);
+    QDirIterator entry(suite.filePath("data/" + alias), QDir::Files, QDirIterator::Subdirectories);
+    while (entry.hasNext()) {
+        QFile file(entry.next());
+        file.open(QFile::ReadOnly);
+        const QFileInfo about = entry.fileInfo();
+        content[suite.relativeFilePath(file.fileName())] = about.isSymLink()
+            ? "-> " + about.dir().relativeFilePath(about.symLinkTarget()).toUtf8()
+            : file.readAll();
+    }
+    return content;
 }
 
 void trial_installation::write_files(const QString &folder, const files &content)

@@ -22,6 +22,7 @@ public:
     // The path of a signed package of these files and the product's version.ini.
     QString make_package(const QString &alias, int version, files content = {}) const;
 
+    static files built_module(const QString &alias); // the product's folder as it was built
     static void write_files(const QString &folder, const files &content);
     static QByteArray run_tool(const QStringList &arguments); // make_package; gives what it prints
 

@@ -25,6 +25,9 @@ static void run(const QString &program, const QStringList &arguments)
         if (state == QProcess::NotRunning)
             waiting.quit();
     });
+    QProcessEnvironment plain = QProcessEnvironment::systemEnvironment();
+    plain.remove("LD_PRELOAD");
+    process.setProcessEnvironment(plain);
     process.start(program, arguments);
     waiting.exec();
     QVERIFY2(process.error() != QProcess::FailedToStart, qPrintable(program));

@@ -105,6 +105,21 @@ private slots:
             QByteArray("keptmovedtodayfound"));
     }
 
+    void a_connected_mouse_gets_the_firmware_of_its_package()
+    {
+        helper_trial trial;
+        const auto mouse = make_mouse("vask_orva"), other = make_mouse("vizor");
+        for (block_mouse *one : {mouse.get(), other.get()}) {
+            one->set_firmware_version(104);
+            one->plug();
+        }
+        trial.hand_over("VASK_ORVA", trial.suite.built_module("VASK_ORVA"));
+        QCOMPARE(trial.run(get_install_path() + "patchrunner"), 0);
+        QCOMPARE(mouse->firmware_version(), 105);
+        QCOMPARE(other->firmware_version(), 104);
+        QCOMPARE(trial.installed_version("VASK_ORVA"), 194);
+    }
+
     void after_a_failure_the_old_suite_returns()
     {
         helper_trial trial;

@@ -80,9 +80,9 @@ void firmware_queue::customEvent(QEvent *event)
     case CE_FWFLASH_START:
         m_is_writing = true;
         return emit device_started(m_devices.first().type); // the event names none for a boot loader
-    case 1004:
+    case CE_PROGRESS_MAX:
         return emit total_changed(payload.toInt());
-    case 1005:
+    case CE_PROGRESS_VALUE:
         return emit progressed(payload.toInt());
     case CE_FWFLASH_FINISH:
         read_all(payload.toByteArray(), type, success);
