@@ -42,6 +42,8 @@ page_obstacle find_obstacle(control_center &center, int type)
         return page_obstacle::firmware_failed;
     if (result == FIRMWARE_UPDATED && !global_func_c::is_auto_unplug_plugin(type))
         return page_obstacle::firmware_updated;
+    if (!QFile::exists(global_func_c::get_product_data_path(type))) // uninstalled, and its firmware with it
+        return page_obstacle::no_module;
     if (!center.devices().ready.contains(type))
         return is_forbidden(type) ? page_obstacle::forbidden : page_obstacle::old_firmware;
     if (center.get_product_kernel(type))
