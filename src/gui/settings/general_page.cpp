@@ -90,9 +90,7 @@ private:
     {
         const int language = m_languages.current_item();
         m_form.bt_language->setText(m_languages.item_text(language));
-        m_form.bt_language->setStyleSheet(
-            QString("QPushButton { icon: url(%1); } QPushButton:hover { icon: url(%2); }")
-                .arg(m_languages.item_icon(language), m_languages.item_hover_icon(language)));
+        m_form.bt_language->setIcon(QIcon(m_languages.item_icon(language)));
     }
 
     void show_search()
