@@ -5,7 +5,7 @@
 // Writes the files of first settings that the suite's devices start from. Each function fills the files of
 // one family of products below the given folder, which ends with "/".
 void write_mice(const QString &folder);
-void write_keyboards(const QString &keys_text, const QString &folder);
+void write_keyboards(const QString &folder);
 
 void write_macro_list(const QString &text, const QString &folder);
 

@@ -10,5 +10,5 @@ int main(int, char **arguments)
     QDir().mkpath(folder);
     write_macro_list(texts + "macros.txt", folder);
     write_mice(folder);
-    write_keyboards(texts + "kaldor_keys.txt", folder);
+    write_keyboards(folder);
 }

@@ -1,8 +1,8 @@
 #include "simulated/devices/block_mouse.h"
 
 #include "foundation/product_types.h"
+#include "products/mice/mouse_keys.h"
 #include "simulated/devices/devices.h"
-#include "simulated/devices/factory_buttons.h"
 
 #include <numeric>
 
@@ -109,7 +109,7 @@ std::vector<simulated_model> block_mice()
             .type = row.type,
             .interfaces = std::move(interfaces),
             .updating_interfaces = {{{1, 0, {{feature, 0, 65}}}}},
-            .look = [row] { return mouse_look(factory_layout(row.type), std::max(1, row.leds)); },
+            .look = [row] { return mouse_look(mouse_key_layout(row.type), std::max(1, row.leds)); },
             .make = [row](
                         const simulated_model &model) { return std::make_unique<block_mouse>(model, row); }});
     }
@@ -167,24 +167,11 @@ void block_mouse::add_block(quint8 report, int size, int profile)
             block.replace(y_dpi_at, 5 * dpi_width, block.mid(dpi_at, 5 * dpi_width));
     }
     if (report == buttons_report)
-        put_factory_buttons(block);
+        mouse_key_table(m_row.type).write_factory([&](int) -> QByteArray & { return block; });
     if (report == side_buttons_report) // one in each of the twelve places
         block.replace(27, 2, QByteArray("\xFF\x0F", 2));
     put_sum(block);
     m_blocks[{selector_of(report), profile, 0}] = block;
-}
-
-// An entry is {function, two values}, in the newer mice {0, usage, value, type}.
-void block_mouse::put_factory_buttons(QByteArray &block) const
-{
-    int at = 3;
-    for (const function_word &function : factory_functions(m_row.type)) {
-        const char older[] = {char(to_mouse_byte(function.code)), 0, char(function.usage)};
-        const char newer[] = {0, char(function.usage), char(function.code), char(function.code >> 8)};
-        const QByteArray entry = m_row.newer ? QByteArray(newer, 4) : QByteArray(older, 3);
-        block.replace(at, entry.size(), entry);
-        at += entry.size();
-    }
 }
 
 void block_mouse::put_sum(QByteArray &block) const
@@ -358,7 +345,7 @@ int block_mouse::profile() const
 void block_mouse::press_key(int id, bool down)
 {
     const auto lock = this->lock();
-    const int count = factory_layout(m_row.type).keys.size();
+    const int count = mouse_key_layout(m_row.type).keys.size();
     if (id < 1 || id > count)
         return;
     m_pressed = quint16(down ? m_pressed | 1 << (id - 1) : m_pressed & ~(1 << (id - 1)));
@@ -378,9 +365,13 @@ void block_mouse::tell_buttons()
 function_word block_mouse::function_at(int entry) const
 {
     if (!m_row.buttons.size)
-        return factory_functions(m_row.type).value(entry);
+        return mouse_key_table(m_row.type)
+            .keys.at(entry % mouse_key_layout(m_row.type).keys.size())
+            .primary->factory;
     const QByteArray block = buttons_block(profile());
     const auto byte = [&](int at) { return quint8(block[3 + (m_row.newer ? 4 : 3) * entry + at]); };
+    if (m_row.newer && byte(3) == ::function_code::hotkey >> 8)
+        return function_word::unpack(byte(3) << 24 | byte(2) << 16 | byte(1) << 8);
     if (m_row.newer)
         return {quint16(byte(3) << 8 | byte(2)), byte(2), byte(1)};
     return {from_mouse_byte(byte(0)), byte(1), byte(2)};
@@ -394,8 +385,14 @@ own_macro block_mouse::macro_at(int entry) const
         return {};
     if (!m_row.newer)
         return own_macro::from_key_list(record);
-    return own_macro::from_units(record.mid(units_at, units_size), function_at(entry).code & 0xFF,
-        quint8(record[rounds_at]) | quint8(record[rounds_at + 1]) << 8);
+
+    // The Melo mice repeat until the next press in mode 1 and while held in mode 2. The others repeat while
+    // held in mode 1, and in mode 2 so many times, or without a number until the next press.
+    const int mode = function_at(entry).code & 0x7F;
+    const int rounds = quint8(record[rounds_at]) | quint8(record[rounds_at + 1]) << 8;
+    const bool is_melo = m_row.type == product::melo_100 || m_row.type == product::melo_120;
+    const int way = is_melo && mode ? 3 - mode : mode == 2 && rounds ? own_macro::on_press : mode;
+    return own_macro::from_units(record.mid(units_at, units_size), way, rounds);
 }
 
 void block_mouse::ask_suite(quint16 code, int entry, bool down)

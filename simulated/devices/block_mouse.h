@@ -80,7 +80,6 @@ private:
     selection selected_by(const QByteArray &request) const;
     int slot_of(int profile) const { return m_row.holds_current ? 0 : profile; }
     void tell(quint8 function, quint8 value);
-    void put_factory_buttons(QByteArray &block) const;
     void tell_buttons();
 
     function_word function_at(int entry) const override;

@@ -1,8 +1,8 @@
 #include "simulated/devices/nuvo_se_mouse.h"
 
 #include "foundation/product_types.h"
+#include "products/mice/mouse_keys.h"
 #include "simulated/devices/devices.h"
-#include "simulated/devices/factory_buttons.h"
 #include "simulated/devices/mouse_firmware.h"
 
 #include <numeric>
@@ -35,7 +35,7 @@ std::vector<simulated_model> nuvo_se_mice()
         models.push_back({.name = name,
             .type = type,
             .interfaces = {pointer, {{1, 6, {{report_kind::input, 0, 8}}}}, {}, control},
-            .look = [type = type] { return mouse_look(factory_layout(type), 1); },
+            .look = [type = type] { return mouse_look(mouse_key_layout(type), 1); },
             .make = [](const simulated_model &model) { return std::make_unique<nuvo_se_mouse>(model); }});
     return models;
 }
@@ -95,7 +95,9 @@ void nuvo_se_mouse::press(const QString &, bool down)
 // Its buttons cannot be changed.
 void nuvo_se_mouse::press_key(int id, bool down)
 {
-    const QString name = mouse_firmware::click_name(factory_functions(model().type).value(id - 1).code);
+    const key_table buttons = mouse_key_table(model().type);
+    const key_row *button = buttons.find(id);
+    const QString name = button ? mouse_firmware::click_name(button->primary->factory.code) : QString();
     name.isEmpty() ? press("DPI", down) : m_typed.other(name, down);
 }
 

@@ -1,6 +1,7 @@
 #include "simulated/devices/table_keyboard.h"
 
 #include "foundation/product_types.h"
+#include "products/keyboards/keyboard_keys.h"
 #include "simulated/devices/devices.h"
 
 #include <numeric>
@@ -10,7 +11,6 @@ namespace
 enum report_id : quint8 {
     request_report = 4,
     profile_report = 5,
-    special_keys_report = 10, // what Caps Lock and FN do
     light_report = 13,
     macro_report = 14,
     version_report = 15,
@@ -28,6 +28,7 @@ enum function_code : quint8 {
     profile_function = 0x01,
     recording_function = 0x04,
     reset_function = 0x08,
+    media_function = 0x0B,
     level_function = 0x0C,
     open_suite_function = 0x10,
     dpi_function = 0xCA,
@@ -101,6 +102,11 @@ simulated_model make_model(const table_keyboard_row &row)
     return {.name = row.name,
         .type = row.type,
         .interfaces = {{keys}, {functions}, {control}},
+        .look =
+            [row] {
+                return keyboard_look(
+                    keyboard_layout(find_keyboard_model(row.type)->form, standard_of_region(row.region)));
+            },
         .make = [row](const simulated_model &model) { return std::make_unique<table_keyboard>(model, row); }};
 }
 
@@ -115,6 +121,8 @@ std::vector<simulated_model> table_keyboards()
 table_keyboard::table_keyboard(const simulated_model &model, const table_keyboard_row &row)
     : simulated_device(model)
     , m_row(row)
+    , m_model(*find_keyboard_model(row.type))
+    , m_keys(keyboard_key_table(m_model))
     , m_region(row.region)
 {
     reset();
@@ -136,10 +144,32 @@ void table_keyboard::reset()
                 record[speed_at] = 3;
                 record[level_at] = char(levels - 1);
             }
-            if (table.report == special_keys_report)
-                record.replace(3, 2, "\xFF\xF1"); // Flip-Shift, FN
             m_records[{table.report, profile, 0}] = with_sum(record);
         }
+    put_factory_keys();
+}
+
+void table_keyboard::put_factory_keys()
+{
+    QMap<int, QByteArray> records; // by keyboard_item
+    m_keys.write_factory([&](int item) -> QByteArray & {
+        if (!records.contains(item))
+            records[item] = key_record(item);
+        return records[item];
+    });
+    for (const keyboard_table &table : m_model.tables)
+        for (int profile = 0; records.contains(int(table.item)) && profile <= slot_of(profiles - 1);
+             ++profile)
+            set_table(
+                table.held_block().sealed(table.to_keyboard(records[int(table.item)], profile), profile));
+}
+
+QByteArray table_keyboard::key_record(int item) const
+{
+    const keyboard_table &kind = m_model.tables[m_model.place_of(keyboard_item(item))];
+    QByteArray record = kind.block.empty();
+    kind.from_keyboard(table(quint8(kind.held_block().report), profile()), record);
+    return record;
 }
 
 // --- requests ---
@@ -276,6 +306,35 @@ void table_keyboard::record_macro(int key, const QByteArray &usages)
         place -= table.macro_keys;
     }
     tell(recording_function, quint8(key), recorded);
+}
+
+void table_keyboard::press_key(int id, bool down)
+{
+    constexpr int first_wire = 16; // as the Kaldor reports them
+    const auto lock = this->lock();
+    if (const layout_key key = keyboard_key(id); key.wire >= 0)
+        tell(m_row.typing_function, m_row.holds_current ? quint8(first_wire + key.wire) : key.usage, down);
+    move_key(m_keys, id, down, m_typed);
+}
+
+own_macro table_keyboard::macro_at(int slot) const
+{
+    return m_row.holds_current ? own_macro() : own_macro::from_key_list(macro(profile(), slot));
+}
+
+// A knob turns by one notch.
+void table_keyboard::carry_out_own(quint16 code, int slot, bool down)
+{
+    static const QMap<int, QString> like_buttons = {{0x0202, "DPI +"}, {0x0203, "DPI -"}, {0x0809, "Effect"},
+        {0x080A, "Light +"}, {0x080B, "Effect"}, {0x080D, "Effect"}, {0x080E, "Light +"},
+        {0x080F, "Light -"}};
+    if (like_buttons.contains(code))
+        return press(like_buttons[code], down);
+    const QByteArray report = function_report(code, slot, down);
+    if (report.isEmpty() || report[2] == char(media_function))
+        m_typed.other(QString::asprintf("Function %04X", code), down);
+    if (!report.isEmpty())
+        send(report);
 }
 
 QStringList table_keyboard::buttons() const

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "products/keyboards/keyboard_model.h"
+#include "simulated/devices/keyboard_firmware.h"
 #include "simulated/simulated_device.h"
 
 #include <map>
@@ -33,7 +35,7 @@ simulated_model make_model(const table_keyboard_row &row);
 // report number, its size in one byte or, from 256 on, in two, and the profile. Report 4 {4, profile,
 // selector} selects the table that the next read gives, or with the number of a key the macro in report 14.
 // Read back, report 4 tells how the last request ended.
-class table_keyboard : public simulated_device
+class table_keyboard : public simulated_device, keyboard_firmware
 {
 public:
     table_keyboard(const simulated_model &model, const table_keyboard_row &row);
@@ -49,6 +51,7 @@ public:
     void record_macro(
         int key, const QByteArray &usages); // as the user does: the key, then what it shall type
 
+    void press_key(int id, bool down) override;
     QStringList buttons() const override;
     void press(const QString &button, bool down) override;
     QVector<QColor> lights() const override;
@@ -65,12 +68,19 @@ private:
         auto operator<=>(const place &) const = default;
     };
 
+    QByteArray key_record(int item) const override;
+    own_macro macro_at(int slot) const override;
+    void carry_out_own(quint16 code, int slot, bool down) override;
+
     void reset();
+    void put_factory_keys();
     bool take(const QByteArray &record);
     int slot_of(int profile) const { return m_row.holds_current ? 0 : profile; }
     void change_light(quint8 function, int at, int step, int count);
 
     const table_keyboard_row m_row;
+    const keyboard_model &m_model; // for where its keys stand in the tables
+    const key_table m_keys;
     std::map<place, QByteArray> m_records;
     QByteArray m_request = QByteArray(3, 0);
     quint8 m_result = 1;

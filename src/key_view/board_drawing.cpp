@@ -96,14 +96,14 @@ void paint_body(QPainter &painter, const key_layout &layout, double unit)
     const bool is_mouse = !layout.body.isEmpty();
     painter.setPen(colour::line_hover);
     painter.setBrush(downwards(body.boundingRect(), is_mouse ? QColor(52, 53, 56) : QColor(20, 20, 21),
-        is_mouse ? QColor(24, 24, 26) : QColor(11, 11, 12)));
+        is_mouse ? QColor(38, 39, 42) : QColor(11, 11, 12)));
     painter.drawPath(body);
 }
 
 void paint_cap(QPainter &painter, const QPainterPath &cap, bool is_large)
 {
     painter.setPen(is_large ? QColor(12, 12, 12) : QColor(74, 75, 79));
-    painter.setBrush(is_large ? downwards(cap.boundingRect(), {62, 63, 67}, {42, 43, 46})
+    painter.setBrush(is_large ? downwards(cap.boundingRect(), {74, 75, 80}, {54, 55, 59})
                               : downwards(cap.boundingRect(), {50, 51, 54}, {31, 32, 34}));
     painter.drawPath(cap);
 }
@@ -173,8 +173,9 @@ key_board draw_board(const key_layout &layout, const QSize &room, qreal pixel_ra
         }
         board.keys.append(placed);
     }
-    // What lies between the keys is painted with the base picture only.
     board.pictures = {base.finish(), lit.finish(), {labels.finish()}, {glow.finish()}, legends.finish()};
+
+    // A key paints only inside its outline: captions and their lines have to be in the base picture.
     QPainter over(&board.pictures.base);
     over.drawImage(0, 0, board.pictures.lit);
     if (!layout.body.isEmpty())

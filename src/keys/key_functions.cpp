@@ -236,6 +236,19 @@ function_kind kind_of(quint16 code)
     return function_kind::plain;
 }
 
+bool needs_knob(quint16 code)
+{
+    constexpr quint16 dpi_up = 0x0202, dpi_down = 0x0203, effect = 0x0809, brightness = 0x080A;
+    return code == dpi_up || code == dpi_down || code == effect || code == brightness
+        || code == function_code::volume_knob;
+}
+
+bool is_flip_shift_key(quint16 code)
+{
+    using namespace function_code;
+    return code == flip_shift || code == flip_shift_others || code == flip_shift_all;
+}
+
 QString function_text(quint16 code)
 {
     const function_row *row = find_row(&function_row::code, code);

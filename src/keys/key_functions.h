@@ -79,6 +79,8 @@ struct function_row {
 std::span<const function_row> function_rows(); // in the order in which users see them
 
 function_kind kind_of(quint16 code);
+bool needs_knob(quint16 code); // on a keyboard
+bool is_flip_shift_key(quint16 code); // then it has no second layer
 QString function_text(quint16 code); // empty when it has none
 QString group_title(quint8 group);
 

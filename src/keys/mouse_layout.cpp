@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr int first_name = 3360; // the texts follow the order of mouse_button
+constexpr int first_name = 3360; // the texts follow the order of mouse_part
 constexpr double unit = 20;
 constexpr QSizeF whole(380, 192);
 constexpr QSizeF caption_size(104, 19);
@@ -58,11 +58,11 @@ QPolygonF to_polygon(const QPainterPath &path)
         .map(path.toFillPolygon(QTransform::fromScale(fine, fine)));
 }
 
-layout_key make_button(mouse_button button)
+layout_key make_button(mouse_part button)
 {
     const int index = int(button);
     layout_key key{.shape = layout_key::button};
-    if (const int on_plate = index - int(mouse_button::plate); on_plate >= 0) {
+    if (const int on_plate = index - int(mouse_part::plate); on_plate >= 0) {
         key.place = {-37.0 + on_plate % 4 * 19, 100.0 + on_plate / 4 * 19, 17, 17};
         key.label = QString::number(on_plate + 1);
         key.section = key_section::thumb_keys;
@@ -71,7 +71,7 @@ layout_key make_button(mouse_button button)
     key.place = shapes[index].place;
     key.label = QString::fromUtf8(shapes[index].label);
     key.name = first_name + index;
-    if (button <= mouse_button::right) {
+    if (button <= mouse_part::right) {
         key.outline = to_polygon(body()).intersected(key.place);
         key.place = key.outline.boundingRect();
     }
@@ -99,10 +99,10 @@ void place_captions(QVector<layout_key> &keys)
 }
 } // namespace
 
-key_layout mouse_layout(std::span<const mouse_button> buttons)
+key_layout mouse_layout(std::span<const mouse_part> buttons)
 {
     key_layout layout{.size = whole / unit};
-    for (const mouse_button button : buttons) {
+    for (const mouse_part button : buttons) {
         layout.keys.append(make_button(button));
         layout.keys.last().id = layout.keys.size();
     }

@@ -5,7 +5,7 @@
 #include <span>
 
 // Whatever a finger can do on a mouse counts as a button.
-enum class mouse_button : quint8 {
+enum class mouse_part : quint8 {
     left,
     right,
     middle,
@@ -30,4 +30,4 @@ enum class mouse_button : quint8 {
 };
 
 // The id of a button is its place in the list, counted from 1.
-key_layout mouse_layout(std::span<const mouse_button> buttons);
+key_layout mouse_layout(std::span<const mouse_part> buttons);

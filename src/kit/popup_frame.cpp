@@ -77,5 +77,5 @@ int popup_frame::run(QWidget *content, const QString &title, std::function<bool(
     const main_form_dimmer dimmer;
     adjustSize();
     place_over_main_window(this);
-    return exec();
+    return QDialog::exec(); // components have an operation of this name
 }

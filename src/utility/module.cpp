@@ -8,6 +8,7 @@
 #include "kit/host.h"
 #include "persistence/settings.h"
 #include "utility/function_controls/control_table.h"
+#include "utility/key_assignment/key_components.h"
 #include "utility/lighting/lighting_table.h"
 #include "utility/macro/macro_components.h"
 #include "utility/profile_manager/profile_components.h"
@@ -16,6 +17,7 @@ static const std::span<const component_row> tables[] = {
     kit_components(),
     profile_components(),
     function_control_components(),
+    key_assignment_components(),
     lighting_components(),
     macro_components(),
 };

@@ -79,8 +79,8 @@ private slots:
 
     void small_mouse_buttons_lie_on_the_large_ones_and_captions_belong_to_them()
     {
-        using enum mouse_button;
-        const mouse_button buttons[] = {tilt_left, left, right};
+        using enum mouse_part;
+        const mouse_part buttons[] = {tilt_left, left, right};
         kb_layout_c view;
         view.resize(700, 400);
         view.set_layout(mouse_layout(buttons));

@@ -1,61 +1,19 @@
 #include "contracts/profile_records.h"
 #include "foundation/log.h"
 #include "foundation/ui_text.h"
-#include "gui/shell/control_center.h"
-#include "gui/shell/loaded_module.h"
-#include "gui/shell/main_window.h"
-#include "kit/style.h"
 #include "persistence/settings.h"
 #include "platform/input_settings.h"
-#include "tests/monitor/running_monitor.h"
+#include "tests/program/running_suite.h"
 
 #include <QAbstractButton>
 #include <QPointer>
 #include <QSpinBox>
 
-// The whole suite, as its user has it: a device on the desk, the monitor behind, the window in front.
-template <class Device> struct running_suite {
-    explicit running_suite(const char *model)
-        : device(plug(model))
-    {
-        window.show();
-        center.start();
-    }
-
-    static std::unique_ptr<Device> plug(const char *model)
-    {
-        auto device = make_simulated<Device>(model);
-        device->plug();
-        return device;
-    }
-
-    bool is_page_open() // with the settings of the device
-    {
-        return QTest::qWaitFor(
-            [this] {
-                product_kernel_i *product = center.get_current_product_kernel();
-                return product && product->is_finished() && !center.is_main_form_dark();
-            },
-            20000);
-    }
-
-    const std::unique_ptr<Device> device;
-    running_monitor monitor;
-    control_center center;
-    main_window window{center};
-};
-
 class suite_test : public QObject
 {
     Q_OBJECT
 private slots:
-    void initTestCase()
-    {
-        global_func_c::init();
-        for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})
-            loaded_module(global_func_c::get_dll_path(pictures, product::suite));
-        load_style();
-    }
+    void initTestCase() { prepare_suite(); }
 
     void a_user_sets_the_dpi()
     {

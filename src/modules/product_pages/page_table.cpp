@@ -3,12 +3,14 @@
 // Each in the file of its page; null for a product that has no such page.
 using page_maker = std::unique_ptr<product_page>(const page_context &product);
 page_maker make_settings_page; // panel_page.cpp
+page_maker make_key_page; // key_page.cpp
 page_maker make_sound_page; // panel_page.cpp
 page_maker make_microphone_page; // panel_page.cpp
 page_maker make_favorites_page; // panel_page.cpp
 
 static constexpr page_maker *makers[] = {
     make_settings_page,
+    make_key_page,
     make_sound_page,
     make_microphone_page,
     make_favorites_page,

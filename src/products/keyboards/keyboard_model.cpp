@@ -20,6 +20,7 @@ keyboard_model vambo(int type)
     using namespace keyboard_tables;
     return {
         .type = type,
+        .form = {.has_dial = true, .has_macro_keys = true},
         .tables = {function_keys(0xA1), macro_keys(0xA2), thumb_keys(), caps_lock(0xA4),
             short_flip_shift(0xA5),
             {.item = keyboard_item::key_map,
@@ -43,6 +44,7 @@ keyboard_model kaldor(int type, const char *first_settings)
     using namespace keyboard_tables;
     return {
         .type = type,
+        .form = {.has_knobs = true},
         .tables = {function_keys(), macro_keys(), thumb_keys(), caps_lock(), short_flip_shift(),
             {.item = keyboard_item::key_map,
                 .setting = "key_mapping_data",
@@ -67,6 +69,7 @@ keyboard_model kaldor(int type, const char *first_settings)
 keyboard_model kaldor_tkl()
 {
     keyboard_model model = kaldor(product::kaldor_tkl, "kaldor/KALDOR_TKL");
+    model.form.size = keyboard_size::tenkeyless;
     model.tables[0].is_only_exchanged = true;
     model.tables.push_back({.item = keyboard_item::more_function_keys,
         .setting = "fn_key_data",

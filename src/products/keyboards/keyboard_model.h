@@ -1,5 +1,6 @@
 #pragma once
 
+#include "keys/keyboard_layout.h"
 #include "products/base/report_block.h"
 
 #include <vector>
@@ -122,6 +123,7 @@ std::vector<keyboard_item> usual_keyboard_exchange(); // a keyboard leaves out t
 
 struct keyboard_model {
     int type = 0; // see product_types.h
+    keyboard_form form = {};
 
     report_rules rules = {};
 

@@ -2,6 +2,8 @@
 
 #include "contracts/ipc.h"
 #include "persistence/macro_sync.h"
+#include "products/base/key_access.h"
+#include "products/keyboards/keyboard_keys.h"
 
 keyboard_state::keyboard_state(const keyboard_model &model)
     : product_state(model.type)
@@ -11,7 +13,19 @@ keyboard_state::keyboard_state(const keyboard_model &model)
     add_common_fields(m_fields);
     add_fields(m_fields, *this);
 
+    add_keys();
     add_settings();
+}
+
+void keyboard_state::add_keys()
+{
+    add_ability<key_access>(*this, keyboard_key_table(m_model),
+        key_access::sources{
+            .layout = [this] { return keyboard_layout(m_model.form, standard_of_region(m_region)); },
+            .record = [this](int item, int profile) -> QByteArray & {
+                return table(keyboard_item(item))[profile];
+            },
+            .macro = [this](int profile, int key) { return &m_macros[profile][key]; }});
 }
 
 void keyboard_state::add_settings()

@@ -17,6 +17,7 @@ public:
     void settle_profile(int profile) override;
 
 private:
+    void add_keys();
     void add_settings();
     void take_light(const QByteArray &data, keyboard_state &known);
     void take_recording(const QByteArray &data);

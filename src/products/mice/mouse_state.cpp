@@ -1,7 +1,9 @@
 #include "products/mice/mouse_state.h"
 
 #include "contracts/ipc.h"
+#include "products/base/key_access.h"
 #include "products/mice/dpi_stages.h"
+#include "products/mice/mouse_keys.h"
 
 mouse_state::mouse_state(const mouse_model &model)
     : product_state(model.type, model.one_profile ? 1 : profile_count)
@@ -13,7 +15,25 @@ mouse_state::mouse_state(const mouse_model &model)
     add_fields(model, m_fields);
 
     add_ability<dpi_stages>(model.dpi, m_settings);
+    if (model.button.count)
+        add_keys();
     add_settings();
+}
+
+void mouse_state::add_keys()
+{
+    const macro_kind kind = m_model.button.macros;
+    add_ability<key_access>(*this, mouse_key_table(type()),
+        key_access::sources{.layout = [this] { return mouse_key_layout(type()); },
+            .record = [this](int, int profile) -> QByteArray & { return m_buttons[profile]; },
+            .macro = [this, kind](int profile, int button) -> void * {
+                if (kind == macro_kind::keys)
+                    return &m_macros[profile][button];
+                return &m_unit_macros[profile][button];
+            },
+            .macros = kind == macro_kind::keys ? &macro_data_layout
+                : kind == macro_kind::units    ? &mouse_macro_layout
+                                               : &mcu_macro_layout});
 }
 
 void mouse_state::add_settings()

@@ -19,6 +19,7 @@ public:
     QVector<mouse_common_data_ex_t> m_common_data_ex = QVector<mouse_common_data_ex_t>(profile_count);
 
 private:
+    void add_keys();
     void add_settings();
 
     const mouse_model &m_model;

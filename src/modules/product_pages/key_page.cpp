@@ -1,0 +1,131 @@
+#include "contracts/key_assignment.h"
+#include "kit/host.h"
+#include "modules/product_pages/key_provider.h"
+#include "modules/product_pages/product_page.h"
+
+#include <QGridLayout>
+#include <QTimer>
+
+namespace
+{
+// The tab on which keys and buttons get their functions. Shown or not, it keeps them in step with the user's
+// macros and timers.
+class key_page final : public product_page,
+                       public key_assignment_host_i,
+                       public macro_listener_i,
+                       public timer_listener_i
+{
+public:
+    static constexpr int text_title = 67;
+
+    key_page(const page_context &product, key_access &keys)
+        : product_page(product, page_id::keys, text_title)
+        , m_keys(keys)
+        , m_provider(product.state, keys, [this] { m_warning.start(); })
+    {
+        m_warning.setSingleShot(true);
+        QObject::connect(&m_warning, &QTimer::timeout, [this] { warn_of_last_click(); });
+    }
+
+    void *query_interface(const guid &id) override
+    {
+        return find_interface<product_function_page_i, macro_listener_i, timer_listener_i>(this, id);
+    }
+    void release() override { }
+    product_kernel_i *product_kernel() override { return &kernel(); }
+    interface_i *provider_root() override { return static_cast<key_data_provider_ex_i *>(&m_provider); }
+
+    void refresh() override
+    {
+        if (!m_control)
+            return;
+        if (const key_layout layout = m_keys.layout();
+            std::exchange(m_key_count, layout.keys.size()) != m_key_count)
+            query<key_assignment_drawing_i>(m_control.get())->set_drawn_layout(layout);
+        query<key_assignment_ctrl_funcs_ex_i>(m_control.get())->reload(); // a device may have brought macros
+    }
+
+    void reset_control(ctrl_funcs_i *) override
+    {
+        m_keys.restore_all(state().profile());
+        refresh();
+    }
+
+    const void *key_parl_record(int profile, int slot) override
+    {
+        const auto found = state().m_parl_key_infos[profile].constFind(slot);
+        return found == state().m_parl_key_infos[profile].constEnd() ? nullptr : &*found;
+    }
+
+    bool on_macros_changed(QList<macro_change_t> changes) override
+    {
+        bool is_affected = false;
+        for (const macro_change_t &change : changes)
+            is_affected |= m_keys.follow_macro(change);
+        return is_affected;
+    }
+    void on_timer_renamed(int, const QString &) override { }
+    void on_timer_added(int) override { }
+    void on_timer_removed(int id) override { m_keys.forget_timer(id); }
+
+private:
+    QWidget *make_form() override
+    {
+        auto *form = new QWidget;
+        (new QGridLayout(form))->setContentsMargins(24, 16, 24, 16);
+        m_control = create_component<ctrl_funcs_i>(component::key_assignment_control_ex);
+        auto *control = query<key_assignment_ctrl_funcs_ex_i>(m_control.get());
+        if (!control)
+            return form;
+        m_control->init(&kernel(), this);
+        control->set_host(this);
+        offer_functions(*control);
+        m_key_count = 0;
+        refresh();
+        m_control->create_panel(form);
+        return form;
+    }
+
+    void leave_form() override { m_control.reset(); }
+
+    // The control lists what concerns other devices by itself.
+    void offer_functions(key_assignment_ctrl_funcs_ex_i &control) const
+    {
+        QByteArray groups;
+        QMap<quint8, QVector<qint16>> catalogue;
+        for (const function_row &row : function_rows()) {
+            if (!m_keys.table().functions.contains(row.code))
+                continue;
+            if (!groups.contains(char(row.group)))
+                groups += char(row.group);
+            if (row.group != function_group::partners)
+                catalogue[row.group].append(qint16(row.code));
+        }
+        control.set_group_order(groups);
+        control.set_function_catalogue(catalogue);
+    }
+
+    // The mouse may be unplugged, and this page gone, while the warning stands.
+    void warn_of_last_click()
+    {
+        const auto warning = create_component<mosue_btn_warning_fm_i>(component::mouse_button_warning);
+        if (!warning)
+            return;
+        const QObject while_open;
+        QObject::connect(&m_warning, &QObject::destroyed, &while_open, [&warning] { warning->close(); });
+        warning->show();
+    }
+
+    key_access &m_keys;
+    key_provider m_provider;
+    component_ptr<ctrl_funcs_i> m_control; // while the page is shown
+    int m_key_count = 0; // of the layout that it shows
+    QTimer m_warning; // once for a change, and after it
+};
+} // namespace
+
+std::unique_ptr<product_page> make_key_page(const page_context &product)
+{
+    key_access *keys = product.state.ability<key_access>();
+    return keys ? std::make_unique<key_page>(product, *keys) : nullptr;
+}

@@ -1,0 +1,119 @@
+#include "products/base/key_access.h"
+
+#include "persistence/macro_limits.h"
+
+key_access::key_access(product_state &state, key_table table, sources from)
+    : m_state(state)
+    , m_table(std::move(table))
+    , m_from(std::move(from))
+{
+}
+
+function_word key_access::function(int profile, const key_entry &entry) const
+{
+    return m_table.read(m_from.record(entry.record, profile), entry);
+}
+
+void key_access::set_function(int profile, const key_entry &entry, function_word function)
+{
+    m_table.write(m_from.record(entry.record, profile), entry, function);
+    const function_kind kind = kind_of(function.code);
+    if (kind != function_kind::path)
+        m_state.m_quick_launches[profile].remove(entry.slot);
+    if (kind != function_kind::timer)
+        m_state.m_button_timers[profile].remove(entry.slot);
+    if (kind != function_kind::partner)
+        m_state.m_parl_key_infos[profile].remove(entry.slot);
+}
+
+// A click that needs Flip-Shift does not count: nobody could work with that alone.
+bool key_access::is_last_click(int profile, const key_entry &entry) const
+{
+    const quint16 code = function(profile, entry).code;
+    if (!m_table.keeps_clicks || (code != function_code::click && code != function_code::right_click))
+        return false;
+    QVector<int> slots_with_it;
+    for (const key_row &key : m_table.keys)
+        if (key.primary && function(profile, *key.primary).code == code)
+            slots_with_it.append(key.primary->slot);
+    return slots_with_it == QVector{entry.slot};
+}
+
+quint8 key_access::usage(int profile, const key_row &key) const
+{
+    return key.usage_at ? quint8(m_from.record(m_table.key_map, profile).at(key.usage_at)) : 0;
+}
+
+void key_access::set_usage(int profile, const key_row &key, quint8 usage)
+{
+    if (key.usage_at)
+        m_from.record(m_table.key_map, profile)[key.usage_at] = char(usage);
+}
+
+QString key_access::macro_group(int profile, const key_entry &entry) const
+{
+    const void *record = entry.takes_macro ? m_from.macro(profile, entry.slot) : nullptr;
+    return record ? m_from.macros->group(record) : QString();
+}
+
+QString key_access::macro_name(int profile, const key_entry &entry) const
+{
+    const void *record = entry.takes_macro ? m_from.macro(profile, entry.slot) : nullptr;
+    return record ? m_from.macros->name(record) : QString();
+}
+
+void key_access::set_macro(
+    int profile, const key_entry &entry, const QString &group, const macro_record_t &macro)
+{
+    void *record = entry.takes_macro ? m_from.macro(profile, entry.slot) : nullptr;
+    if (!record || !macro_fits_product(macro, m_state.type()))
+        return;
+    set_function(profile, entry, {});
+    m_from.macros->encode(group, macro, record);
+    m_table.write(m_from.record(entry.record, profile), entry, {function_code::macro}, macro.type);
+}
+
+void key_access::restore_all(int profile)
+{
+    m_table.write_factory([&](int record) -> QByteArray & { return m_from.record(record, profile); });
+    m_state.m_quick_launches[profile].clear();
+    m_state.m_button_timers[profile].clear();
+    m_state.m_parl_key_infos[profile].clear();
+}
+
+bool key_access::each_entry_with(quint16 code, const std::function<bool(int, const key_entry &)> &change)
+{
+    bool has_changed = false;
+    for (int profile = 0; profile < m_state.max_profiles(); ++profile)
+        for (const key_row &key : m_table.keys)
+            for (const std::optional<key_entry> &entry : {key.primary, key.second})
+                if (entry && function(profile, *entry).code == code)
+                    has_changed |= change(profile, *entry);
+    return has_changed;
+}
+
+// A key whose macro is gone, or too long by now, does again what it did when it was new.
+bool key_access::follow_macro(const macro_change_t &change)
+{
+    return each_entry_with(function_code::macro, [&](int profile, const key_entry &entry) {
+        void *record = entry.takes_macro ? m_from.macro(profile, entry.slot) : nullptr;
+        const int type = m_table.macro_type(m_from.record(entry.record, profile), entry);
+        if (!record
+            || m_from.macros->refresh(change, m_state.type(), type, record) == macro_refresh::unaffected)
+            return false;
+        set_function(profile, entry, entry.factory);
+        if (!change.removed)
+            set_macro(profile, entry, change.new_group, change.new_macro);
+        return true;
+    });
+}
+
+bool key_access::forget_timer(int id)
+{
+    return each_entry_with(function_code::timer, [&](int profile, const key_entry &entry) {
+        if (m_state.m_button_timers[profile].value(entry.slot).timer_id != id)
+            return false;
+        set_function(profile, entry, entry.factory);
+        return true;
+    });
+}

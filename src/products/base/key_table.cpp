@@ -1,0 +1,95 @@
+#include "products/base/key_table.h"
+
+#include "keys/keyboard_layout.h"
+
+#include <QtEndian>
+
+const key_entry *key_row::entry(quint8 layer) const
+{
+    const std::optional<key_entry> &wanted = layer == key_layer::second ? second : primary;
+    return wanted && layer != key_layer::remap ? &*wanted : nullptr;
+}
+
+const key_row *key_table::find(int id) const
+{
+    const auto found = std::ranges::find(keys, id, &key_row::id);
+    return found == keys.end() ? nullptr : &*found;
+}
+
+bool key_table::takes(int id, quint8 layer, quint16 code) const
+{
+    using namespace function_code;
+    const key_row *key = find(id);
+    const bool is_remap = code == remap || code == remap_to_super;
+    if (!key || layer == key_layer::remap || is_remap)
+        return key && key->is_remappable() && layer == key_layer::remap && is_remap;
+    const key_entry *entry = key->entry(layer);
+    if (!entry || (key->takes && !key->takes(code)))
+        return false;
+    if (code == macro || code == record_macro)
+        return entry->takes_macro;
+    const bool is_held_for_others = code == flip_shift || kind_of(code) == function_kind::partner;
+    return functions.contains(code) && code != edit_timers && (key->primary || !is_held_for_others);
+}
+
+function_word key_table::read(const QByteArray &record, const key_entry &entry) const
+{
+    const QByteArray bytes = record.mid(entry.at, 4).leftJustified(4, 0);
+    if (coding == words) {
+        const function_word word = function_word::unpack(qFromLittleEndian<quint32>(bytes.data()));
+        return word.code == flip_shift_code ? function_word{function_code::flip_shift} : word;
+    }
+    const quint16 code = (coding == mouse_bytes ? from_mouse_byte : from_keyboard_byte)(quint8(bytes[0]));
+    if (code != function_code::hotkey || entry.is_code_only)
+        return {code};
+    return {code, quint8(bytes[1]), quint8(bytes[2])};
+}
+
+void key_table::write(
+    QByteArray &record, const key_entry &entry, function_word function, int macro_type) const
+{
+    QByteArray bytes(4, 0);
+    if (coding == words) {
+        if (function.code == function_code::flip_shift)
+            function.code = flip_shift_code;
+        if (function.code == function_code::macro)
+            function.code |= macro_modes[size_t(macro_type) % macro_modes.size()];
+        qToLittleEndian(function.pack(), bytes.data());
+    } else {
+        bytes[0] = char((coding == mouse_bytes ? to_mouse_byte : to_keyboard_byte)(function.code));
+        bytes[1] = char(function.modifiers);
+        bytes[2] = char(function.usage);
+        bytes.truncate(entry.is_code_only ? 1 : 3);
+    }
+    if (entry.at + bytes.size() <= record.size())
+        record.replace(entry.at, bytes.size(), bytes);
+}
+
+// In the other codings the macro's own record tells.
+int key_table::macro_type(const QByteArray &record, const key_entry &entry) const
+{
+    if (coding != words || entry.at + 2 >= record.size())
+        return 0;
+    const auto mode = std::ranges::find(macro_modes, record[entry.at + 2] & 0x7F);
+    return mode == macro_modes.end() ? 0 : int(mode - macro_modes.begin());
+}
+
+void key_table::write_factory(const std::function<QByteArray &(int record)> &records) const
+{
+    for (const key_row &key : keys) {
+        for (const std::optional<key_entry> &entry : {key.primary, key.second})
+            if (entry)
+                write(records(entry->record), *entry, entry->factory);
+        if (key.usage_at)
+            records(key_map)[key.usage_at] = char(keyboard_key(key.id).usage);
+    }
+}
+
+QVector<quint16> functions_where(const std::function<bool(const function_row &)> &test)
+{
+    QVector<quint16> codes;
+    for (const function_row &row : function_rows())
+        if (row.group != function_group::none && test(row))
+            codes.append(row.code);
+    return codes;
+}

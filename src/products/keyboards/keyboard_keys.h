@@ -1,0 +1,16 @@
+#pragma once
+
+#include "products/base/key_table.h"
+#include "products/keyboards/keyboard_model.h"
+
+// The keys of the keyboards that keep them in tables; the records are numbered by keyboard_item.
+//
+//     key map        what each key types, by its place in the wiring
+//     function keys  those of the upper row alone, then together with FN; without a number pad the keys above
+//                    the arrows, Up and Down follow in both halves
+//     Flip-Shift     the second function of twenty keys: 1 to 5, Q to T, A to G, Z to B
+//     macro keys     M1 to M5 alone, then with Flip-Shift
+//     extension      the dial alone and with Flip-Shift; or mute key, light knob, volume knob, one that is
+//     free,
+//                    the six keys above the arrows, and the two knobs with Flip-Shift
+key_table keyboard_key_table(const keyboard_model &model);

@@ -1,0 +1,115 @@
+#include "utility/key_assignment/assignment_model.h"
+
+#include "contracts/common_data.h"
+#include "contracts/partner_devices.h"
+#include "foundation/key_codes.h"
+#include "foundation/ui_text.h"
+#include "kit/host.h"
+#include "persistence/macro_layouts.h"
+#include "persistence/record.h"
+#include "utility/key_assignment/macro_import.h"
+
+#include <QFileInfo>
+
+namespace
+{
+// A key's copy of its partner lies behind the function, at an odd address.
+struct partner_copy {
+    char16_t name[20];
+    qint32 dpi_levels[5];
+};
+
+const parl_device_info_t *find_partner(quint16 product_id)
+{
+    parl_fx_kernel_i *partners = get_parl_fx_kernel();
+    return partners && product_id ? partners->find_device(product_id) : nullptr;
+}
+
+QString path_text(quint16 code, const QString &path)
+{
+    using namespace function_code;
+    const int prefix = code == program ? 297 : code == document ? 298 : code == folder ? 299 : 300;
+    return get_ui_text(prefix) + (code == website ? path : QFileInfo(path).fileName());
+}
+
+QString timer_text(int id)
+{
+    common_data_mgr_i *common = get_common_data_mgr();
+    const timer_data_t *timer = common ? common->find_timer(id) : nullptr;
+    return timer ? read_text(timer->name, sizeof timer->name) : "Disabled";
+}
+
+QString plain_text(quint16 code)
+{
+    constexpr int text_unknown = 3356;
+    if (const QString text = function_text(code); !text.isEmpty())
+        return text;
+    if (function_code::type_of(code) == function_code::key)
+        return get_usage_key_name(quint8(code));
+    return get_ui_text(text_unknown)
+        .arg(function_code::type_of(code) == function_code::unknown ? code & 0xFF : code);
+}
+} // namespace
+
+QString key_function::text() const
+{
+    switch (kind_of(word.code)) {
+    case function_kind::hotkey:
+        return get_hotkey_text(word.modifiers, word.usage);
+    case function_kind::macro:
+        return macro_name;
+    case function_kind::timer:
+        return timer_id ? timer_text(*timer_id) : QString();
+    case function_kind::path:
+        return path_text(word.code, path);
+    case function_kind::partner:
+        if (partner) {
+            partner_copy copy;
+            memcpy(&copy, partner->reserved_5, sizeof copy);
+            return partner_text(word.code, get_text(copy.name), copy.dpi_levels);
+        }
+        break;
+    case function_kind::plain:
+        break;
+    }
+    return plain_text(word.code);
+}
+
+// A device keeps only the beginning of a long name.
+bool key_function::is(const function_entry &entry) const
+{
+    if (word.code != entry.code)
+        return false;
+    if (word.code == function_code::timer)
+        return timer_id && timer_id == entry.timer_id;
+    if (word.code != function_code::macro)
+        return !entry.partner || (partner && partner->product_id == entry.partner);
+    const QString group = entry.group == function_group::my_macros ? own_macro_group : entry.group_title;
+    const auto same = [](const QString &a, const QString &b, int size) {
+        return cut_text(a, size) == cut_text(b, size);
+    };
+    return same(macro_name, entry.text, macro_layout::longest_name)
+        && (macro_group.isEmpty() || same(macro_group, group, macro_layout::longest_group));
+}
+
+bool follow_partner(parl_key_info_t &info)
+{
+    const parl_device_info_t *partner = find_partner(info.product_id);
+    quint8 *levels = info.reserved_5 + offsetof(partner_copy, dpi_levels);
+    if (!partner || memcmp(levels, partner->dpi_levels, sizeof partner->dpi_levels) == 0)
+        return false;
+    memcpy(levels, partner->dpi_levels, sizeof partner->dpi_levels);
+    return true;
+}
+
+parl_key_info_t make_partner_info(const function_entry &entry)
+{
+    parl_key_info_t info{.function = to_keyboard_byte(entry.code)};
+    if (const parl_device_info_t *partner = find_partner(entry.partner)) {
+        info.vendor_id = partner->vendor_id;
+        info.product_id = partner->product_id;
+        memcpy(info.reserved_5, partner->name, sizeof partner->name);
+        follow_partner(info);
+    }
+    return info;
+}

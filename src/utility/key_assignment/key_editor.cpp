@@ -1,0 +1,281 @@
+#include "utility/key_assignment/key_editor.h"
+
+#include "contracts/key_assignment.h"
+#include "contracts/macro_manager.h"
+#include "contracts/popups.h"
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "foundation/ui_text.h"
+#include "kit/host.h"
+#include "kit/windows.h"
+#include "persistence/record.h"
+#include "utility/key_assignment/macro_import.h"
+#include "utility/key_assignment/remap_dialog.h"
+
+#include <QFileDialog>
+#include <QRandomGenerator>
+
+namespace
+{
+struct deletes_without_asking final : edit_timer_fm_client_i {
+    void *query_interface(const guid &id) override
+    {
+        return find_interface<edit_timer_fm_client_i>(this, id);
+    }
+    void release() override { }
+    int confirm_delete(int) override { return 0; }
+};
+
+int new_timer_id(common_data_mgr_i &common)
+{
+    int id = 0;
+    while (!id || common.find_timer(id))
+        id = QRandomGenerator::global()->bounded(std::numeric_limits<int>::max());
+    return id;
+}
+
+void take_over_timers(edit_timer_fm_i &form, common_data_mgr_i &common)
+{
+    for (int index = 0; index < form.timer_count(); ++index) {
+        const timer_data_t &edited = *form.timer_at(index);
+        if (timer_data_t *stored = common.find_timer(edited.id)) {
+            stored->value = edited.value;
+            common.rename_timer(edited.id, read_text(edited.name, sizeof edited.name));
+        }
+    }
+    for (int index = 0; index < form.deleted_count(); ++index)
+        common.remove_timer(form.deleted_id_at(index));
+}
+
+struct file_dialog : QFileDialog {
+    file_dialog(int caption, int filter, FileMode mode, const QString &folder = {})
+        : QFileDialog(nullptr, get_ui_text(caption), folder, filter ? get_ui_text(filter) : QString())
+    {
+        setFileMode(mode);
+        setOption(ShowDirsOnly, mode == Directory);
+        place_over_main_window(this);
+    }
+    void cancel() { reject(); }
+
+    const main_form_dimmer dimmer;
+};
+} // namespace
+
+void key_editor::later(std::function<void()> action)
+{
+    QTimer::singleShot(0, this, [alive = QPointer(this), action] {
+        action();
+        if (alive)
+            emit alive->changed();
+    });
+}
+
+template <class Dialog, class Close, class Run>
+bool key_editor::confirmed(Dialog *dialog, Close close, Run run)
+{
+    if (!dialog)
+        return false;
+    const QPointer<key_editor> alive = this;
+    const QObject while_open;
+    connect(this, &key_editor::closing, &while_open, [=] { (dialog->*close)(); });
+    return run() == 1 && alive;
+}
+
+// --- what the page asks for ---
+
+bool key_editor::accepts(key_place place, const function_entry &entry)
+{
+    const bool is_remap = entry.code == function_code::remap || entry.code == function_code::remap_to_super;
+    return (place.layer != key_layer::remap || is_remap) && model.can_drop(place, entry);
+}
+
+void key_editor::drop(key_place place, const function_entry &entry)
+{
+    constexpr quint8 left_super = 227;
+    later([=, this] {
+        emit dropped_on(place.key);
+        if (place.layer != key_layer::remap)
+            assign(place, entry);
+        else if (entry.code == function_code::remap)
+            ask_for_key(place.key);
+        else
+            model.set_remap(place.key, left_super);
+    });
+}
+
+void key_editor::remove(key_place place)
+{
+    later([=, this] {
+        if (place.layer == key_layer::remap)
+            model.set_remap(place.key, 0);
+        else if (model.function(place).word.code == function_code::macro)
+            model.clear_macro(place);
+        else
+            model.set_function(place, {});
+    });
+}
+
+void key_editor::restore(key_place place)
+{
+    later([=, this] {
+        if (place.layer == key_layer::remap)
+            model.set_remap(place.key, model.default_remap(place.key));
+        else
+            model.restore(place);
+    });
+}
+
+void key_editor::remap(quint16 key)
+{
+    later([=, this] { ask_for_key(key); });
+}
+
+void key_editor::edit_timers()
+{
+    later([this] {
+        common_data_mgr_i *common = get_common_data_mgr();
+        const auto form = create_component<edit_timer_fm_i>(component::edit_timer);
+        if (!common || !form)
+            return;
+        for (int index = 0; index < common->timer_count(); ++index)
+            form->add_timer(*common->timer_at(index));
+        deletes_without_asking client;
+        if (confirmed(form.get(), &edit_timer_fm_i::close, [&] { return form->exec(&client); }))
+            take_over_timers(*form, *common);
+    });
+}
+
+void key_editor::import_macros()
+{
+    constexpr int text_import = 291, text_filter = 290, text_no_macros = 3357;
+    later([this] {
+        file_dialog dialog(
+            text_import, text_filter, QFileDialog::ExistingFiles, global_func_c::get_preset_macro_path());
+        if (!confirmed(&dialog, &file_dialog::cancel, [&] { return dialog.exec(); }))
+            return;
+        QStringList refused;
+        for (const QString &path : import_macro_files(dialog.selectedFiles()))
+            refused += get_ui_text(text_no_macros).arg(QFileInfo(path).fileName().toHtmlEscaped());
+        if (refused.isEmpty())
+            return;
+        const auto notice = create_component<request_fm_i>(component::request);
+        const QString title = get_ui_text(text_import);
+        confirmed(notice.get(), &request_fm_i::close_request,
+            [&] { return notice->request(title, {}, {}, title, "<p>" + refused.join("<br>"), true); });
+    });
+}
+
+// --- storing ---
+
+void key_editor::assign(key_place place, const function_entry &entry)
+{
+    using namespace function_code;
+    if (entry.code == hotkey)
+        ask_for_hotkey(place);
+    else if (entry.code == record_macro)
+        ask_for_macro(place);
+    else if (entry.code == macro)
+        assign_macro(place, entry.macro_group, entry.macro_index);
+    else if (entry.code == timer)
+        entry.timer_id ? assign_timer(place, *entry.timer_id) : ask_for_timer(place);
+    else if (entry.code == website)
+        ask_for_website(place);
+    else if (kind_of(entry.code) == function_kind::path)
+        ask_for_file(place, entry.code);
+    else if (kind_of(entry.code) == function_kind::partner || entry.code == flip_shift)
+        assign_flip_shift(place, entry);
+    else
+        model.set_function(place, {entry.code});
+}
+
+// A key that is held for others takes both of its layers.
+void key_editor::assign_flip_shift(key_place place, const function_entry &entry)
+{
+    const key_place primary{key_layer::primary, place.key};
+    if (entry.code == function_code::flip_shift && model.facts(place.key).is_caps_lock)
+        return model.set_function(place, {entry.code});
+    if (entry.code != function_code::flip_shift)
+        model.set_partner(primary, make_partner_info(entry));
+    model.set_function(primary, {entry.code});
+    if (model.function(primary).word.code == entry.code) // the product may have refused
+        model.set_function({key_layer::second, place.key}, {});
+}
+
+void key_editor::assign_macro(key_place place, int group, int index)
+{
+    if (group == quint8(group) && index == quint8(index))
+        model.set_macro(place, quint8(group), quint8(index));
+    else
+        write_log(QString("Macro %1 of group %2 is beyond what a key can name").arg(index).arg(group));
+}
+
+void key_editor::assign_timer(key_place place, int id)
+{
+    model.set_timer(place, id);
+    model.set_function(place, {function_code::timer});
+}
+
+void key_editor::assign_path(key_place place, quint16 code, const QString &path)
+{
+    model.set_path(place, path);
+    model.set_function(place, {code});
+}
+
+// --- dialogs ---
+
+void key_editor::ask_for_key(quint16 key)
+{
+    remap_dialog dialog(model.remap(key), model.remap_name(key));
+    if (confirmed(&dialog, &QDialog::reject, [&] { return dialog.ask(); }))
+        model.set_remap(key, dialog.usage());
+}
+
+void key_editor::ask_for_hotkey(key_place place)
+{
+    const function_word now = model.function(place).word;
+    hotkey_data_t record{.modifiers = now.modifiers, .usage = now.usage};
+    const auto form = create_component<assign_short_cut_fm_i>(component::assign_hotkey);
+    const auto ask = [&] {
+        return form->exec(&record, to_keyboard_byte(function_code::hotkey), model.most_modifiers());
+    };
+    if (confirmed(form.get(), &assign_short_cut_fm_i::close, ask))
+        model.set_function(place, {function_code::hotkey, record.modifiers, record.usage});
+}
+
+void key_editor::ask_for_macro(key_place place)
+{
+    const auto recorder = create_component<macro_quick_recording_fm_i>(component::macro_quick_recorder);
+    const auto ask = [&] {
+        return recorder->exec(get_common_macro_data(), model.product.get_product_type());
+    };
+    if (confirmed(recorder.get(), &macro_quick_recording_fm_i::close, ask))
+        assign_macro(place, recorder->saved_group_index(), recorder->saved_macro_index());
+}
+
+void key_editor::ask_for_timer(key_place place)
+{
+    common_data_mgr_i *common = get_common_data_mgr();
+    const auto form = create_component<create_timer_fm_i>(component::create_timer);
+    if (!common || !confirmed(form.get(), &create_timer_fm_i::close, [&] { return form->exec(); }))
+        return;
+    const int id = new_timer_id(*common);
+    common->add_timer(id, form->name(), form->seconds());
+    assign_timer(place, id);
+}
+
+void key_editor::ask_for_website(key_place place)
+{
+    const auto form = create_component<open_website_fm_i>(component::website);
+    if (confirmed(form.get(), &open_website_fm_i::close_request, [&] { return form->run(); }))
+        assign_path(place, function_code::website, form->url());
+}
+
+void key_editor::ask_for_file(key_place place, quint16 code)
+{
+    const bool is_folder = code == function_code::folder;
+    const int caption = is_folder ? 199 : code == function_code::program ? 195 : 197; // its filter follows
+    file_dialog dialog(
+        caption, is_folder ? 0 : caption + 1, is_folder ? QFileDialog::Directory : QFileDialog::AnyFile);
+    if (confirmed(&dialog, &file_dialog::cancel, [&] { return dialog.exec(); }))
+        assign_path(place, code, dialog.selectedFiles().value(0));
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "foundation/component_registry.h"
+#include "utility/key_assignment/assignment_model.h"
+
+#include <QObject>
+
+// What the user does to keys, with the dialogs that it takes. Everything happens a moment later, when the
+// click or the drop that asked for it is over: the device may be unplugged, and the page gone, meanwhile.
+class key_editor final : public QObject
+{
+    Q_OBJECT
+public:
+    explicit key_editor(assignment_model &model)
+        : model(model)
+    {
+    }
+    ~key_editor() override { emit closing(); }
+
+    bool accepts(key_place place, const function_entry &entry);
+    void drop(key_place place, const function_entry &entry);
+    void remove(key_place place);
+    void restore(key_place place);
+    void remap(quint16 key);
+    void edit_timers();
+    void import_macros();
+
+    assignment_model &model;
+
+signals:
+    void dropped_on(int key);
+    void changed(); // keys, macros or timers
+    void closing(); // ends the dialog that is open
+
+private:
+    void later(std::function<void()> action);
+
+    // True when the user has confirmed and the editor is still there.
+    template <class Dialog, class Close, class Run> bool confirmed(Dialog *dialog, Close close, Run run);
+
+    void assign(key_place place, const function_entry &entry);
+    void assign_flip_shift(key_place place, const function_entry &entry);
+    void assign_macro(key_place place, int group, int index);
+    void assign_timer(key_place place, int id);
+    void assign_path(key_place place, quint16 code, const QString &path);
+    void ask_for_key(quint16 key);
+    void ask_for_hotkey(key_place place);
+    void ask_for_macro(key_place place);
+    void ask_for_timer(key_place place);
+    void ask_for_website(key_place place);
+    void ask_for_file(key_place place, quint16 code);
+};

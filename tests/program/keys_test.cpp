@@ -1,0 +1,207 @@
+#include "contracts/common_data.h"
+#include "persistence/macro_files.h"
+#include "platform/keys.h"
+#include "simulated/devices/table_keyboard.h"
+#include "tests/program/running_suite.h"
+#include "tests/utility/key_user.h"
+
+// A user at the page of keys, in the whole suite.
+template <class Device> struct key_desk : running_suite<Device> {
+    using running_suite<Device>::running_suite;
+
+    bool open_keys()
+    {
+        if (!this->is_page_open())
+            return false;
+        for (QPushButton *tab : this->window.template findChildren<QPushButton *>())
+            if (tab->text() == "KEY ASSIGNMENT" && tab->isVisible())
+                tab->click();
+        return QTest::qWaitFor([this] { return user.picture() && user.picture()->isVisible(); });
+    }
+
+    key_user &apply()
+    {
+        return user.then([this] {
+            auto *button = this->window.template findChild<QAbstractButton *>("bt_apply");
+            QTimer::singleShot(0, button, &QAbstractButton::click);
+        });
+    }
+
+    key_user &until_selected(const char *layer, const QString &text)
+    {
+        return user.until([=, this] { return user.selected(layer) == text; });
+    }
+
+    void tap(int key)
+    {
+        this->device->press_key(key, true);
+        this->device->press_key(key, false);
+    }
+
+    key_user user{this->window};
+};
+
+class keys_test : public QObject
+{
+    Q_OBJECT
+
+    static constexpr int left = 1, middle = 3, thumb = 6, rear_thumb = 7; // of a Vizor
+    static constexpr int f2 = 3, q = 46, p = 55, caps_lock = 67, fn = 116;
+
+    static QByteArray entry(const block_mouse &mouse, int index)
+    {
+        return mouse.buttons_block(0).mid(3 + 3 * index, 3).toHex();
+    }
+
+    static macro_group_t greeting()
+    {
+        macro_record_t macro;
+        macro.set_name("<b>Hi");
+        macro.keys = {{11, macro_key_info_t::press, 0, 10}, {11, macro_key_info_t::release, 0, 10}};
+        return {"Greetings", {macro}};
+    }
+
+    static void choose(key_user &user, const QString &path)
+    {
+        user.fill("fileNameEdit", path).then([] {
+            QMetaObject::invokeMethod(key_user::dialog(), "accept", Qt::QueuedConnection);
+        });
+    }
+
+private slots:
+    void initTestCase() { prepare_suite(); }
+
+    void functions_are_dragged_onto_a_mouse_and_work()
+    {
+        key_desk<block_mouse> desk("vizor");
+        key_user &user = desk.user;
+        block_mouse &mouse = *desk.device;
+        QVERIFY(desk.open_keys());
+        QVERIFY(user.is_used("FORWARD") && !user.is_used("PLAY / PAUSE"));
+
+        const QTemporaryDir folder;
+        QFile program(folder.filePath("my program"));
+        QVERIFY(program.open(QFile::WriteOnly) && program.write("#!/bin/sh\ntouch started\n"));
+        program.setPermissions(program.permissions() | QFile::ExeOwner);
+        program.close();
+
+        user.drag("PLAY / PAUSE", {user.key(thumb)});
+        desk.until_selected("wd_primary", "PLAY / PAUSE");
+        user.drag("HOTKEY", {user.key(middle), user.widget("CAssign_Func", "wd_second")});
+        user.press("cb_ctrl").type(62, "edit_key", "F5").confirm();
+        choose(user.drag("OPEN PROGRAM", {user.key(rear_thumb)}), program.fileName());
+        desk.until_selected("wd_primary", "Program: my program");
+        user.drag("NEW TIMER", {user.widget("CSelect_Key", "wd_second")}).fill("edit_name", "Tea").confirm();
+        desk.until_selected("wd_second", "Tea");
+        QVERIFY(desk.apply().play());
+        QVERIFY(!user.is_used("FORWARD") && user.is_used("PLAY / PAUSE") && user.is_used("Tea"));
+        QTRY_COMPARE_WITH_TIMEOUT(entry(mouse, 5), "230000", 20000);
+        QCOMPARE(entry(mouse, 9 + 2), "05043e");
+        QCOMPARE(entry(mouse, 9 + 6), "310000");
+        QVERIFY(desk.is_page_open());
+
+        mouse.unplug();
+        QTRY_VERIFY_WITH_TIMEOUT(!user.picture(), 20000);
+        mouse.plug();
+        QVERIFY(desk.open_keys());
+        desk.tap(rear_thumb);
+        QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(folder.filePath("started")), 20000);
+
+        // The timer goes, and its button follows; the other button gets its default in the list.
+        user.click(user.key(rear_thumb));
+        desk.until_selected("wd_second", "Tea").click(user.entry("EDIT TIMERS")).press("btn_del");
+        user.in_dialog<QLineEdit>("edit_name", [](auto &) {}).confirm();
+        desk.until_selected("wd_second", "NONE").click(user.widget("CKey_Assignment", "bt_list_view"));
+        user.drag("SCROLL UP", {[&]() -> std::optional<QPoint> {
+            for (const QLabel *slot : desk.window.findChildren<QLabel *>("wd_primary"))
+                if (slot->isVisible() && slot->text() == "MIDDLE CLICK")
+                    return slot->mapToGlobal(slot->rect().center());
+            return {};
+        }});
+        QVERIFY(user.until([&] { return !user.is_used("MIDDLE CLICK"); }).play() && desk.apply().play());
+        QTRY_COMPARE_WITH_TIMEOUT(entry(mouse, 2), "0d0000", 20000);
+        QCOMPARE(entry(mouse, 9 + 6), "000000");
+    }
+
+    void a_mouse_keeps_its_last_click()
+    {
+        key_desk<block_mouse> desk("vizor");
+        key_user &user = desk.user;
+        QVERIFY(desk.open_keys());
+        user.drag("FORWARD", {user.key(left)}).confirm();
+        user.click(user.widget("CSelect_Key", "bt_primary_del")).confirm();
+        desk.until_selected("wd_primary", "CLICK").drag("CLICK", {user.key(thumb)});
+        user.until([&] { return user.picture()->selected_keys() == QVector{thumb}; }).click(user.key(left));
+        user.click(user.widget("CSelect_Key", "bt_primary_del"));
+        desk.until_selected("wd_primary", "NONE").click(user.widget("CSelect_Key", "bt_primary_default"));
+        QVERIFY(desk.until_selected("wd_primary", "CLICK").play());
+    }
+
+    void keys_of_a_keyboard_are_remapped_and_play_imported_macros()
+    {
+        key_desk<table_keyboard> desk("vambo");
+        key_user &user = desk.user;
+        table_keyboard &keyboard = *desk.device;
+        QVERIFY(desk.open_keys());
+
+        const QTemporaryDir folder;
+        QFile text(folder.filePath("text.dat"));
+        QVERIFY(text.open(QFile::WriteOnly) && text.write("These are no macros.") && text.flush());
+        QVERIFY(save_macro_dat(folder.filePath("macros.dat"), {greeting()}));
+        const QVector<macro_group_t> before = *desk.center.get_common_data_mgr()->macro_groups();
+        choose(user.click(user.widget("CKey_Assignment", "bt_preset_collection")), text.fileName());
+        QVERIFY(user.confirm().play());
+        QVERIFY(*desk.center.get_common_data_mgr()->macro_groups() == before);
+        choose(user.click(user.widget("CKey_Assignment", "bt_preset_collection")),
+            folder.filePath("macros.dat"));
+
+        user.drag("<b>Hi", {user.key(q)});
+        desk.until_selected("wd_second", "<b>Hi").drag("RE-MAP KEY", {user.key(p)});
+        user.type(41, "lb_key", get_usage_key_name(41)).confirm();
+        desk.until_selected("wd_primary", get_usage_key_name(41));
+        QVERIFY(user.play());
+        QVERIFY(user.item("MUTE")->isDisabled() && !user.item("RE-MAP KEY")->isDisabled());
+        user.drag("MUTE", {user.key(p)})
+            .drag("Ctrl + 3", {user.key(f2), user.widget("CAssign_Func", "wd_second")});
+        QVERIFY(user.until([&] { return user.is_used("<b>Hi"); }).play() && desk.apply().play());
+        QTRY_COMPARE_WITH_TIMEOUT(keyboard.table(6).at(3 + 62), char(41), 20000);
+        QVERIFY(desk.is_page_open());
+
+        desk.tap(p);
+        keyboard.press_key(fn, true);
+        desk.tap(f2);
+        keyboard.press_key(fn, false);
+        keyboard.press_key(caps_lock, true);
+        desk.tap(q);
+        keyboard.press_key(caps_lock, false);
+        QTRY_COMPARE(keyboard.typed().sent().join(' ').toLower(), "+29 -29 +e0 +20 -20 -e0 +0b -0b");
+
+        // The macro is deleted elsewhere.
+        auto *product = query<macro_listener_i>(desk.center.get_current_product_kernel());
+        QVERIFY(product->on_macros_changed({{true, "Greetings", greeting().macros[0]}}));
+        QVERIFY(desk.apply().play());
+        QTRY_COMPARE_WITH_TIMEOUT(keyboard.table(11).at(3 + 3 * 5), char(0), 20000);
+    }
+
+    void unplugging_closes_what_is_open_data()
+    {
+        QTest::addColumn<QString>("function");
+        for (const char *function : {"HOTKEY", "RE-MAP KEY", "OPEN FOLDER", "OPEN WEBSITE", "NEW TIMER"})
+            QTest::newRow(function) << function;
+    }
+
+    void unplugging_closes_what_is_open()
+    {
+        QFETCH(QString, function);
+        key_desk<table_keyboard> desk("kaldor_tkl");
+        key_user &user = desk.user;
+        QVERIFY(desk.open_keys());
+        user.drag(function, {user.key(q)}).until([] { return key_user::dialog(); });
+        user.then([&] { desk.device->unplug(); }).until([&] { return !user.picture(); });
+        QVERIFY(user.play());
+        QVERIFY(!QWidget::keyboardGrabber());
+    }
+};
+
+QTEST_MAIN(keys_test)
+#include "keys_test.moc"
