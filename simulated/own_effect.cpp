@@ -5,6 +5,13 @@
 #include <algorithm>
 #include <cmath>
 
+own_effect::kind_t own_effect::of_mode(int mode)
+{
+    constexpr kind_t kinds[] = {
+        off, steady, blinking, breathing, heartbeat, wave, snake, breathing, heartbeat};
+    return mode < int(std::size(kinds)) ? kinds[mode] : wave;
+}
+
 QColor own_effect::shown(const QColor &color, double place) const
 {
     const double period = 6000 - 5200 * std::clamp(speed, 0.0, 1.0);

@@ -10,6 +10,9 @@ struct own_effect {
     double speed = 0.5; // from 0 to 1
     double brightness = 1;
 
+    static kind_t of_mode(
+        int mode); // as most devices number them; the suite's own light is a wave without it
+
     // Now, of an LED with this colour of its own; the place runs from 0 to 1 along the device.
     QColor shown(const QColor &color, double place = 0) const;
 };

@@ -3,6 +3,7 @@
 #include "foundation/product_types.h"
 #include "products/mice/mouse_keys.h"
 #include "simulated/devices/devices.h"
+#include "simulated/devices/mouse_light.h"
 
 #include <numeric>
 
@@ -109,7 +110,7 @@ std::vector<simulated_model> block_mice()
             .type = row.type,
             .interfaces = std::move(interfaces),
             .updating_interfaces = {{{1, 0, {{feature, 0, 65}}}}},
-            .look = [row] { return mouse_look(mouse_key_layout(row.type), std::max(1, row.leds)); },
+            .look = [row] { return mouse_look(mouse_key_layout(row.type), count_mouse_leds(row.type)); },
             .make = [row](
                         const simulated_model &model) { return std::make_unique<block_mouse>(model, row); }});
     }
@@ -154,6 +155,7 @@ void block_mouse::add_block(quint8 report, int size, int profile)
         const auto &[size, sum_at, stages_at, stage_at, dpi_at, dpi_width, dpi_step, y_dpi_at] =
             m_row.settings;
         block[stages_at] = 0x1F;
+        put_factory_light(m_row.type, block);
         if (dpi_at != stage_at + 1)
             block[stage_at + 1] = 3; // reports a thousand times a second
         if (stages_at == 6)
@@ -198,6 +200,8 @@ bool block_mouse::on_set_feature(int interface, const QByteArray &report)
         m_result = 1;
         return true;
     }
+    if (byte(0) == 14 && !byte(3)) // the suite hands the light back
+        m_frame.clear();
     switch (byte(0)) {
     case request_report:
         m_selected = selected_by(report);
@@ -462,6 +466,8 @@ void block_mouse::step_dpi(int direction)
 QVector<QColor> block_mouse::lights() const
 {
     const auto lock = this->lock();
+    if (m_frame.isEmpty())
+        return show_own_light(m_row.type, settings(profile()));
     const auto &[report, size, step, from_behind] = m_row.frame;
     QVector<QColor> colours(m_row.leds, Qt::black);
     for (int led = 0; led < m_row.leds && 2 + step * led + 2 < m_frame.size(); ++led) {

@@ -104,5 +104,5 @@ void nuvo_se_mouse::press_key(int id, bool down)
 QVector<QColor> nuvo_se_mouse::lights() const
 {
     const QByteArray bytes = held(color);
-    return {QColor(quint8(bytes[2]), quint8(bytes[3]), quint8(bytes[4]))};
+    return {bytes[1] ? QColor(quint8(bytes[2]), quint8(bytes[3]), quint8(bytes[4])) : Qt::black};
 }

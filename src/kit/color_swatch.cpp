@@ -49,7 +49,7 @@ void color_swatch::paintEvent(QPaintEvent *)
     painter.setOpacity(isEnabled() ? 1 : 0.25);
     paint_gradient(painter, rect(), m_stops, isEnabled() && (isChecked() || underMouse() || hasFocus()));
     if (m_has_arrow) {
-        const QRect corner(width() - 21, 2, 19, height() - 4);
+        const QRect corner(width() - 21, 1, 20, height() - 2);
         painter.fillRect(corner, colour::raised);
         QIcon(":/kit/icons/arrow_down.svg").paint(&painter, corner.adjusted(4, 0, -5, 0));
     } else if (m_stops == solid_stops(QColor(0, 0, 0, 0))) {

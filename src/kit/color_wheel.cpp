@@ -26,7 +26,7 @@ void color_wheel::show_color(const QColor &color)
 
 void color_wheel::hide_cursor()
 {
-    m_cursor_color = {};
+    m_cursor_color = QColor();
     update();
 }
 

@@ -1,6 +1,7 @@
 #include "simulated_monitor.h"
 #include "simulated_product.h"
 
+#include "contracts/lighting.h"
 #include "contracts/product_modules.h"
 #include "foundation/product_registry.h"
 #include "foundation/run_guard.h"
@@ -316,7 +317,19 @@ private slots:
             QTRY_VERIFY(!registry->has_factory(component));
         }
         center.add_product(product::audio_driver); // no module has pages for it
-        QVERIFY(center.get_product_types().isEmpty());
+        QVERIFY(!center.get_product_kernel(product::audio_driver));
+    }
+
+    void a_brightness_from_the_monitor_is_not_sent_back()
+    {
+        running_program program;
+        orva_effect_controller_i *effects = program.center.get_effect_controller();
+        program.monitor.tell(product::gui_lighting, MSC_GET_BACK_LIGHT, write_all(qint32(200)));
+        QTRY_COMPARE(effects->brightness(), 200);
+        effects->set_brightness(90);
+        QTRY_VERIFY(program.monitor.count(CSC_GLOBAL_BRIGHTNESS)
+            && program.monitor.data_of_last() == write_all(qint32(90)));
+        QCOMPARE(program.monitor.count(CSC_GLOBAL_BRIGHTNESS), 1);
     }
 
     void records_reach_their_product()

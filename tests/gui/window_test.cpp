@@ -119,6 +119,8 @@ private slots:
     void features_stand_there_only_when_they_work()
     {
         shell_desk desk;
+        desk.center.remove_product(product::parl);
+        QTRY_VERIFY(!desk.center.get_product_kernel(product::parl));
         desk.center.set_devices({.connected = {product::parl}, .ready = {product::parl}});
         QVERIFY(desk.strip().get_place(product::parl).isEmpty());
 

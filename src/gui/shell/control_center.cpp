@@ -7,6 +7,7 @@
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "foundation/run_guard.h"
+#include "gui/lighting/lighting_kernels.h"
 #include "gui/shell/common_data.h"
 #include "kit/host.h"
 #include "persistence/settings.h"
@@ -73,6 +74,10 @@ void control_center::start()
 {
     start_monitor();
     load_modules();
+    for (component_ptr<product_kernel_i> &kernel : make_lighting_kernels()) {
+        const int type = kernel->get_product_type();
+        add_product(type, std::move(kernel));
+    }
     if (read_language_setting(-1) < 0) // the other programs speak what was found at the first start
         write_language_setting(m_language);
 
@@ -293,7 +298,8 @@ void control_center::apply_changes()
 
 void control_center::on_brightness_changed(int brightness)
 {
-    send_shared(CSC_GLOBAL_BRIGHTNESS, write_all(qint32(brightness)));
+    if (!m_hears_brightness)
+        send_shared(CSC_GLOBAL_BRIGHTNESS, write_all(qint32(brightness)));
 }
 
 // Records from the monitor
@@ -305,6 +311,7 @@ void control_center::on_record(const ipc_message &message)
     const quint32 command = record.command;
     write_log(QString("%1 send CMD : %2")
                   .arg(global_func_c::get_disp_name(channel), monitor_command_name(command)));
+    const QScopedValueRollback no_echo(m_hears_brightness, channel == product::gui_lighting);
     if (channel == IPC_GUI)
         on_own_record(record);
     else if (product_kernel_i *product = m_products.find(channel))

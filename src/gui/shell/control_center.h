@@ -179,6 +179,7 @@ private:
     settings_apply m_apply;
     std::function<QWidget *(int slot)> m_find_slot_widget;
     QWidget *m_page_parent = nullptr;
+    bool m_hears_brightness = false; // from the monitor, which need not be told of it
     int m_current_product = 0;
     int m_current_profile = 0;
     int m_language;

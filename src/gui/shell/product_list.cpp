@@ -83,14 +83,14 @@ void product_list::keep_selection(const QSet<int> &gone)
         return;
     }
     const int next =
-        m_connected.contains(preferred) && places.contains(preferred) ? preferred : find_first(current);
+        m_connected.contains(preferred) && places.contains(preferred) ? preferred : find_first(is_builtin_product(current));
     if (next)
         select(next);
     else
         clear_selection();
 }
 
-// At the start a device is selected, not a feature of the program.
+// Only a feature of the program hands over to another: a device that comes back must find its place free.
 int product_list::find_first(bool with_features) const
 {
     for (const int type : m_shelf.places())

@@ -71,6 +71,11 @@ protected:
         m_abilities.push_back(std::make_unique<Ability>(std::forward<Arguments>(arguments)...));
     }
 
+    void adopt_ability(std::unique_ptr<product_ability> ability)
+    {
+        m_abilities.push_back(std::move(ability));
+    } // or none
+
     field_list m_fields;
     std::vector<panel_row> m_panels; // in the order of their pages
 

@@ -4,6 +4,7 @@
 #include "persistence/macro_sync.h"
 #include "products/base/key_access.h"
 #include "products/keyboards/keyboard_keys.h"
+#include "products/keyboards/keyboard_light.h"
 
 keyboard_state::keyboard_state(const keyboard_model &model)
     : product_state(model.type)
@@ -14,6 +15,7 @@ keyboard_state::keyboard_state(const keyboard_model &model)
     add_fields(m_fields, *this);
 
     add_keys();
+    adopt_ability(make_keyboard_light(model, *this));
     add_settings();
 }
 

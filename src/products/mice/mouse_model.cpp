@@ -242,6 +242,7 @@ constexpr mouse_model models[] = {
         .button = {.count = 22},
         .sensitivity = {.x = 4, .y = 5},
         .polling_rate_at = 18,
+        .profile_color_at = 35,
         .dpi = {.enabled_at = 6, .current_at = 17, .at = 7, .unit = 100, .offset = 1, .highest = 8200},
         .knows_flip_shift = true,
     },

@@ -47,6 +47,7 @@ struct mouse_model {
         int even = 6; // the value for the sensor's own
     } sensitivity = {};
     int polling_rate_at = 0;
+    int profile_color_at = 0;
     dpi_layout dpi = {};
     light_layout light = {};
 

@@ -4,6 +4,7 @@
 #include "products/base/key_access.h"
 #include "products/mice/dpi_stages.h"
 #include "products/mice/mouse_keys.h"
+#include "products/mice/mouse_light.h"
 
 mouse_state::mouse_state(const mouse_model &model)
     : product_state(model.type, model.one_profile ? 1 : profile_count)
@@ -17,6 +18,9 @@ mouse_state::mouse_state(const mouse_model &model)
     add_ability<dpi_stages>(model.dpi, m_settings);
     if (model.button.count)
         add_keys();
+    adopt_ability(make_mouse_light(model, *this));
+    if (model.profile_color_at)
+        add_ability<profile_color>(m_settings, model.profile_color_at);
     add_settings();
 }
 

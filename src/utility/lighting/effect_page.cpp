@@ -10,6 +10,7 @@
 #include "utility/lighting/lighting_widgets.h"
 
 #include <QCoreApplication>
+#include <QPainter>
 
 namespace
 {
@@ -30,6 +31,21 @@ public:
         row->addWidget(make_caption("lb_brightness", text_brightness));
         row->addWidget(slider, 1);
         attach_to_host(this);
+    }
+};
+
+// The picture keeps its shape; what does not fit is cut off at the right.
+class description_ground final : public QWidget
+{
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        constexpr int widest_for_small_picture = 650;
+        const QPixmap picture(QString(":/graphics/key_illumination/orva_back/%1.png")
+                                  .arg(width() > widest_for_small_picture ? "ORVA_BACK_2" : "ORVA_BACK"));
+        QPainter painter(this);
+        painter.setRenderHint(QPainter::SmoothPixmapTransform);
+        painter.drawPixmap(QRect({}, picture.size().scaled(size(), Qt::KeepAspectRatioByExpanding)), picture);
     }
 };
 } // namespace
@@ -99,7 +115,8 @@ QWidget *effect_page::make_description()
     text->setProperty("tip_id", -1); // it is never cut short
     text->setWordWrap(true);
 
-    QWidget *description = make_panel("orva_description", "content");
+    auto *description = new description_ground;
+    description->setObjectName("orva_description");
     auto *layout = new QVBoxLayout(description);
     layout->setContentsMargins(16, 16, 16, 16);
     if (!m_style.is_description_beside_keys)
@@ -187,8 +204,6 @@ bool effect_page::eventFilter(QObject *, QEvent *event)
 
 void effect_page::lay_out_description()
 {
-    constexpr int widest_for_small_picture = 650;
-
     int width = std::max(568, this->width());
     if (m_style.is_description_beside_keys) {
         const QWidget *window = find_main_window();
@@ -197,11 +212,6 @@ void effect_page::lay_out_description()
     } else {
         m_description->setFixedHeight(width - 268);
     }
-    const QString look =
-        QString("QWidget#orva_description{border-image: url(:/graphics/key_illumination/orva_back/%1.png);}")
-            .arg(width > widest_for_small_picture ? "ORVA_BACK_2" : "ORVA_BACK");
-    if (look != m_description->styleSheet())
-        m_description->setStyleSheet(look);
     if (parent() && (m_style.is_description_beside_keys || m_description->isVisible()))
         QCoreApplication::postEvent(parent(), new custom_event_c(description_width_event, width));
 }

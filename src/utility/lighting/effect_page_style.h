@@ -21,7 +21,7 @@ struct effect_rule {
 struct effect_page_style {
     const char *page_name; // object names
     const char *suffix; // behind those of its pieces
-    Qt::Orientation orientation; // of speed, brightness and colours
+    Qt::Orientation orientation; // of the two sliders, and of the buttons for the colours
     QVector<int> order; // of the effects in the list
     QVector<effect_rule> rules; // of those that differ from the default
     int highest_speed;

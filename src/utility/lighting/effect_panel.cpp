@@ -29,12 +29,14 @@ effect_panel::effect_panel(const effect_page_style &style)
 
     setObjectName(QString("CEffect_Setting") + style.suffix);
     m_color_area = with_caption("color_theme", text_colors, make_color_choice());
-    auto *layout = new QBoxLayout(
-        style.orientation == Qt::Vertical ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight, this);
+    auto *sliders =
+        new QBoxLayout(style.orientation == Qt::Vertical ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+    sliders->addWidget(with_caption("speed", text_speed, speed));
+    sliders->addWidget(with_caption("brightness", text_brightness, brightness));
+    auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
-    layout->setSpacing(16);
-    layout->addWidget(with_caption("speed", text_speed, speed), 1);
-    layout->addWidget(with_caption("brightness", text_brightness, brightness), 1);
+    layout->setSpacing(18);
+    layout->addLayout(sliders);
     layout->addWidget(m_color_area);
     connect(&m_chooser, &theme_chooser::chosen, this, &effect_panel::apply_theme, Qt::QueuedConnection);
 }
@@ -52,7 +54,7 @@ QWidget *effect_panel::make_color_choice()
         button->setCheckable(true);
         button->setFixedHeight(anchored_popup::strip_height);
         button->setFocusPolicy(Qt::TabFocus);
-        button->setStyleSheet("padding: 0 10px;");
+        button->setStyleSheet(m_style.orientation == Qt::Vertical ? "padding: 0 10px;" : "padding: 0 28px;");
         connect(button, &QPushButton::clicked, this, [this, is_custom] { select_color_mode(is_custom); });
         grid->addWidget(button, 0, is_custom ? 0 : 1);
         return button;
@@ -62,7 +64,8 @@ QWidget *effect_panel::make_color_choice()
 
     m_theme_swatch = new color_swatch("btn_color_theme");
     m_theme_swatch->setProperty("tip_id", text_choose_theme);
-    m_theme_swatch->setMinimumSize(64, anchored_popup::strip_height);
+    m_theme_swatch->setFixedHeight(anchored_popup::strip_height);
+    m_theme_swatch->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     m_theme_swatch->set_opens_list();
     connect(
         m_theme_swatch, &QAbstractButton::clicked, this, [this] { m_chooser.open_below(m_theme_swatch); });

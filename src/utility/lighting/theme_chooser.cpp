@@ -1,38 +1,22 @@
 #include "utility/lighting/theme_chooser.h"
 
 #include "contracts/key_gradient.h"
-#include "foundation/product_registry.h"
-#include "foundation/product_types.h"
 #include "kit/color_swatch.h"
 #include "kit/host.h"
-#include "persistence/settings.h"
+#include "persistence/color_themes.h"
 #include "utility/lighting/lighting_widgets.h"
 
 #include <QButtonGroup>
 #include <QGridLayout>
 
-static const QVector<QColor> swatches[theme_chooser::theme_count] = {
-    {{255, 0, 0}, {255, 80, 0}, {230, 140, 0}},
-    {{0, 0, 255}, {75, 75, 255}, {150, 150, 255}},
-    {{90, 19, 255}, {157, 20, 255}, {175, 13, 219}},
-    {{197, 11, 220}, {241, 127, 255}, {208, 1, 87}},
-    {{246, 255, 57}, {249, 194, 0}, {245, 104, 0}},
-    {{200, 255, 0}, {100, 255, 5}, {0, 255, 10}},
-    {{0, 255, 0}, {0, 255, 50}, {0, 255, 100}},
-    {{245, 76, 108}, {246, 126, 71}, {249, 194, 0}},
-    {{0, 0, 255}, {0, 127, 152}, {0, 255, 50}},
-    {{244, 0, 107}, {244, 0, 0}, {246, 120, 165}},
-};
-
 theme_chooser::theme_chooser(const QString &name)
     : anchored_popup(name)
     , m_choices(new QButtonGroup(this))
+    , m_themes(read_color_themes())
 {
     constexpr int text_choose_theme = 244;
     constexpr int rows = theme_count / 2;
 
-    read_data_file(global_func_c::get_product_data_path(product::suite) + "orva_color_theme.dat", m_themes);
-    set_body_size(269, 205);
     auto *grid = new QGridLayout(body());
     grid->setContentsMargins(18, 12, 18, 16);
     grid->setHorizontalSpacing(6);
@@ -58,6 +42,7 @@ theme_chooser::theme_chooser(const QString &name)
 
 void theme_chooser::open_below(const QWidget *button)
 {
+    set_body_size(std::max(269, button->width()), 205);
     const int left = width() - button->width();
     open_at(button->mapToGlobal({-left, 0}), left, button->width());
 }
@@ -71,12 +56,12 @@ void theme_chooser::mark(int theme)
 
 QGradientStops theme_chooser::swatch(int theme) const
 {
-    return theme < theme_count ? spread_evenly(swatches[theme]) : QGradientStops();
+    return spread_evenly(colors(theme));
 }
 
-// What the file lacks, the swatch stands in for.
+// For what the file lacks, the delivered themes stand in.
 QVector<QColor> theme_chooser::colors(int theme) const
 {
-    const QVector<QColor> stored = m_themes.value(theme);
-    return stored.isEmpty() && theme < theme_count ? swatches[theme] : stored;
+    const QVector<QColor> stored = theme < theme_count ? m_themes.value(theme) : QVector<QColor>();
+    return stored.isEmpty() ? delivered_color_themes().value(theme) : stored;
 }

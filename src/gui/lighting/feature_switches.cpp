@@ -1,0 +1,99 @@
+#include "gui/lighting/feature_switches.h"
+
+#include "contracts/ctrl_center_kernel.h"
+#include "contracts/ipc.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "kit/host.h"
+#include "persistence/settings.h"
+
+#include <QFileInfo>
+
+namespace
+{
+void store(int feature, bool is_on)
+{
+    const char *name = feature == product::parl ? "VexlorParl.ini"
+        : feature == product::alien_fx          ? "AlienFx.ini"
+                                                : "Orva.ini";
+    settings_file(global_func_c::get_setting_path() + name).set_plain_value("Setting/USED", int(is_on));
+}
+
+void search_updates()
+{
+    if (ctrl_center_kernel_i *center = get_ctrl_center())
+        center->send_to_monitor(IPC_GUI, CSC_START_SEARCH_UPDATE, {});
+}
+
+void forget_update(int feature)
+{
+    const QString alias = global_func_c::get_alias_name(feature);
+    if (alias.isEmpty()) // no group would mean all of them
+        return;
+    QSettings records(global_func_c::get_update_path() + "update.ini", QSettings::IniFormat);
+    const QString package = records.value(alias + "/file").toString();
+    if (!package.isEmpty() && QFileInfo(package).fileName() == package)
+        QFile::remove(global_func_c::get_update_path() + package);
+    records.remove(alias);
+}
+} // namespace
+
+feature_switches::feature_switches()
+    : m_is_lighting_stored_on(global_func_c::is_feature_used("Orva.ini"))
+{
+    note(product::parl, global_func_c::is_parl_used());
+    note(product::alien_fx, global_func_c::is_alien_fx_used());
+    note(product::gui_lighting, m_is_lighting_stored_on && m_on.isEmpty());
+}
+
+void feature_switches::set(int feature, bool on)
+{
+    if (on == is_on(feature))
+        return;
+    if (feature == product::gui_lighting)
+        return switch_lighting(on);
+
+    switch_partner(feature, on);
+    search_updates();
+    if (!on)
+        return;
+    feature == product::parl ? global_func_c::install_parl() : global_func_c::install_alien_fx();
+    note(product::gui_lighting, false);
+    store_lighting();
+}
+
+void feature_switches::switch_lighting(bool on)
+{
+    if (on) {
+        switch_partner(product::parl, false);
+        switch_partner(product::alien_fx, false);
+        search_updates();
+    }
+    note(product::gui_lighting, on);
+}
+
+void feature_switches::switch_partner(int feature, bool on)
+{
+    store(feature, on);
+    if (!on)
+        forget_update(feature);
+    note(feature, on);
+}
+
+void feature_switches::note(int feature, bool on)
+{
+    if (on == is_on(feature))
+        return;
+    if (on)
+        m_on += feature;
+    else
+        m_on -= feature;
+    emit changed(feature);
+}
+
+void feature_switches::store_lighting()
+{
+    const bool on = is_on(product::gui_lighting);
+    if (std::exchange(m_is_lighting_stored_on, on) != on)
+        store(product::gui_lighting, on);
+}

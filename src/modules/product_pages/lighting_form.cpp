@@ -1,0 +1,171 @@
+#include "modules/product_pages/lighting_form.h"
+
+#include "kit/host.h"
+#include "modules/product_pages/led_editor.h"
+
+#include <QBoxLayout>
+
+static orva_effect_controller_i *get_controller()
+{
+    return get_ctrl_center() ? get_ctrl_center()->get_effect_controller() : nullptr;
+}
+
+lighting_form::lighting_form(product_state &state, product_light &light)
+    : m_state(state)
+    , m_light(light)
+    , m_effects(create_component<effect_setting_i>(
+          light.traits.is_keyboard ? component::keyboard_effect_setting : component::mouse_effect_setting))
+    , m_leds(new led_editor(light))
+{
+    setObjectName("lighting_form");
+    auto *columns = new QHBoxLayout;
+    columns->setSpacing(16);
+    if (m_effects)
+        columns->addWidget(make_effect_column(), 0, Qt::AlignTop);
+    columns->addWidget(m_leds, 1, light.traits.is_keyboard ? Qt::AlignTop : Qt::Alignment());
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 20, 24, 24);
+    page->addLayout(columns);
+
+    connect(m_leds, &led_editor::edited, this, [this](const light_setting &setting) {
+        m_setting = setting;
+        m_own_colors.remove(m_state.profile());
+        show_color_selection();
+        store();
+    });
+    attach_listener_to(get_controller(), static_cast<listener_i *>(this));
+    attach_to_host(this);
+}
+
+lighting_form::~lighting_form()
+{
+    detach_listener_from(get_controller(), static_cast<listener_i *>(this));
+}
+
+QWidget *lighting_form::make_effect_column()
+{
+    const light_traits &traits = m_light.traits;
+    auto *place = new QWidget;
+    m_effects->attach(place);
+    m_effects->set_product_type(m_state.type());
+    m_effects->set_effects(traits.effects);
+    m_effects->set_speed_range(traits.speed.lowest, traits.speed.highest);
+    m_effects->set_brightness_range(traits.brightness.lowest, traits.brightness.highest);
+    m_effects->set_color_area_enabled(!m_light.get(m_state.profile()).colors.isEmpty());
+
+    auto *column = new QWidget;
+    column->setFixedWidth(traits.is_keyboard ? 270 : 590);
+    auto *layout = new QVBoxLayout(column);
+    layout->setContentsMargins({});
+    layout->setSpacing(12);
+    layout->addWidget(place);
+    if (traits.is_keyboard)
+        layout->addWidget(m_effects->orva_brightness_widget());
+    return column;
+}
+
+// --- showing ---
+
+void lighting_form::refresh()
+{
+    m_setting = m_light.get(m_state.profile());
+    m_leds->show_setting(m_setting);
+    if (!m_effects)
+        return;
+    show_color_selection();
+    m_effects->set_client(nullptr);
+    m_effects->set_speed(m_setting.speed);
+    m_effects->set_brightness(m_setting.brightness);
+    m_effects->set_orva_brightness(get_controller() ? get_controller()->brightness() : 255);
+    m_effects->select_effect(m_setting.effect);
+    m_effects->apply_effect_layout(m_setting.effect);
+    m_effects->show_effect(m_setting.effect);
+    m_effects->set_client(this);
+    show_pieces();
+}
+
+// In two steps: a selection with its theme in use would come back later as if the user had chosen it.
+void lighting_form::show_color_selection()
+{
+    if (!m_effects)
+        return;
+    m_effects->set_client(nullptr);
+    m_effects->set_color_selection(m_setting.color_selection & ~theme_mode_bit);
+    m_effects->set_custom_color(!(m_setting.color_selection & theme_mode_bit));
+    m_effects->set_client(this);
+}
+
+void lighting_form::show_pieces()
+{
+    if (m_light.traits.is_keyboard)
+        m_effects->orva_brightness_widget()->setVisible(m_setting.effect == page_effect::orva);
+    if (m_light.traits.is_plain)
+        m_effects->settings_widget()->hide();
+}
+
+void lighting_form::on_brightness_changed(int brightness)
+{
+    if (m_effects)
+        m_effects->set_orva_brightness(brightness);
+}
+
+// --- the user's changes ---
+
+void lighting_form::store()
+{
+    m_light.set(m_state.profile(), m_setting);
+    m_leds->show_setting(m_setting);
+}
+
+void lighting_form::on_effect_changed(int effect)
+{
+    m_setting.effect = effect;
+    m_setting.speed = std::clamp(m_setting.speed, m_light.traits.speed.lowest, m_light.traits.speed.highest);
+    show_color_selection(); // the last effect may have forced a theme on the panel
+    store();
+}
+
+void lighting_form::on_speed_changed(quint8 speed)
+{
+    m_setting.speed = speed;
+    store();
+}
+
+void lighting_form::on_brightness_changed(quint8 brightness)
+{
+    if (m_setting.effect != page_effect::orva) {
+        m_setting.brightness = brightness;
+        store();
+    } else if (get_controller()) {
+        get_controller()->set_brightness(brightness);
+    }
+}
+
+void lighting_form::on_color_mode_changed(bool is_custom)
+{
+    const bool has_no_use_for_colors =
+        m_setting.effect == page_effect::orva || m_setting.effect == page_effect::color_wave;
+    if (has_no_use_for_colors || is_custom == !(m_setting.color_selection & theme_mode_bit))
+        return;
+    m_setting.color_selection ^= theme_mode_bit;
+    if (is_custom) {
+        m_setting.colors = m_own_colors.value(m_state.profile(), m_setting.colors);
+    } else {
+        m_own_colors[m_state.profile()] = m_setting.colors;
+        take_theme();
+    }
+    store();
+}
+
+void lighting_form::on_theme_changed(quint8 theme)
+{
+    m_setting.color_selection = theme | theme_mode_bit;
+    take_theme();
+    store();
+}
+
+void lighting_form::take_theme()
+{
+    m_setting.colors.insert(spread_over(
+        m_light.layout(), m_setting.colors.keys().toVector(), spread_evenly(m_effects->colors())));
+}

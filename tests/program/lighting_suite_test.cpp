@@ -1,0 +1,193 @@
+#include "contracts/effect_setting.h"
+#include "contracts/key_gradient.h"
+#include "contracts/lighting.h"
+#include "key_view/keyboard_view.h"
+#include "kit/groove_slider.h"
+#include "persistence/settings.h"
+#include "products/base/product_light.h"
+#include "products/mice/mouse_state.h"
+#include "simulated/devices/mouse_light.h"
+#include "tests/program/running_suite.h"
+
+#include <QListWidget>
+
+// Light, chosen in the window and seen on the device.
+class lighting_suite_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase() { prepare_suite(); }
+
+    void every_mouse_reads_its_light_where_the_page_puts_it()
+    {
+        for (const simulated_model &model : simulated_models()) {
+            if (!count_mouse_leds(model.type))
+                continue;
+            mouse_state state(*find_mouse_model(model.type));
+            product_light &light = *state.ability<product_light>();
+            light_setting setting = {
+                .speed = 2, .brightness = light.traits.brightness.highest, .color_selection = 0x85};
+            for (const layout_key &led : light.layout().keys)
+                setting.colors[led.id] = QColor(led.id, 100, 200 + led.id);
+            light.set(0, setting);
+            QCOMPARE(show_own_light(model.type, state.m_settings[0]), setting.colors.values().toVector());
+            const light_setting kept = light.get(0);
+            QVERIFY2(kept.colors == setting.colors && kept.speed == 2 && kept.color_selection == 0x85,
+                qPrintable(model.name));
+        }
+    }
+
+    void a_mouse_shines_in_the_colour_that_was_picked_data()
+    {
+        QTest::addColumn<QString>("model");
+        for (const char *model : {"ostra", "halm_orva_gray", "nuvo_se"})
+            QTest::newRow(model) << model;
+    }
+    void a_mouse_shines_in_the_colour_that_was_picked()
+    {
+        QFETCH(QString, model);
+        running_suite<simulated_device> suite(qPrintable(model));
+        QVERIFY(open_page(suite));
+        QVERIFY(pick_effect(suite.window, page_effect::fully_lit));
+        pick_color(suite.window, "btn_led_color", "btn_color_5");
+        QVERIFY(apply(suite));
+        const QVector<QColor> green(suite.device->lights().size(), QColor(81, 255, 0));
+        QVERIFY(!green.isEmpty());
+        QTRY_COMPARE_WITH_TIMEOUT(suite.device->lights(), green, 20000);
+    }
+
+    void a_vask_orva_runs_effects_in_themes_and_in_the_light_of_all()
+    {
+        running_suite<block_mouse> suite("vask_orva");
+        block_mouse &mouse = *suite.device;
+        QWidget &window = suite.window;
+        QVERIFY(open_page(suite));
+        const auto is_lit = [&](const auto &as_wanted) {
+            return QTest::qWaitFor([&] { return std::ranges::any_of(mouse.lights(), as_wanted); }, 20000);
+        };
+
+        QVERIFY(pick_effect(window, page_effect::snake));
+        pick_color(window, "btn_color_theme", "rb_color_7");
+        QTest::keyClick(window.findChild<QWidget *>("wd_speed_slider"), Qt::Key_Right);
+        QVERIFY(apply(suite));
+        QCOMPARE(mouse.settings().mid(18, 3).toHex(), "0607ff");
+        QCOMPARE(quint8(mouse.settings()[101]), 0x86);
+        const auto is_green = [](const QColor &led) {
+            return led.green() > 150 && led.red() == 0 && led.blue() < 120;
+        };
+        QVERIFY(is_lit(is_green));
+
+        mouse.unplug();
+        QTRY_VERIFY_WITH_TIMEOUT(!window.findChild<QWidget *>("lighting_form"), 20000);
+        mouse.plug();
+        QVERIFY(open_page(suite));
+        QVERIFY(is_lit(is_green));
+        QVERIFY(!suite.center.get_current_product_kernel()->has_changes());
+
+        // The brightness of all devices needs no apply.
+        QVERIFY(pick_effect(window, page_effect::orva));
+        QVERIFY(apply(suite));
+        auto *slider = static_cast<groove_slider *>(window.findChild<QWidget *>("wd_orva_brightness"));
+        QTest::mouseClick(slider, Qt::LeftButton, {}, {1, 12});
+        QCOMPARE(slider->shown_value(), 0);
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.lights(), QVector<QColor>(11, Qt::black), 20000);
+        QCOMPARE(quint8(mouse.settings()[20]), 255);
+
+        suite.center.get_effect_controller()->set_brightness(77);
+        QCOMPARE(slider->shown_value(), 77);
+
+        QVERIFY(suite.monitor.end());
+        QVERIFY(is_lit([](const QColor &led) { return led.value() > 0; }));
+    }
+
+    void keys_of_a_kaldor_are_grouped_with_the_rubber_band()
+    {
+        running_suite<table_keyboard> suite("kaldor_orva");
+        QWidget &window = suite.window;
+        QVERIFY(open_page(suite));
+        QVERIFY(pick_effect(window, page_effect::custom));
+        auto *keys = static_cast<kb_layout_c *>(window.findChild<QWidget *>("wg_led_view"));
+        const auto select = [keys](int first, int last) {
+            const QPoint slant(0, 7); // a band has a height
+            const auto middle = [keys](int id) {
+                return keys->image_rect().topLeft() + keys->key(id)->rect.center();
+            };
+            QTest::mousePress(keys, Qt::LeftButton, {}, middle(first) - slant);
+            QMouseEvent move(QEvent::MouseMove, middle(last) + slant, Qt::NoButton, Qt::LeftButton, {});
+            QApplication::sendEvent(keys, &move);
+            QTest::mouseRelease(keys, Qt::LeftButton, {}, middle(last) + slant);
+        };
+        select(2, 5);
+        pick_color(window, "btn_led_color", "btn_color_01");
+        select(5, 7);
+        pick_color(window, "btn_led_color", "btn_color_10");
+        window.findChild<QAbstractButton *>("rb_group_effect_14")->click();
+        QVERIFY(apply(suite));
+        QCOMPARE(suite.device->table(13, 0)[4], char(11));
+
+        QVector<QMap<int, QVector<kaldor_led_setting_t>>> lists;
+        QVector<QMap<int, key_gradient_t>> gradients;
+        const settings_file file(global_func_c::get_product_setting_name(product::kaldor_orva));
+        QVERIFY(suite.monitor.end());
+        QVERIFY(file.read("LedSettings", lists) && file.read("KeyGradients", gradients));
+        QStringList looks;
+        for (const kaldor_led_setting_t &key : lists[0][0].mid(3, 5)) {
+            const key_gradient_t gradient = gradients[0].value(int(key.zone));
+            looks << QString("%1 %2").arg(get_stops(gradient).value(0).second.name()).arg(gradient.effect);
+        }
+        QCOMPARE(looks, QStringList({"#ff0000 13", "#00ff00 14", "#00ff00 14", "#00ff00 14", "#65c3f7 13"}));
+        QCOMPARE(gradients[0].size(), 3);
+    }
+
+    void a_profile_of_the_emp_has_a_colour()
+    {
+        running_suite<block_mouse> suite("emp");
+        QVERIFY(suite.is_page_open());
+        query<product_profile_color_i>(suite.center.get_current_product_kernel())
+            ->set_profile_color({1, 2, 3}, 2, true);
+        QVERIFY(apply(suite));
+        QCOMPARE(suite.device->settings(2).mid(35, 4).toHex(), "01010203");
+    }
+
+private:
+    template <class Suite> static bool open_page(Suite &suite)
+    {
+        if (!suite.is_page_open())
+            return false;
+        for (auto *tab : suite.window.template findChildren<QAbstractButton *>())
+            if (tab->text() == "LIGHTING")
+                tab->click();
+        QCoreApplication::sendPostedEvents();
+        return suite.window.template findChild<QWidget *>("lighting_form");
+    }
+
+    template <class Suite> static bool apply(Suite &suite)
+    {
+        QCoreApplication::sendPostedEvents();
+        suite.center.apply_all();
+        return suite.is_page_open();
+    }
+
+    static bool pick_effect(const QWidget &window, int effect)
+    {
+        QTest::mouseClick(window.findChild<QWidget *>("btn_effect_presets"), Qt::LeftButton);
+        auto *list = QApplication::activePopupWidget()->findChild<QListWidget *>();
+        for (int row = 0; row < list->count(); ++row)
+            if (list->item(row)->data(Qt::UserRole) == effect)
+                emit list->itemClicked(list->item(row));
+        return QTest::qWaitFor([] { return !QApplication::activePopupWidget(); });
+    }
+
+    static void pick_color(const QWidget &window, const char *opener, const char *swatch)
+    {
+        window.findChild<QAbstractButton *>(opener)->click();
+        QWidget *picker = QApplication::activePopupWidget();
+        if (auto *solid = picker->findChild<QAbstractButton *>("btn_solid"))
+            solid->click();
+        picker->findChild<QAbstractButton *>(swatch)->click();
+        picker->close();
+    }
+};
+
+QTEST_MAIN(lighting_suite_test)
+#include "lighting_suite_test.moc"
