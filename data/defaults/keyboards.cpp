@@ -55,6 +55,14 @@ QByteArray make_light(int profile, char engine_state)
     return report;
 }
 
+QByteArray make_white_light(int)
+{
+    QByteArray report =
+        record(14, "0D 9C 0000 01 06 05 00000000 09 01 0F") + QByteArray(128, '\xFF') + QByteArray(14, 0);
+    store_block_sum(report.data(), report.size() - 2);
+    return report;
+}
+
 QMap<int, QVector<kaldor_led_setting_t>> make_key_colors(int profile)
 {
     const QColor &color = profile_colors[profile];
@@ -82,11 +90,13 @@ QMap<int, key_gradient_t> make_gradients(int profile)
 void write_kaldor(const QString &folder, const keyboard_model &model)
 {
     const char engine_state = model.form.size == keyboard_size::full ? char(0x80) : 0;
+    const bool is_white = model.light.kind == keyboard_light_kind::white_keys;
     settings_file file(folder + model.first_settings);
     file.write("profile_setting", record(4, "05 04 00 04"));
     write_keys(file, model);
-    file.write("backlight_setting",
-        for_each_profile<QByteArray>([=](int profile) { return make_light(profile, engine_state); }));
+    file.write("backlight_setting", for_each_profile<QByteArray>([=](int profile) {
+        return is_white ? make_white_light(profile) : make_light(profile, engine_state);
+    }));
     file.write("LedSettings", for_each_profile<QMap<int, QVector<kaldor_led_setting_t>>>(make_key_colors));
     file.write("KeyGradients", for_each_profile<QMap<int, key_gradient_t>>(make_gradients));
 }
@@ -94,6 +104,7 @@ void write_kaldor(const QString &folder, const keyboard_model &model)
 
 void write_keyboards(const QString &folder)
 {
-    for (const int type : {product::kaldor_100_orva, product::kaldor_orva, product::kaldor_tkl})
+    for (const int type :
+        {product::kaldor, product::kaldor_100_orva, product::kaldor_orva, product::kaldor_tkl})
         write_kaldor(folder, *find_keyboard_model(type));
 }

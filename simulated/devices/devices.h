@@ -6,6 +6,7 @@
 std::vector<simulated_model> audio_chips();
 std::vector<simulated_model> block_mice();
 std::vector<simulated_model> nuvo_se_mice();
+std::vector<simulated_model> pelto_keyboards();
 std::vector<simulated_model> table_keyboards();
 
 std::vector<std::vector<simulated_model>> simulated_families();

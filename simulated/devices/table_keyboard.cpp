@@ -2,7 +2,7 @@
 
 #include "foundation/product_types.h"
 #include "products/keyboards/keyboard_keys.h"
-#include "simulated/devices/devices.h"
+#include "simulated/devices/keyboard_leds.h"
 
 #include <numeric>
 
@@ -11,7 +11,6 @@ namespace
 enum report_id : quint8 {
     request_report = 4,
     profile_report = 5,
-    light_report = 13,
     macro_report = 14,
     version_report = 15,
     reset_report = 17,
@@ -19,8 +18,11 @@ enum report_id : quint8 {
     lighting_report = 19,
     host_report = 21,
     flip_shift_report = 22,
+    frame_report = 24,
+    pressure_curves_report = 29,
 };
-constexpr int macro_size = 2002;
+constexpr int macro_size = 2002, macro_half_size = 1026;
+constexpr int led_interface = 3;
 constexpr int profiles = 5;
 constexpr char plays_macro = char(0xBE);
 
@@ -33,36 +35,16 @@ enum function_code : quint8 {
     open_suite_function = 0x10,
     dpi_function = 0xCA,
     speed_function = 0xCB,
+    knob_function = 0xCC,
     microphone_function = 0xCD,
     effect_function = 0xCE,
+    hue_function = 0xCF,
+    flip_shift_function = 0xFD,
 };
 
-table_keyboard_row kaldor(const char *name, int type, int function_keys_size, quint8 region = 1)
+int profile_at(const QByteArray &record)
 {
-    return {.name = name,
-        .type = type,
-        .tables = {{6, 133}, {7, function_keys_size}, {10, 8}, {11, 65, 0, 20}, {9, 43, 0, 12},
-            {light_report, 443}},
-        .light = {4, 5, 7, 70},
-        .holds_current = true,
-        .typing_function = 0xFB,
-        .region = region};
-}
-
-const table_keyboard_row rows[] = {
-    {"vambo", product::vambo,
-        {{6, 149, 0xA0}, {7, 95, 0xA1}, {8, 35, 0xA2, 10}, {10, 8, 0xA4}, {11, 65, 0xA5, 20},
-            {9, 11, 0xA3, 2}, {light_report, 58, 0xB1}},
-        {4, 5, 11, 5}},
-    kaldor("kaldor_100_orva", product::kaldor_100_orva, 95),
-    kaldor("kaldor_orva", product::kaldor_orva, 95),
-    kaldor("kaldor_tkl", product::kaldor_tkl, 143),
-    kaldor("kaldor_tkl_without_layout", product::kaldor_tkl, 143, 30),
-};
-
-int profile_at(int size)
-{
-    return size > 255 ? 3 : 2;
+    return record.size() > 255 || record[0] == char(pressure_curves_report) ? 3 : 2;
 }
 
 QByteArray empty_record(quint8 report, int size, int profile)
@@ -71,8 +53,10 @@ QByteArray empty_record(quint8 report, int size, int profile)
     record[0] = char(report);
     record[1] = char(size);
     record[2] = char(size >> 8);
-    record[profile_at(size)] = char(profile);
-    if (report == light_report && size > 255) // the lights of single keys
+    record[profile_at(record)] = char(profile);
+    if (report == pressure_curves_report)
+        record.replace(1, 2, QByteArray(1, 0) + char(size));
+    if (report == 13 && size > 255) // the lights of single keys
         record.replace(1, 3, QByteArray(1, char(size >> 8)) + char(size) + '\0');
     return record;
 }
@@ -92,30 +76,28 @@ simulated_model make_model(const table_keyboard_row &row)
 {
     constexpr auto feature = report_kind::feature;
     simulated_collection control = {0x000B, 0,
-        {{feature, request_report, 3}, {feature, profile_report, 4}, {feature, macro_report, macro_size},
-            {feature, version_report, 8}, {feature, reset_report, 8}, {feature, host_report, 3},
-            {feature, flip_shift_report, 16}, {feature, region_report, 14}, {feature, lighting_report, 8}}};
+        {{feature, request_report, 3}, {feature, profile_report, row.is_fenk ? 3 : 4},
+            {feature, macro_report, row.is_fenk ? macro_half_size : macro_size}, {feature, version_report, 8},
+            {feature, reset_report, 8}, {feature, host_report, 3}, {feature, flip_shift_report, 16},
+            {feature, region_report, 14}, {feature, lighting_report, 8}}};
     for (const table_keyboard_row::table &table : row.tables)
         control.reports.push_back({feature, table.report, table.size});
     const simulated_collection keys = {1, 6, {{report_kind::input, 0, 8}}};
     const simulated_collection functions = {0x000A, 0, {{report_kind::input, 3, 5}}};
+    if (row.frames.size && !row.frames.has_own_interface)
+        control.reports.push_back({feature, frame_report, row.frames.size});
+    std::vector<simulated_interface> interfaces = {{keys}, {functions}, {control}};
+    if (row.frames.has_own_interface)
+        interfaces.push_back({{1, 0, {{report_kind::output, 0, 65}}}});
     return {.name = row.name,
         .type = row.type,
-        .interfaces = {{keys}, {functions}, {control}},
+        .interfaces = interfaces,
         .look =
             [row] {
-                return keyboard_look(
-                    keyboard_layout(find_keyboard_model(row.type)->form, standard_of_region(row.region)));
+                const keyboard_model &model = *find_keyboard_model(row.type);
+                return keyboard_look(with_housing_lights(model.layout(row.region), model.form));
             },
         .make = [row](const simulated_model &model) { return std::make_unique<table_keyboard>(model, row); }};
-}
-
-std::vector<simulated_model> table_keyboards()
-{
-    std::vector<simulated_model> models;
-    for (const table_keyboard_row &row : rows)
-        models.push_back(make_model(row));
-    return models;
 }
 
 table_keyboard::table_keyboard(const simulated_model &model, const table_keyboard_row &row)
@@ -133,16 +115,19 @@ void table_keyboard::reset()
 {
     m_records.clear();
     const char profile_record[] = {profile_report, 4, 0, profiles};
-    simulated_device::set_feature(QByteArray(profile_record, 4));
+    simulated_device::set_feature(m_row.is_fenk ? QByteArray("\5\3\x50") : QByteArray(profile_record, 4));
+    simulated_device::set_feature(QByteArray("\x13\x08").leftJustified(8, '\0'));
     simulated_device::set_feature(QByteArray("\x16\x10").leftJustified(16, '\0'));
-    const auto &[effect_at, speed_at, level_at, levels] = m_row.light;
+    const auto &light = m_row.light;
+    const QByteArray factory = QByteArray::fromHex(light.factory);
     for (const table_keyboard_row::table &table : m_row.tables)
         for (int profile = 0; profile <= slot_of(profiles - 1); ++profile) {
             QByteArray record = empty_record(table.report, table.size, profile);
-            if (table.report == light_report) {
-                record[effect_at] = 1;
-                record[speed_at] = 3;
-                record[level_at] = char(levels - 1);
+            if (table.report == light.report) {
+                record[light.effect_at] = 1;
+                record[light.speed_at] = 3;
+                record[light.level_at] = char(light.levels - 1);
+                record.replace(light.factory_at, factory.size(), factory);
             }
             m_records[{table.report, profile, 0}] = with_sum(record);
         }
@@ -169,6 +154,8 @@ QByteArray table_keyboard::key_record(int item) const
     const keyboard_table &kind = m_model.tables[m_model.place_of(keyboard_item(item))];
     QByteArray record = kind.block.empty();
     kind.from_keyboard(table(quint8(kind.held_block().report), profile()), record);
+    if (kind.bytes_written == 1) // its FN key cannot be changed
+        record[4] = '\xF1';
     return record;
 }
 
@@ -196,10 +183,16 @@ bool table_keyboard::on_set_feature(int interface, const QByteArray &report)
     case profile_report:
     case host_report:
     case flip_shift_report:
-    case lighting_report:
         return simulated_device::on_set_feature(interface, report);
+    case lighting_report:
+        if (!report[2])
+            m_frame.clear();
+        return simulated_device::on_set_feature(interface, report);
+    case frame_report:
+        set_result(take_frame(report));
+        break;
     default:
-        m_result = take(report) ? 1 : 2;
+        set_result(m_row.is_fenk && report[0] == char(macro_report) ? take_macro_half(report) : take(report));
     }
     return true;
 }
@@ -208,7 +201,7 @@ bool table_keyboard::on_set_feature(int interface, const QByteArray &report)
 bool table_keyboard::take(const QByteArray &record)
 {
     const bool is_macro = record[0] == char(macro_report);
-    const int profile = record[profile_at(record.size())];
+    const int profile = record[profile_at(record)];
     const int size = is_macro ? macro_size : m_records[{quint8(record[0]), 0, 0}].size();
     if (profile < 0 || profile >= profiles || record.size() != size || record != with_sum(record))
         return false;
@@ -216,9 +209,42 @@ bool table_keyboard::take(const QByteArray &record)
     return true;
 }
 
+// Each half has its number and 1024 bytes of the record, from the profile on.
+bool table_keyboard::take_macro_half(const QByteArray &half)
+{
+    if (half[1] == 1)
+        m_first_half = half.mid(2);
+    if (half[1] != 2 || m_first_half.isEmpty())
+        return half[1] == 1;
+    return take(with_sum(("\x0E\xD2\x07" + std::exchange(m_first_half, {}) + half.mid(2)).left(macro_size)));
+}
+
+bool table_keyboard::take_frame(const QByteArray &frame)
+{
+    const bool has_sum = frame.size() > 17;
+    if (frame.size() != m_row.frames.size || frame[1] != char(frame.size())
+        || (has_sum && frame != with_sum(frame)))
+        return false;
+    m_frame = frame;
+    return true;
+}
+
+// The first piece of a frame is known by its head.
+bool table_keyboard::on_output(int interface, const QByteArray &report)
+{
+    const QByteArray head = m_row.frames.size == 128 ? "\1" : "\xA1\1\1\xB4";
+    if (interface != led_interface || report.size() != 65
+        || (m_pieces.isEmpty() && !report.mid(1).startsWith(head)))
+        return false;
+    m_pieces += report.mid(1);
+    if (m_pieces.size() >= m_row.frames.size)
+        m_frame = std::exchange(m_pieces, {}).left(m_row.frames.size);
+    return true;
+}
+
 QByteArray table_keyboard::on_get_feature(int interface, quint8 id, int size)
 {
-    const int profile = m_request[1];
+    const int profile = m_request[1] & 15;
     const quint8 selector = quint8(m_request[2]);
     if (id == request_report) {
         const device_mood mood = next_mood();
@@ -229,6 +255,9 @@ QByteArray table_keyboard::on_get_feature(int interface, quint8 id, int size)
         const char version[] = {version_report, 8, char(firmware_version()), 1, 0, 0, char(m_region), 0};
         return QByteArray(version, sizeof version);
     }
+    if (const int half = m_request[1] >> 4; id == macro_report && m_row.is_fenk)
+        return (QByteArray(1, id) + char(half) + macro(profile, selector).mid(half == 1 ? 3 : 1027, 1024))
+            .leftJustified(macro_half_size, 0);
     if (id == macro_report)
         return macro(profile, selector);
     for (const table_keyboard_row::table &table : m_row.tables)
@@ -248,7 +277,7 @@ QByteArray table_keyboard::table(quint8 report, int profile) const
 void table_keyboard::set_table(QByteArray table)
 {
     const auto lock = this->lock();
-    m_records[{quint8(table[0]), slot_of(table[profile_at(table.size())]), 0}] = with_sum(table);
+    m_records[{quint8(table[0]), slot_of(table[profile_at(table)]), 0}] = with_sum(table);
 }
 
 QByteArray table_keyboard::macro(int profile, int key) const
@@ -268,7 +297,36 @@ void table_keyboard::set_macro(int profile, int key, QByteArray macro)
 
 int table_keyboard::profile() const
 {
-    return feature(profile_report).at(2);
+    return feature(profile_report).at(2) & 15;
+}
+
+void table_keyboard::set_profile(int profile)
+{
+    QByteArray record = feature(profile_report);
+    record[2] = char((record[2] & 0xF0) | profile);
+    set_feature(record);
+    tell(profile_function, quint8(profile));
+}
+
+QByteArray table_keyboard::frame() const
+{
+    const auto lock = this->lock();
+    return feature(lighting_report).at(2) ? m_frame : QByteArray();
+}
+
+key_layout table_keyboard::layout() const
+{
+    return with_housing_lights(m_model.layout(m_row.region), m_model.form);
+}
+
+QMap<int, QColor> table_keyboard::lit_keys() const
+{
+    QMap<int, QColor> lit;
+    const key_layout keys = layout();
+    for (int index = 0; const QColor &color : lights())
+        if (const int id = keys.keys[index++].id; color.value() > 0)
+            lit[id] = color;
+    return lit;
 }
 
 // --- the user's hand ---
@@ -299,8 +357,8 @@ void table_keyboard::record_macro(int key, const QByteArray &usages)
     for (const table_keyboard_row::table &table : m_row.tables) {
         if (place < table.macro_keys) {
             QByteArray keys = this->table(table.report, profile());
-            set_table(keys.replace(
-                profile_at(keys.size()) + 1 + 3 * place, 3, QByteArray(1, plays_macro) + '\0' + '\0'));
+            set_table(
+                keys.replace(profile_at(keys) + 1 + 3 * place, 3, QByteArray(1, plays_macro) + '\0' + '\0'));
             break;
         }
         place -= table.macro_keys;
@@ -308,12 +366,28 @@ void table_keyboard::record_macro(int key, const QByteArray &usages)
     tell(recording_function, quint8(key), recorded);
 }
 
+quint8 table_keyboard::reported_key(int id) const
+{
+    constexpr int first_key = 16;
+    constexpr quint8 one_of_each_zone[] = {127, 15, 14, 13, 55, 126};
+    if (m_row.type == product::vambo_orva && layout().find(id))
+        return one_of_each_zone[vambo_zone_at(layout().find(id)->place.center().x() / layout().size.width())];
+    if (m_model.presets.style != key_style::colored_zones)
+        return quint8(first_key + m_model.presets.light_of_key(id));
+    return m_row.holds_current ? quint8(first_key + keyboard_key(id).wire) : keyboard_key(id).usage;
+}
+
+// The Marqen counts a key's state the other way round.
 void table_keyboard::press_key(int id, bool down)
 {
-    constexpr int first_wire = 16; // as the Kaldor reports them
+    constexpr quint8 marqen_flip_shift = 10;
     const auto lock = this->lock();
-    if (const layout_key key = keyboard_key(id); key.wire >= 0)
-        tell(m_row.typing_function, m_row.holds_current ? quint8(first_wire + key.wire) : key.usage, down);
+    const bool is_marqen = m_row.type == product::marqen;
+    if (keyboard_key(id).wire >= 0 || (m_row.is_fenk && m_model.presets.light_of_key(id) >= 0))
+        tell(m_row.typing_function, reported_key(id), down != is_marqen);
+    if (id == key_id::caps_lock && m_row.frames.size
+        && key_record(int(keyboard_item::caps_lock))[3] == '\xFF')
+        is_marqen ? tell(marqen_flip_shift, 0, !down) : tell(flip_shift_function, down);
     move_key(m_keys, id, down, m_typed);
 }
 
@@ -339,8 +413,11 @@ void table_keyboard::carry_out_own(quint16 code, int slot, bool down)
 
 QStringList table_keyboard::buttons() const
 {
-    QStringList names = {"Type", "Macro", "Open suite", "Light +", "Light -", "Effect", "DPI +", "DPI -",
-        "Mic +", "Mic -", "Reset"};
+    QStringList names = {"Type", "Macro", "Open suite", "Light +", "Light -", "Reset"};
+    if (m_model.light.effect_at)
+        names += QStringList{"Effect", "DPI +", "DPI -", "Mic +", "Mic -"};
+    if (m_row.type == product::vambo_orva)
+        names += "Colour";
     for (int profile = 1; profile <= profiles; ++profile)
         names += QString("Profile %1").arg(profile);
     return names;
@@ -356,9 +433,11 @@ void table_keyboard::press(const QString &button, bool down)
         return;
     const quint8 wheel = button.endsWith('+') ? 1 : 0xFF;
     if (button.startsWith("Light"))
-        change_light(level_function, m_row.light.level_at, button.endsWith('+') ? 1 : -1, m_row.light.levels);
-    else if (button == "Effect")
-        change_light(effect_function, m_row.light.effect_at, 1, 5);
+        turn_light(button.endsWith('+') ? 1 : -1);
+    else if (button == "Effect" && m_model.light.effect_at)
+        change_light(effect_function, m_row.light.effect_at, next_effect());
+    else if (button == "Colour")
+        tell(hue_function, m_hue = (m_hue + 5) % 50);
     else if (button == "Macro")
         record_macro(0, QByteArray(1, usage_of_a));
     else if (button.startsWith("DPI"))
@@ -372,24 +451,53 @@ void table_keyboard::press(const QString &button, bool down)
         tell(reset_function, 0);
         tell(reset_function, 1);
     } else if (button.startsWith("Profile")) {
-        const int profile = button.mid(8).toInt() - 1;
-        QByteArray record = feature(profile_report);
-        record[2] = char(profile);
-        set_feature(record);
-        tell(profile_function, quint8(profile));
+        set_profile(button.mid(8).toInt() - 1);
     }
 }
 
-void table_keyboard::change_light(quint8 function, int at, int step, int count)
+int table_keyboard::next_effect() const
 {
-    QByteArray light = table(light_report, profile());
-    light[at] = char((light[at] + step + count) % count);
+    const QVector<int> &effects = m_row.light.effects;
+    const int now = table(m_row.light.report, profile())[m_row.light.effect_at];
+    return effects.isEmpty() ? (now + 1) % 5 : effects[(effects.indexOf(now) + 1) % effects.size()];
+}
+
+// In the light of all devices a Kaldor leaves its brightness to the suite.
+void table_keyboard::turn_light(int step)
+{
+    constexpr int common_effect = 9;
+    const QByteArray light = table(m_row.light.report, profile());
+    if (m_row.holds_current && light[m_row.light.effect_at] == char(common_effect))
+        return tell(knob_function, quint8(step), 1);
+    change_light(level_function, m_row.light.level_at,
+        (light[m_row.light.level_at] + step + m_row.light.levels) % m_row.light.levels);
+}
+
+void table_keyboard::change_light(quint8 function, int at, int value)
+{
+    QByteArray light = table(m_row.light.report, profile());
+    light[at] = char(value);
     set_table(light);
-    tell(function, quint8(light[at]));
+    tell(function, quint8(value));
 }
 
 QVector<QColor> table_keyboard::lights() const
 {
-    const QByteArray light = table(light_report, profile());
-    return {QColor::fromHsvF(0, 0, double(light[m_row.light.level_at]) / (m_row.light.levels - 1))};
+    constexpr quint8 key_colors_report = 0x17;
+    const auto lock = this->lock();
+    const auto &light = m_row.light;
+    const QByteArray record = table(light.report, profile());
+    const keyboard_leds leds = {.model = m_model,
+        .record = record,
+        .key_colors = m_row.is_fenk ? table(key_colors_report, profile()) : QByteArray(),
+        .frame = frame(),
+        .effect = record[light.effect_at],
+        .speed = record[light.speed_at] / (m_model.light.kind == keyboard_light_kind::presets ? 3.0 : 11.0),
+        .brightness = double(record[light.level_at]) / (light.levels - 1)};
+    const bool is_dark = feature(lighting_report).at(4);
+    const key_layout keys = layout();
+    QVector<QColor> colors;
+    for (const layout_key &key : keys.keys)
+        colors.append(is_dark ? Qt::black : leds.of(key, key.place.center().x() / keys.size.width()));
+    return colors;
 }

@@ -18,15 +18,24 @@ struct table_keyboard_row {
     const char *name;
     int type;
     std::vector<table> tables;
-    struct { // in report 13
+    struct {
         int effect_at;
         int speed_at;
         int level_at;
         int levels;
+        QVector<int> effects = {}; // that its key walks through; none: 0 to 4
+        quint8 report = 13;
+        int factory_at = 0; // what else it holds when it is new
+        const char *factory = "";
     } light;
     bool holds_current = false; // there is room for one profile, whichever it is
     quint8 typing_function = 0x19;
     quint8 region = 1; // of its layout
+    struct {
+        int size = 0;
+        bool has_own_interface = false; // otherwise they are feature report 24
+    } frames = {};
+    bool is_fenk = false; // with a short profile report, and macros in two halves
 };
 
 simulated_model make_model(const table_keyboard_row &row);
@@ -46,6 +55,8 @@ public:
     QByteArray macro(int profile, int key) const;
     void set_macro(int profile, int key, QByteArray macro);
     int profile() const;
+    QByteArray frame() const; // that it shows; empty while it lights itself
+    QMap<int, QColor> lit_keys() const; // those that are not dark, by id
 
     void tell(quint8 function, quint8 value, quint8 state = 0);
     void record_macro(
@@ -59,6 +70,10 @@ public:
 protected:
     bool on_set_feature(int interface, const QByteArray &report) override;
     QByteArray on_get_feature(int interface, quint8 id, int size) override;
+    bool on_output(int interface, const QByteArray &report) override;
+
+    void set_result(bool is_done) { m_result = is_done ? 1 : 2; }
+    quint8 selected() const { return quint8(m_request[2]); }
 
 private:
     struct place {
@@ -76,13 +91,24 @@ private:
     void put_factory_keys();
     bool take(const QByteArray &record);
     int slot_of(int profile) const { return m_row.holds_current ? 0 : profile; }
-    void change_light(quint8 function, int at, int step, int count);
+    bool take_macro_half(const QByteArray &half);
+    bool take_frame(const QByteArray &frame);
+    void set_profile(int profile);
+    key_layout layout() const;
+    quint8 reported_key(int id) const;
+    int next_effect() const;
+    void turn_light(int step);
+    void change_light(quint8 function, int at, int value);
 
     const table_keyboard_row m_row;
     const keyboard_model &m_model; // for where its keys stand in the tables
     const key_table m_keys;
     std::map<place, QByteArray> m_records;
     QByteArray m_request = QByteArray(3, 0);
+    QByteArray m_first_half; // of a macro
+    QByteArray m_frame;
+    QByteArray m_pieces; // of the next one
+    quint8 m_hue = 0;
     quint8 m_result = 1;
     quint8 m_region;
     bool m_has_new_region = false;

@@ -41,7 +41,7 @@ constexpr key_row key_rows[] = {
     {117, 101, 106, "Menu"}, {118, 228, 107, "Ctrl"}, {119, 80, 108, "←"}, {120, 81, 109, "↓"},
     {121, 79, 110, "→"}, {122, 98, 111, "0"}, {123, 99, 125, "."},
 
-    {key_id::dial, 0, -1, "Dial"},
+    {key_id::dial, 0, -1, "Dial"}, {260, 0, -1, "T1"}, {261, 0, -1, "T2"}, {262, 0, -1, "T3"},
 };
 // clang-format on
 
@@ -172,6 +172,10 @@ void add_extras(layout_builder &board, const keyboard_form &form)
             board.at(-1 - block_gap, row++).key(id);
             board.layout.keys.last().section = key_section::macro_keys;
         }
+    for (int key = 0; form.has_thumb_keys && key < 3; ++key) {
+        board.at(4.625 + 1.5 * key, 5 + block_gap).key(key_id::first_thumb_key + key, 1.5, 0.7);
+        board.layout.keys.last().section = key_section::thumb_keys;
+    }
 }
 } // namespace
 
@@ -186,6 +190,31 @@ layout_key keyboard_key(int id)
     if ((id > 1 && id <= key_id::volume_knob) || id == key_id::dial)
         key.section = key_section::function_keys;
     return key;
+}
+
+int key_on_wire(int wire)
+{
+    const auto found = std::ranges::find(key_rows, wire, &key_row::wire);
+    return wire < 0 || found == std::end(key_rows) ? 0 : found->id;
+}
+
+key_layout with_housing_lights(key_layout keys, const keyboard_form &form)
+{
+    constexpr double strip = 0.4, room = strip + rim;
+    if (!form.has_housing_lights)
+        return keys;
+    for (layout_key &key : keys.keys) {
+        key.place.translate(0, room);
+        key.outline.translate(0, room);
+    }
+    keys.size.rheight() += 2 * room;
+    const double half = keys.size.width() / 2;
+    for (int light = 0; light < 4; ++light)
+        keys.keys.append({.id = key_id::first_housing_light + light,
+            .place = {rim + light / 2 * half, light % 2 ? keys.size.height() - room : rim, half - 2 * rim,
+                strip},
+            .label = " "});
+    return keys;
 }
 
 key_layout keyboard_layout(const keyboard_form &form, keyboard_standard standard)

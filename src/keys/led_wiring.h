@@ -1,5 +1,7 @@
 #pragma once
 
+#include "keys/keyboard_layout.h"
+
 // A Kaldor's LEDs hang on twelve drivers, twelve on each. A frame has four bytes of head, then for each
 // driver the red of its LEDs, their green and their blue.
 namespace kaldor_leds
@@ -15,5 +17,12 @@ constexpr int red_position(int key_id)
         : key_id == 123         ? 128
                                 : key_id - 1;
     return 4 + led / channel_step * 3 * channel_step + led % channel_step;
+}
+
+// Of the Kaldor with white LEDs: a byte for each wire, but for the two that number the halves. -1 for none.
+inline int white_position(int key_id)
+{
+    const int wire = keyboard_key(key_id).wire;
+    return wire < 0 ? -1 : wire + (wire < 63 ? 1 : 2);
 }
 } // namespace kaldor_leds

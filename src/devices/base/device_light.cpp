@@ -22,12 +22,15 @@ device_light::device_light(monitor_device_c &device, light_rules rules)
     m_start.callOnTimeout([this] { apply(); });
     QObject::connect(&device, &monitor_device_c::became_ready, &m_start, [this] { m_start.start(real_ms(m_rules.start_delay)); });
     QObject::connect(&device, &monitor_device_c::apply_started, &m_start, [this] { pause(); });
-    for (const auto change : {&monitor_device_c::apply_finished, &monitor_device_c::reset_finished, &monitor_device_c::profile_switched})
+    for (const auto change : {&monitor_device_c::apply_finished, &monitor_device_c::reset_finished})
         QObject::connect(&device, change, &m_start, [this] { apply(); });
+    QObject::connect(&device, &monitor_device_c::profile_switched, &m_start, [this] {
+        if (!m_rules.outlasts_profile || !m_rules.outlasts_profile())
+            apply();
+    });
     QObject::connect(&device, &monitor_device_c::leaving, &m_start, [this] {
         m_start.stop();
-        if (effects())
-            effects()->stop_effect(&m_face);
+        stop_effects();
     });
 }
 
@@ -38,24 +41,54 @@ orva_effect_controller_i *device_light::effects() const
 
 void device_light::apply()
 {
+    if (m_plan && !m_plan->zones.isEmpty())
+        stop_effects();
     m_plan = m_rules.plan(m_face);
     m_is_new_plan = true;
     if (effects() && m_plan->common_state) {
         effects()->set_enabled(*m_plan->common_state >> 7);
         effects()->set_value(*m_plan->common_state & 0x7F);
     }
-    if (effects() && !m_plan->is_by_suite)
-        effects()->stop_effect(&m_face);
+    if (!m_plan->is_by_suite || !m_plan->zones.isEmpty())
+        stop_effects();
     for (frame_writer &writer : m_writers)
         m_plan->takes_frames ? writer.resume() : writer.pause();
     m_device.worker().run(
-        [hand_over = m_rules.hand_over, is_by_suite = m_plan->is_by_suite](device_link &device) {
-            return !hand_over || hand_over(device, is_by_suite);
+        [hand_over = m_rules.hand_over, plan = *m_plan](device_link &device) {
+            if (!plan.announcement.isEmpty())
+                return device.set_feature(plan.announcement) == report_done;
+            return !hand_over || hand_over(device, plan.is_by_suite);
         },
         [this](bool has_heard) {
             if (has_heard && m_plan->is_by_suite && effects())
-                effects()->start_effect(&m_face);
+                start_effects();
         });
+}
+
+void device_light::start_effects()
+{
+    if (m_plan->zones.isEmpty())
+        effects()->start_effect(&m_face);
+    for (const int zone : std::as_const(m_plan->zones))
+        effects()->add_multi_effect(&m_face, zone);
+}
+
+void device_light::stop_effects()
+{
+    if (effects() && m_plan && !m_plan->zones.isEmpty())
+        effects()->stop_multi_effects(&m_face);
+    else if (effects())
+        effects()->stop_effect(&m_face);
+}
+
+void device_light::refresh()
+{
+    if (!effects() || !m_plan || !m_plan->is_by_suite)
+        return;
+    m_rules.plan(m_face);
+    effects()->refresh_effect(&m_face);
+    for (const int zone : std::as_const(m_plan->zones))
+        effects()->update_multi_effect(&m_face, zone);
 }
 
 void device_light::pause()

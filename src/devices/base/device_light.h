@@ -13,6 +13,8 @@ struct light_plan {
     bool is_by_suite = false; // otherwise the device runs the effect itself
     bool takes_frames = false; // the computed colours go to the device
     std::optional<quint8> common_state = {}; // bit 7: all devices are lit together; below it, how
+    QVector<int> zones = {}; // that run an effect each; none: the whole device runs one
+    QByteArray announcement = {}; // a feature report in place of the rules' hand_over
 };
 
 struct light_rules {
@@ -33,6 +35,7 @@ struct light_rules {
     std::function<bool(device_link &, bool is_by_suite)> hand_over = {};
 
     std::vector<stream> streams = {};
+    std::function<bool()> outlasts_profile = {}; // the effect goes on in the profile that is in use now
     int start_delay = 1000; // ms from the first read to the first light
     bool waits_after_failure = false; // after a frame that failed, for the user's next change
 };
@@ -50,6 +53,7 @@ public:
     orva_effect_controller_i *effects() const; // null without the module
 
     void apply(); // brings device and effects in line with the profile
+    void refresh(); // the running effects take new colours and brightness, and go on
     void pause(); // no frames until the next apply
     void restore(); // after a pause; nothing before the light has started
 
@@ -59,6 +63,8 @@ public:
 private:
     void show(const orva_device_base_c::zone_map &zones);
     void on_frame_failed();
+    void start_effects();
+    void stop_effects();
 
     monitor_device_c &m_device;
     const light_rules m_rules;

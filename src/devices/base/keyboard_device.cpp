@@ -12,10 +12,11 @@ static key_place partner_key(int key)
     return {key >= 170 && key <= 174 ? key - 170 : key >= 252 && key <= 254 ? key - 242 : key};
 }
 
-keyboard_device_c::keyboard_device_c(int product_type)
+keyboard_device_c::keyboard_device_c(int product_type, bool has_own_sound_switches)
     : monitor_device_c(product_type)
 {
-    connect(this, &monitor_device_c::settings_replaced, this, &keyboard_device_c::take_over_sound_switches);
+    if (has_own_sound_switches)
+        connect(this, &monitor_device_c::settings_replaced, this, &keyboard_device_c::take_over_sound_switches);
 }
 
 void keyboard_device_c::on_hid_report(const QByteArray &bytes)

@@ -9,7 +9,7 @@
 class keyboard_device_c : public monitor_device_c, protected common_keyboard_state
 {
 public:
-    explicit keyboard_device_c(int product_type);
+    explicit keyboard_device_c(int product_type, bool has_own_sound_switches = true);
 
 protected:
     void on_hid_report(const QByteArray &report) override; // a function_report

@@ -71,6 +71,8 @@ public:
     bool is_ready() const { return m_stage == stage::ready; }
     bool is_busy() const { return m_is_resetting || m_applies > 0; }
 
+    virtual bool follows_programs() { return true; } // with its profile, at the moment
+
     void add_face(const guid &id, void *face) { m_faces.emplace_back(id, face); } // see device_face.h
     using command_handler = std::function<void(const QByteArray &shared_data)>;
     void on_command(quint32 command, command_handler act) { m_commands[command] = std::move(act); }

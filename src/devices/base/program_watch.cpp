@@ -52,6 +52,8 @@ void program_watch::look()
 {
     if (!m_device.kernel() || !m_device.is_ready()) // nobody knows the profiles of a device that was not read
         return;
+    if (!m_device.follows_programs())
+        return;
     const common_device_state &state = m_device.state();
     const foreground_program front = get_foreground_program();
     if (const int profile = profile_of(state, front.path); profile >= 0) {

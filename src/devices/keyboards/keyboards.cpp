@@ -1,8 +1,13 @@
 #include "devices/keyboards/keyboards.h"
 
 #include "devices/base/product_table.h"
+#include "devices/keyboards/fenk_keyboard.h"
 #include "devices/keyboards/kaldor_keyboard.h"
-#include "devices/keyboards/table_keyboard.h"
+#include "devices/keyboards/lidu_keyboard.h"
+#include "devices/keyboards/marqen_keyboard.h"
+#include "devices/keyboards/pelto_keyboard.h"
+#include "devices/keyboards/tavo_force_keyboard.h"
+#include "devices/keyboards/vambo_orva_keyboard.h"
 #include "foundation/product_types.h"
 
 namespace
@@ -16,7 +21,14 @@ template <class Keyboard> monitor_device_i *make(int type)
 // Each family adds a line.
 void add_keyboards(device_factories &factories)
 {
-    factories.add({product::vambo}, make<table_keyboard_c>);
-    factories.add(
-        {product::kaldor_100_orva, product::kaldor_orva, product::kaldor_tkl}, make<kaldor_keyboard_c>);
+    factories.add({product::vambo, product::tavo_plus}, make<table_keyboard_c>);
+    factories.add({product::vambo_orva}, make<vambo_orva_keyboard_c>);
+    factories.add({product::kaldor, product::kaldor_100_orva, product::kaldor_orva, product::kaldor_tkl},
+        make<kaldor_keyboard_c>);
+    factories.add({product::fenk_mk_fx}, make<fenk_keyboard_c>);
+    factories.add({product::lidu_membrane, product::lidu_mechanical}, make<lidu_keyboard_c>);
+    factories.add({product::marqen}, make<marqen_keyboard_c>);
+    factories.add({product::tavo_plus_force}, make<tavo_force_keyboard_c>);
+    factories.add({product::pelto, product::pelto_fx},
+        [](int type) -> monitor_device_i * { return new pelto_keyboard_c(*find_pelto_model(type)); });
 }

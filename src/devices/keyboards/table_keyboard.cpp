@@ -11,7 +11,7 @@
 #include "platform/clock.h"
 
 table_keyboard_c::table_keyboard_c(const keyboard_model &model)
-    : keyboard_device_c(model.type)
+    : keyboard_device_c(model.type, model.exchanges(keyboard_item::sound_feedback))
     , device_face<system_volume_listener_i>(this, model.knows_driver)
     , keyboard_records(model)
     , m_model(model)
@@ -43,13 +43,28 @@ table_keyboard_c::~table_keyboard_c()
 
 // --- the first read ---
 
-static void read_table(device_link &device, const keyboard_table &table, QVector<QByteArray> &records)
+static bool read_table(device_link &device, const keyboard_table &table, QVector<QByteArray> &records)
 {
+    bool is_whole = true;
     for (int profile = 0; profile < records.size(); ++profile) {
         QByteArray held = table.to_keyboard(records[profile], profile);
-        device.read_record(table.held_block(), profile, held);
+        is_whole &= device.read_record(table.held_block(), profile, held);
         table.from_keyboard(held, records[profile]);
+        device.assume_record(table.held_block(), profile, table.to_keyboard(records[profile], profile));
     }
+    return is_whole;
+}
+
+static bool read_records(device_link &device, const keyboard_model &model, keyboard_records &records)
+{
+    bool is_whole = true;
+    for (const keyboard_item item : model.reading)
+        if (item == keyboard_item::macros)
+            records.visit_macros(
+                [&](macro_data_t &macro) { read_keyboard_macro(device, model.halves_macros(), macro); });
+        else
+            is_whole &= read_table(device, model.tables[model.place_of(item)], records.table(item));
+    return is_whole;
 }
 
 void table_keyboard_c::read_device_info()
@@ -65,13 +80,12 @@ void table_keyboard_c::read_device_info()
     }
     m_worker.run(
         [&model = m_model, read = keyboard_records(m_model)](device_link &device) mutable {
-            for (size_t table = 0; table < read.m_tables.size(); ++table)
-                read_table(device, model.tables[table], read.m_tables[table]);
-            read.visit_macros(
-                [&](macro_data_t &macro) { read_keyboard_macro(device, model.halves_macros(), macro); });
-            return read;
+            const bool is_whole = read_records(device, model, read);
+            return std::pair(read, is_whole);
         },
-        [this](const keyboard_records &read) {
+        [this](const std::pair<keyboard_records, bool> &result) {
+            const keyboard_records &read = result.first;
+            m_is_fully_read = result.second;
             std::copy(read.m_tables.begin(), read.m_tables.end(), m_tables.begin());
             m_macros = read.m_macros;
         });
@@ -130,18 +144,25 @@ void table_keyboard_c::sync_macros()
 
 // --- writing ---
 
+device_record_list table_keyboard_c::held_records(keyboard_item item) const
+{
+    device_record_list records;
+    const size_t number = m_model.place_of(item);
+    if (number == m_tables.size() || m_model.tables[number].is_only_exchanged)
+        return records;
+    const keyboard_table &table = m_model.tables[number];
+    for (int profile = 0; profile < m_tables[number].size(); ++profile)
+        if (!m_held || profile == current_profile())
+            records.push_back(
+                {table.held_block(), profile, table.to_keyboard(m_tables[number][profile], profile)});
+    return records;
+}
+
 device_record_list table_keyboard_c::held_records() const
 {
     device_record_list records;
-    for (size_t number = 0; number < m_tables.size(); ++number) {
-        const keyboard_table &table = m_model.tables[number];
-        if (table.is_only_exchanged)
-            continue;
-        for (int profile = 0; profile < m_tables[number].size(); ++profile)
-            if (!m_held || profile == current_profile())
-                records.push_back(
-                    {table.held_block(), profile, table.to_keyboard(m_tables[number][profile], profile)});
-    }
+    for (const keyboard_item item : m_model.writing)
+        std::ranges::copy(held_records(item), std::back_inserter(records));
     return records;
 }
 
@@ -149,13 +170,16 @@ void table_keyboard_c::write_changes()
 {
     number_macros();
     if (m_held)
-        m_held->bring(held_records());
+        m_held->bring({});
     m_profile_report.write();
-    write_records(m_worker, held_records());
-    for (const auto &profile : m_macros)
-        for (const macro_data_t &macro : profile)
-            if (macro.member_name[0]) // a key without a macro keeps its old one, unheard
-                write_macro(macro);
+    for (const keyboard_item item : m_model.writing) {
+        write_records(m_worker, held_records(item));
+        if (item == keyboard_item::macros)
+            for (const auto &profile : m_macros)
+                for (const macro_data_t &macro : profile)
+                    if (macro.member_name[0]) // a key without a macro keeps its old one, unheard
+                        write_macro(macro);
+    }
 }
 
 void table_keyboard_c::write_macro(const macro_data_t &macro)
@@ -209,6 +233,8 @@ void table_keyboard_c::on_hid_report(const QByteArray &bytes)
         return;
     const function_report report{bytes, 0};
     const quint8 value = report.value();
+    if (report.function() == m_model.typing_function && report.state() != 0)
+        play_typing_sound();
     switch (report.function()) {
     case 0x04:
         return on_recording_step(value, report.state());
@@ -219,10 +245,6 @@ void table_keyboard_c::on_hid_report(const QByteArray &bytes)
     case 0xCE:
         if (value != no_effect)
             on_light_changed(m_model.light.effect_at, value, MSC_GET_BACK_EFFECT);
-        return;
-    case 0x19:
-        if (report.state() == 1)
-            play_typing_sound();
         return;
     case 0xCA:
         if (kernel() && (value == 1 || value == down))
@@ -237,17 +259,24 @@ void table_keyboard_c::on_hid_report(const QByteArray &bytes)
 // The keyboard has done it already.
 void table_keyboard_c::on_light_changed(int at, quint8 value, int news)
 {
+    if (!at || light_value(at) == value)
+        return;
+    light_record()[at] = char(value);
+    follow_light(news);
+}
+
+void table_keyboard_c::follow_light(int command)
+{
     constexpr int merging_time = 50; // ms
-    if (!at)
-        return;
-    QByteArray &record = table(keyboard_item::backlight)[current_profile()];
-    if (quint8(record[at]) == value)
-        return;
-    record[at] = char(value);
     on_table_changed(m_model.place_of(keyboard_item::backlight), current_profile());
-    m_light_news.insert(news);
+    m_light_news.insert(command);
     if (!m_light_timer.isActive())
         m_light_timer.start(real_ms(merging_time));
+}
+
+void table_keyboard_c::tell_light_news(int command)
+{
+    send_to_gui(command, write_all(light_record()));
 }
 
 void table_keyboard_c::tell_light()
@@ -256,7 +285,7 @@ void table_keyboard_c::tell_light()
     if (m_light_news.empty())
         return;
     for (const int command : std::exchange(m_light_news, {}))
-        send_to_gui(command, write_all(table(keyboard_item::backlight)[current_profile()]));
+        tell_light_news(command);
     if (m_held && !m_saving_timer.isActive())
         m_saving_timer.start(real_ms(saving_delay));
 }

@@ -28,7 +28,7 @@ public:
     using monitor_device_c::query_interface;
     using monitor_device_c::release;
     void activate_driver_status(bool active) override { m_driver.activate(active); }
-    bool get_dpi_levels(int *) override { return m_model.is_synced; } // none, but the partners hear of it
+    bool get_dpi_levels(int *) override { return true; } // none, but the partners hear of it
     void on_recviving_flipshift(char key_state) override { m_flip_shift.set_pressed(key_state == 0); }
     void on_recviving_flipshift_lock_unlock(char value) override;
     void on_system_volume_changed(quint8 mute) override { m_driver.set_second_byte(mute != 0); }
@@ -47,9 +47,16 @@ protected:
     virtual QVector<QByteArray> farewell_reports() { return m_driver.farewell_reports(); }
     void on_table_changed(size_t table, int profile); // by the user, on the keyboard
 
+    QByteArray &light_record() { return table(keyboard_item::backlight)[current_profile()]; }
+    quint8 light_value(int at) { return quint8(light_record().at(at)); }
+    void follow_light(int command); // the user has changed that record on the keyboard
+    virtual void tell_light_news(int command); // soon after, once for a series of changes
+
     const keyboard_model &m_model;
+    bool m_is_fully_read = false;
 
 private:
+    device_record_list held_records(keyboard_item item) const;
     device_record_list held_records() const;
     void sync_macros();
     void write_macro(const macro_data_t &macro);
@@ -58,10 +65,10 @@ private:
     void on_light_changed(int at, quint8 value, int news);
     void tell_light();
 
-    device_face<parl_device_i> m_sync{this, m_model.is_synced};
+    device_face<parl_device_i> m_sync{this};
     driver_status m_driver{*this, 21};
     profile_report m_profile_report;
-    keyboard_flip_shift m_flip_shift{m_worker, m_model.tells_flip_shift_lock};
+    keyboard_flip_shift m_flip_shift{m_worker, true};
     std::optional<held_profile> m_held;
     bool m_was_read = false;
     QTimer m_light_timer;

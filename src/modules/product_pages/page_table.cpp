@@ -5,6 +5,7 @@ using page_maker = std::unique_ptr<product_page>(const page_context &product);
 page_maker make_settings_page; // panel_page.cpp
 page_maker make_key_page; // key_page.cpp
 page_maker make_lighting_page;
+page_maker make_preset_page;
 page_maker make_sound_page; // panel_page.cpp
 page_maker make_microphone_page; // panel_page.cpp
 page_maker make_favorites_page; // panel_page.cpp
@@ -13,6 +14,7 @@ static constexpr page_maker *makers[] = {
     make_settings_page,
     make_key_page,
     make_lighting_page,
+    make_preset_page,
     make_sound_page,
     make_microphone_page,
     make_favorites_page,

@@ -5,6 +5,7 @@ using state_maker = std::unique_ptr<product_state>(int type);
 state_maker make_mouse_state;
 
 state_maker make_keyboard_state;
+state_maker make_pelto_state;
 
 static constexpr state_maker *families[] = {
     // Mice
@@ -12,6 +13,7 @@ static constexpr state_maker *families[] = {
 
     // Keyboards
     make_keyboard_state,
+    make_pelto_state,
 };
 
 std::unique_ptr<product_state> make_product_state(int type)

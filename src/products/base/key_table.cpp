@@ -58,7 +58,9 @@ void key_table::write(
     } else {
         bytes[0] = char((coding == mouse_bytes ? to_mouse_byte : to_keyboard_byte)(function.code));
         bytes[1] = char(function.modifiers);
-        bytes[2] = char(function.usage);
+        const bool is_spelt_out =
+            coding == matrix_bytes && function_code::type_of(function.code) == function_code::key;
+        bytes[2] = is_spelt_out ? bytes.at(0) : char(function.usage);
         bytes.truncate(entry.is_code_only ? 1 : 3);
     }
     if (entry.at + bytes.size() <= record.size())

@@ -33,6 +33,7 @@ struct key_table {
     enum coding_kind {
         keyboard_bytes, // the function, then the modifiers and the usage of a hotkey
         mouse_bytes, // likewise
+        matrix_bytes, // likewise, but a plain key has its usage in the third byte, too
         words, // a function_word, low byte first
     };
 

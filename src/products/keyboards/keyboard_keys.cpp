@@ -35,8 +35,6 @@ const QVector<int> macro_keys = {21, 44, 66, 85, 105};
 const QVector<int> flip_zone = {
     23, 24, 25, 26, 27, 46, 47, 48, 49, 50, 68, 69, 70, 71, 72, 88, 89, 90, 91, 92};
 
-constexpr int first_slot_without_macro = 64;
-
 bool key_takes(quint16 code)
 {
     return !needs_knob(code) && code != function_code::fn;
@@ -66,7 +64,7 @@ public:
         if (!table.find(id)) {
             const layout_key key = keyboard_key(id);
             table.keys.push_back({.id = id,
-                .usage_at = key.wire >= 0 ? 3 + key.wire : 0,
+                .usage_at = wire_of(key) >= 0 ? 3 + wire_of(key) : 0,
                 .takes = key.shape == layout_key::knob ? needs_knob : key_takes});
         }
         return *std::ranges::find(table.keys, id, &key_row::id);
@@ -77,7 +75,7 @@ public:
         const keyboard_table &record = m_model.tables[m_model.place_of(item)];
         return {.record = int(item),
             .at = record.first_at + 3 * index,
-            .slot = (record.macro_keys ? first_macro_slot(item) : first_slot_without_macro) + index,
+            .slot = (record.macro_keys ? first_macro_slot(item) : first_slot_without_macro()) + index,
             .factory = {from_keyboard_byte(factory)},
             .takes_macro = record.macro_keys > 0};
     }
@@ -85,12 +83,22 @@ public:
     key_table table{.coding = key_table::keyboard_bytes, .key_map = int(keyboard_item::key_map)};
 
 private:
+    // The Fenk counts its keys as its lights.
+    int wire_of(const layout_key &key) const
+    {
+        const bool is_fenk = m_model.presets.style == key_style::colored_keys;
+        return is_fenk && key.wire >= 0 ? m_model.presets.light_of_key(key.id) : key.wire;
+    }
+
+    int first_slot_without_macro() const { return std::max(64, first_macro_slot(keyboard_item::backlight)); }
+
     // The keys that can play a macro are numbered through the tables that the keyboard has.
     int first_macro_slot(keyboard_item item) const
     {
         int slot = 0;
         for (const keyboard_table &before : m_model.tables)
-            if (before.item < item && before.item != keyboard_item::thumb_keys
+            if (before.item < item
+                && (before.item != keyboard_item::thumb_keys || m_model.form.has_thumb_keys)
                 && (before.item != keyboard_item::macro_keys || m_model.form.has_macro_keys))
                 slot += before.macro_keys;
         return slot;
@@ -99,11 +107,10 @@ private:
     const keyboard_model &m_model;
 };
 
-void add_function_keys(table_builder &keys, bool has_number_pad)
+void add_function_keys(table_builder &keys, bool has_more)
 {
-    const keyboard_item item =
-        has_number_pad ? keyboard_item::function_keys : keyboard_item::more_function_keys;
-    const QVector<int> ids = has_number_pad ? upper_row : upper_row + above_arrows + up_and_down;
+    const keyboard_item item = has_more ? keyboard_item::more_function_keys : keyboard_item::function_keys;
+    const QVector<int> ids = has_more ? upper_row + above_arrows + up_and_down : upper_row;
     for (int index = 0; index < ids.size(); ++index) {
         key_row &key = keys.key(ids[index]);
         key.primary = keys.entry(item, index, keyboard_key(key.id).usage);
@@ -112,7 +119,7 @@ void add_function_keys(table_builder &keys, bool has_number_pad)
     }
 }
 
-void add_special_keys(table_builder &keys)
+void add_special_keys(table_builder &keys, bool is_fn_fixed)
 {
     const auto add = [&keys](int id, int at, quint8 factory, bool (*takes)(quint16)) {
         keys.key(id).takes = takes;
@@ -123,7 +130,19 @@ void add_special_keys(table_builder &keys)
             .is_code_only = true};
     };
     add(key_id::caps_lock, 3, flip_shift, caps_lock_takes);
-    add(key_id::fn, 4, fn, fn_takes);
+    add(key_id::fn, 4, fn, is_fn_fixed ? [](quint16) { return false; } : fn_takes);
+}
+
+// Where there is room, the other keys follow those under the left hand.
+void add_second_functions(table_builder &keys, int room)
+{
+    constexpr int first_modifier = 224;
+    QVector<int> ids = flip_zone;
+    for (const key_row &key : keys.table.keys)
+        if (!key.primary && !ids.contains(key.id) && keyboard_key(key.id).usage < first_modifier)
+            ids.append(key.id);
+    for (int index = 0; index < std::min(room, ids.size()); ++index)
+        keys.key(ids[index]).second = keys.entry(keyboard_item::flip_shift, index, 0);
 }
 
 void add_extension(table_builder &keys, const keyboard_form &form)
@@ -157,11 +176,15 @@ key_table keyboard_key_table(const keyboard_model &model)
         if (keyboard_key(id).wire >= 0)
             keys.key(id);
 
-    add_function_keys(keys, model.form.size == keyboard_size::full);
-    add_special_keys(keys);
+    add_function_keys(keys, model.place_of(keyboard_item::more_function_keys) < model.tables.size());
+    add_special_keys(keys, model.tables[model.place_of(keyboard_item::caps_lock)].bytes_written == 1);
     add_extension(keys, model.form);
-    for (int index = 0; index < flip_zone.size(); ++index)
-        keys.key(flip_zone[index]).second = keys.entry(keyboard_item::flip_shift, index, 0);
+    add_second_functions(keys, model.tables[model.place_of(keyboard_item::flip_shift)].macro_keys);
+    for (int index = 0; model.form.has_thumb_keys && index < 3; ++index) {
+        key_row &key = keys.key(key_id::first_thumb_key + index);
+        key.primary = keys.entry(keyboard_item::thumb_keys, index, quint8(ctrl_1 + index));
+        key.second = keys.entry(keyboard_item::thumb_keys, 3 + index, 0);
+    }
     for (int index = 0; model.form.has_macro_keys && index < macro_keys.size(); ++index) {
         key_row &key = keys.key(macro_keys[index]);
         key.primary = keys.entry(keyboard_item::macro_keys, index, quint8(shift_1 + index));

@@ -8,9 +8,10 @@
 //     key map        what each key types, by its place in the wiring
 //     function keys  those of the upper row alone, then together with FN; without a number pad the keys above
 //                    the arrows, Up and Down follow in both halves
-//     Flip-Shift     the second function of twenty keys: 1 to 5, Q to T, A to G, Z to B
+//     Flip-Shift     the second function of twenty keys: 1 to 5, Q to T, A to G, Z to B; in the
+//                    long table all others follow
+//     thumb keys     T1 to T3 alone, then with Flip-Shift
 //     macro keys     M1 to M5 alone, then with Flip-Shift
 //     extension      the dial alone and with Flip-Shift; or mute key, light knob, volume knob, one that is
-//     free,
-//                    the six keys above the arrows, and the two knobs with Flip-Shift
+//                    free, the six keys above the arrows, and the two knobs with Flip-Shift
 key_table keyboard_key_table(const keyboard_model &model);

@@ -9,15 +9,15 @@ using namespace page_effect;
 
 static constexpr int color_list = -1, zone_list = 0;
 
-key_lights::key_lights(light_traits traits, std::function<key_layout()> layout, const light_places &places,
-    key_lists &keys, zone_gradients &gradients)
+grouped_key_light::grouped_key_light(light_traits traits, std::function<key_layout()> layout,
+    const light_places &places, key_lists &keys, zone_gradients &gradients)
     : product_light(std::move(traits), std::move(layout), {places})
     , m_keys(keys)
     , m_gradients(gradients)
 {
 }
 
-light_setting key_lights::get(int profile) const
+light_setting grouped_key_light::get(int profile) const
 {
     light_setting setting = product_light::get(profile);
     const QMap<int, key_gradient_t> gradients = m_gradients.value(profile);
@@ -29,7 +29,7 @@ light_setting key_lights::get(int profile) const
     return setting;
 }
 
-void key_lights::set(int profile, const light_setting &setting)
+void grouped_key_light::set(int profile, const light_setting &setting)
 {
     product_light::set(profile, setting);
     QVector<kaldor_led_setting_t> keys;
@@ -50,30 +50,115 @@ void key_lights::set(int profile, const light_setting &setting)
     m_keys[profile][zone_list] = keys;
 }
 
+namespace
+{
+// Of any colour a white LED shows how bright it is.
+class white_key_light final : public grouped_key_light
+{
+    using grouped_key_light::grouped_key_light;
+
+    void set(int profile, const light_setting &setting) override
+    {
+        light_setting white = setting;
+        for (QColor &color : white.colors)
+            color = QColor::fromHsv(0, 0, color.value());
+        grouped_key_light::set(profile, white);
+    }
+};
+
+// In the custom mode each of the six zones is a group of its own, with one colour.
+class zone_light final : public product_light
+{
+public:
+    zone_light(light_traits traits, const light_places &places, keyboard_records &records)
+        : product_light(std::move(traits), stripes, {places})
+        , m_zones(records.m_zone_settings)
+    {
+    }
+
+    light_setting get(int profile) const override
+    {
+        light_setting setting = product_light::get(profile);
+        for (int zone = 0; const auto &own : m_zones[profile]) {
+            key_group &group = setting.groups[zone];
+            group = {{++zone},
+                {.effect = effects.key(own.effect, key_group::fully_lit),
+                    .brightness = own.brightness,
+                    .speed = own.speed}};
+            set_stops(group.gradient, solid_stops(QColor(own.red, own.green, own.blue)));
+        }
+        return setting;
+    }
+
+    void set(int profile, const light_setting &setting) override
+    {
+        product_light::set(profile, setting);
+        for (const key_group &group : setting.groups)
+            for (const auto &[id, color] :
+                spread_over(stripes(), group.keys, get_stops(group.gradient)).toStdMap())
+                m_zones[profile][id - 1] = {quint8(effects.value(+group.gradient.effect, fully_lit)),
+                    quint8(color.red()), quint8(color.green()), quint8(color.blue()), 255,
+                    quint8(group.gradient.speed), quint8(group.gradient.brightness)};
+    }
+
+private:
+    static key_layout stripes()
+    {
+        key_layout layout = {.size = {6 * 3.7 + 0.6, 6.6}};
+        for (int zone = 0; zone < vambo_zones::count; ++zone)
+            layout.keys.append({.id = zone + 1,
+                .place = {0.3 + 3.7 * zone, 0.3, 3.7, 6},
+                .label = QString::number(zone + 1)});
+        return layout;
+    }
+
+    static inline const QMap<int, int> effects = {{key_group::fully_lit, fully_lit},
+        {key_group::breathing, breathing}, {key_group::heartbeat, heartbeat}};
+    QVector<QVector<vambo_orva_custom_mode_setting_t>> &m_zones;
+};
+
+light_traits traits_of(QVector<int> effects, int highest_level)
+{
+    return {.effects = std::move(effects), .brightness = {0, highest_level}, .is_keyboard = true};
+}
+} // namespace
+
 std::unique_ptr<product_light> make_keyboard_light(const keyboard_model &model, keyboard_records &records)
 {
-    const auto layout = [&model, &records] {
-        return keyboard_layout(model.form, standard_of_region(records.m_region));
-    };
+    constexpr int frame_at = 5, white_frame_at = 14; // the record of a Kaldor holds a whole frame
+    const auto layout = [&model, &records] { return model.layout(records.m_region); };
     light_places places = {.records = &records.table(keyboard_item::backlight),
         .effect_at = model.light.effect_at,
         .speed_at = 5,
         .brightness_at = model.light.level_at};
-    if (!std::ranges::count(model.exchange, keyboard_item::key_lights))
+    switch (model.light.kind) {
+    case keyboard_light_kind::colored_zones:
+        places.selection_at = vambo_zones::selection_at;
+        for (int zone = 0; zone < vambo_zones::count; ++zone)
+            places.colors[zone + 1] = {vambo_zones::red_at(zone), 1, vambo_zones::red_at(zone) + 3};
+        return std::make_unique<zone_light>(
+            traits_of({orva, color_wave, snake, fully_lit, heartbeat, breathing, color_heartbeat,
+                          color_breathing, custom},
+                23),
+            places, records);
+    case keyboard_light_kind::white_keys:
+        for (int key = 1; key <= key_id::last_numbered; ++key)
+            if (const int at = kaldor_leds::white_position(key); at > 0)
+                places.colors[key] = {white_frame_at + at, 0};
+        return std::make_unique<white_key_light>(
+            traits_of({snake, fully_lit, color_heartbeat, color_breathing, fade, ripple, custom}, 9), layout,
+            places, records.m_key_colors, records.m_key_gradients);
+    case keyboard_light_kind::colored_keys:
+        places.selection_at = 8;
+        for (int key = 1; key <= key_id::last_numbered; ++key)
+            places.colors[key] = {frame_at + kaldor_leds::red_position(key), kaldor_leds::channel_step};
+        return std::make_unique<grouped_key_light>(
+            traits_of(
+                {orva, color_wave, snake, fully_lit, color_heartbeat, color_breathing, fade, ripple, custom},
+                69),
+            layout, places, records.m_key_colors, records.m_key_gradients);
+    default:
         return std::make_unique<product_light>(
-            light_traits{.effects = {off, fully_lit, blinking, breathing, heartbeat},
-                .brightness = {0, 4},
-                .is_keyboard = true},
-            layout, QVector{places});
-
-    constexpr int frame_at = 5; // the record holds a whole frame
-    places.selection_at = 8;
-    for (int key = 1; key <= key_id::last_numbered; ++key)
-        places.colors[key] = {frame_at + kaldor_leds::red_position(key), kaldor_leds::channel_step};
-    return std::make_unique<key_lights>(
-        light_traits{.effects = {orva, color_wave, snake, fully_lit, color_heartbeat, color_breathing, fade,
-                         ripple, custom},
-            .brightness = {0, 69},
-            .is_keyboard = true},
-        layout, places, records.m_key_colors, records.m_key_gradients);
+            traits_of({off, fully_lit, blinking, breathing, heartbeat}, 4), layout, QVector{places});
+    }
 }

@@ -9,13 +9,13 @@ std::unique_ptr<product_light> make_keyboard_light(const keyboard_model &model, 
 
 // A light for each key. Beside the record for the keyboard, the suite keeps the keys in two lists for its own
 // effects: list -1 has their colours, list 0 the zones of their groups; each zone has a gradient.
-class key_lights final : public product_light
+class grouped_key_light : public product_light
 {
 public:
     using key_lists = QVector<QMap<int, QVector<kaldor_led_setting_t>>>; // both by profile
     using zone_gradients = QVector<QMap<int, key_gradient_t>>;
 
-    key_lights(light_traits traits, std::function<key_layout()> layout, const light_places &places,
+    grouped_key_light(light_traits traits, std::function<key_layout()> layout, const light_places &places,
         key_lists &keys, zone_gradients &gradients);
 
     light_setting get(int profile) const override;

@@ -2,6 +2,7 @@
 
 #include "keys/keyboard_layout.h"
 #include "products/base/report_block.h"
+#include "products/keyboards/preset_layout.h"
 
 #include <vector>
 
@@ -15,6 +16,9 @@ enum class keyboard_item : quint8 {
     extension,
     backlight,
     more_function_keys, // of a keyboard that has more of them than others
+    key_colors,
+    pressure_curves,
+    pressure_keys,
 
     // These travel between the programs beside the tables.
     macros,
@@ -22,10 +26,24 @@ enum class keyboard_item : quint8 {
     region,
     sound_feedback,
     key_lights, // colours and gradients, where each key has a light
+    zone_settings,
+    bluetooth,
+    pressure_presets,
+
+    // See custom_light_records.
+    custom_keys,
+    zone_presets,
+    own_zones,
+    sub_settings,
+    heat_modes,
+    kept_colors,
+    kept_mixes,
 };
 
 // How a keyboard takes a macro.
 enum class keyboard_macro_kind { whole, in_halves };
+
+enum class keyboard_light_kind { presets, white, colored_zones, white_keys, colored_keys };
 
 // A kind of records, one for each profile. Most hold keys: a function and two parameters for each.
 struct keyboard_table {
@@ -41,6 +59,8 @@ struct keyboard_table {
     owner owner = every_product;
     bool is_only_exchanged = false; // the keyboard has no use for it
     report_block short_block = {}; // of a keyboard that has those keys only, from byte 3 on
+    int bytes_read = 0; // of that; 0: those of the keys
+    int bytes_written = 0;
 
     // As the keyboard has it.
     const report_block &held_block() const { return short_block.size ? short_block : block; }
@@ -51,6 +71,33 @@ struct keyboard_table {
 // What the older keyboards have in common. Each family selects the records by numbers of its own.
 namespace keyboard_tables
 {
+// A record whose byte 2, its profile, the monitor leaves as it is.
+constexpr report_block carried(quint8 report, int size, int selector)
+{
+    return {.report = report,
+        .size = size,
+        .sum_at = size - 2,
+        .selector = selector,
+        .profile_at = 2,
+        .is_profile_carried = true};
+}
+
+constexpr keyboard_table key_map(int size, int selector = 0)
+{
+    return {.item = keyboard_item::key_map,
+        .setting = "key_mapping_data",
+        .part = "key_map",
+        .block = carried(6, size, selector)};
+}
+
+constexpr keyboard_table backlight(quint8 report, int size, int selector = 0)
+{
+    return {.item = keyboard_item::backlight,
+        .setting = "backlight_setting",
+        .part = "backlight",
+        .block = carried(report, size, selector)};
+}
+
 constexpr keyboard_table function_keys(int selector = 0)
 {
     return {.item = keyboard_item::function_keys,
@@ -129,23 +176,47 @@ struct keyboard_model {
 
     std::vector<keyboard_table> tables; // the keys that can play a macro are numbered through all of them
     std::vector<keyboard_item> exchange = usual_keyboard_exchange(); // in the order in which it travels
+    std::vector<keyboard_item> reading = {}; // the order of tables and macros on the cable
+    std::vector<keyboard_item> writing = {};
 
     keyboard_macro_kind macros = keyboard_macro_kind::whole;
     bool has_short_profile_report = false; // report 5 has three bytes
     bool knows_driver = false; // is told that the suite runs, and with it whether the speakers are muted
-    bool is_synced = false; // with the maker's other programs
-    bool tells_flip_shift_lock = false;
+    int typing_function = 0x19; // in its reports; 0: typing makes no sound
     bool is_kept_on_computer = false; // the keyboard holds nothing but the profile in use
     const char *first_settings = nullptr; // then: the delivered file that the user's settings start from
 
-    struct { // in the backlight record; what the user can change on the keyboard itself
-        int effect_at = 0;
+    struct {
+        keyboard_light_kind kind = keyboard_light_kind::presets;
+        int effect_at = 0; // in the backlight record; what the user can change on the keyboard itself
         int speed_at = 0;
         int level_at = 0;
     } light = {};
+    preset_layout presets = {};
 
+    key_layout layout(int region) const { return keyboard_layout(form, standard_of_region(region)); }
+    bool exchanges(keyboard_item item) const { return std::ranges::count(exchange, item); }
     bool halves_macros() const { return macros == keyboard_macro_kind::in_halves; }
     size_t place_of(keyboard_item item) const; // among the tables
 };
 
 const keyboard_model *find_keyboard_model(int product_type); // null when the product is no such keyboard
+std::vector<keyboard_model> first_keyboard_models(); // some of its rows
+
+// In the backlight record of the Vambo Orva.
+namespace vambo_zones
+{
+constexpr int count = 6;
+constexpr int selection_at = 7; // of a theme
+
+constexpr int red_at(int zone) // green, blue and alpha follow
+{
+    return 15 + 5 * zone;
+}
+} // namespace vambo_zones
+
+namespace marqen_bluetooth
+{
+constexpr report_block block = {.report = 0x17, .size = 5, .selector = 0xC0};
+constexpr int connected_at = 2, switched_on_at = 3, from_suite_at = 4;
+} // namespace marqen_bluetooth

@@ -2,6 +2,7 @@
 
 #include "contracts/profile_records.h"
 #include "foundation/product_registry.h"
+#include "products/keyboards/pressure_keys.h"
 
 namespace
 {
@@ -21,7 +22,9 @@ bool has_table(const keyboard_table &table, int product_type)
 } // namespace
 
 keyboard_records::keyboard_records(const keyboard_model &model)
-    : m_model(&model)
+    : m_custom(model.presets)
+    , m_pressure_presets(profile_count, pressure_keys::first_presets())
+    , m_model(&model)
 {
     for (const keyboard_table &table : model.tables)
         m_tables.push_back(table.block.empty_set(has_table(table, model.type) ? profile_count : 0));
@@ -61,11 +64,40 @@ void keyboard_records::add_fields(field_list &fields, common_keyboard_state &com
             fields.add(m_key_colors, {.key = "LedSettings", .part = "key_colors"});
             fields.add(m_key_gradients, {.key = "KeyGradients", .part = "key_gradients"});
             break;
+        case keyboard_item::zone_settings:
+            fields.add(m_zone_settings, {.key = "CustomModeSetting", .part = "custom_modes"});
+            break;
+        case keyboard_item::bluetooth:
+            fields.add(m_bluetooth);
+            break;
+        case keyboard_item::pressure_presets:
+            fields.add(m_pressure_presets,
+                {.key = "CustomForceSetting", .any_length = true, .part = "custom_force"},
+                pressure_keys::mend_presets);
+            break;
         default:
+            m_custom.add_field(fields, item);
             if (const size_t place = m_model->place_of(item); place < m_tables.size())
                 fields.add(
                     m_tables[place], stored(m_model->tables[place].setting, m_model->tables[place].part));
         }
+}
+
+void keyboard_records::write_default_data(const QString &path, bool of_all_profiles) const
+{
+    settings_file file(path);
+    const auto write = [&](const char *key, const auto &records) {
+        if (key && !records.isEmpty())
+            of_all_profiles ? file.write(key, records) : file.write(key, records.first());
+    };
+    for (size_t place = 0; place < m_tables.size(); ++place)
+        write(m_model->tables[place].setting, m_tables[place]);
+    if (m_model->exchanges(keyboard_item::zone_settings))
+        write("custom_mode_setting", m_zone_settings);
+    if (m_model->exchanges(keyboard_item::key_lights)) {
+        write("LedSettings", m_key_colors);
+        write("KeyGradients", m_key_gradients);
+    }
 }
 
 void keyboard_records::add_macro_fields(field_list &fields)

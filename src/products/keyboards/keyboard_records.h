@@ -3,9 +3,20 @@
 #include "contracts/lighting.h"
 #include "persistence/macro_layouts.h"
 #include "products/base/common_state.h"
-#include "products/keyboards/keyboard_model.h"
+#include "products/keyboards/custom_light_records.h"
 
 #include <optional>
+
+// What a zone of the Vambo Orva shows in the custom mode.
+struct vambo_orva_custom_mode_setting_t {
+    quint8 effect = 1;
+    quint8 red = 255;
+    quint8 green = 0;
+    quint8 blue = 0;
+    quint8 alpha = 255;
+    quint8 speed = 5;
+    quint8 brightness = 255;
+};
 
 // What such a keyboard keeps, as the monitor and the configuration program exchange it. The keys that can
 // play a macro are numbered through all its tables.
@@ -16,6 +27,9 @@ struct keyboard_records {
 
     // What a macro changes that the user records on the keyboard.
     void add_macro_fields(field_list &fields);
+
+    // For whoever prepares delivered settings: each table's record of the first profile, or of all.
+    void write_default_data(const QString &path, bool of_all_profiles) const;
 
     // By profile; empty when the product has no such keys. The model must have the table.
     QVector<QByteArray> &table(keyboard_item item) { return m_tables.at(m_model->place_of(item)); }
@@ -41,6 +55,12 @@ struct keyboard_records {
     // How the suite lights the keys, by profile. The colours stand in groups.
     QVector<QMap<int, QVector<kaldor_led_setting_t>>> m_key_colors{profile_count};
     QVector<QMap<int, key_gradient_t>> m_key_gradients{profile_count};
+    QVector<QVector<vambo_orva_custom_mode_setting_t>> m_zone_settings{
+        profile_count, QVector<vambo_orva_custom_mode_setting_t>(vambo_zones::count)};
+    custom_light_records m_custom;
+
+    QByteArray m_bluetooth = marqen_bluetooth::block.empty();
+    QVector<QVector<QByteArray>> m_pressure_presets; // by profile
 
 private:
     struct place {

@@ -1,10 +1,14 @@
 #include "products/keyboards/keyboard_state.h"
 
 #include "contracts/ipc.h"
+#include "contracts/product_kernel.h"
+#include "foundation/ui_text.h"
 #include "persistence/macro_sync.h"
 #include "products/base/key_access.h"
 #include "products/keyboards/keyboard_keys.h"
 #include "products/keyboards/keyboard_light.h"
+#include "products/keyboards/keyboard_presets.h"
+#include "products/keyboards/pressure_keys.h"
 
 keyboard_state::keyboard_state(const keyboard_model &model)
     : product_state(model.type)
@@ -15,15 +19,17 @@ keyboard_state::keyboard_state(const keyboard_model &model)
     add_fields(m_fields, *this);
 
     add_keys();
-    adopt_ability(make_keyboard_light(model, *this));
+    if (model.light.kind == keyboard_light_kind::presets)
+        adopt_ability(make_preset_light(model, *this));
+    else
+        adopt_ability(make_keyboard_light(model, *this));
     add_settings();
 }
 
 void keyboard_state::add_keys()
 {
     add_ability<key_access>(*this, keyboard_key_table(m_model),
-        key_access::sources{
-            .layout = [this] { return keyboard_layout(m_model.form, standard_of_region(m_region)); },
+        key_access::sources{.layout = [this] { return m_model.layout(m_region); },
             .record = [this](int item, int profile) -> QByteArray & {
                 return table(keyboard_item(item))[profile];
             },
@@ -38,15 +44,99 @@ void keyboard_state::add_settings()
     QVector<QByteArray> &special_keys = table(keyboard_item::caps_lock);
     add_value(value::caps_lock, value_in(special_keys, {.at = 3, .factory = flip_shift}));
     add_value(value::fn_key, value_in(special_keys, {.at = 4, .factory = fn}));
+    if (m_model.exchanges(keyboard_item::pressure_keys))
+        add_pressure_keys();
+    if (m_model.exchanges(keyboard_item::bluetooth))
+        add_bluetooth();
+    add_panels({caps_lock_control});
+    if (!m_model.tables[m_model.place_of(keyboard_item::caps_lock)].bytes_written)
+        add_panels({fn_key_control});
+    add_sounds();
+    if (m_model.presets.style == key_style::colored_keys) {
+        constexpr int text_volume_bar = 4002, text_about_it = 4003, text_show_it = 4004;
+        add_value(value::volume_light, value_in(m_common_data, &kb_common_data_t::byte));
+        m_panels.push_back({.box = {text_volume_bar, text_about_it, nullptr,
+                                {{plain_row::toggle, value::volume_light, text_show_it}}}});
+    }
+    add_panels({character_repeat_control, windows_settings_control, device_reset_control});
+}
 
+// A keyboard without sounds of its own has the two switches that all devices have.
+void keyboard_state::add_sounds()
+{
+    add_panels({component::keyboard_sound_feedback_control});
+    if (!m_model.exchanges(keyboard_item::sound_feedback)) {
+        add_value(value::macro_sound, value_in(m_sound_datas, &sound_data_t::switches, macro_sound));
+        add_value(value::profile_sound, value_in(m_sound_datas, &sound_data_t::switches, profile_sound));
+        return;
+    }
     add_value(value::typing_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::theme));
     add_value(value::macro_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::macros, 1));
     add_value(value::profile_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::profiles, 1));
     add_value(value::wake_up_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::wake_up));
     add_value(value::sleep_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::sleep));
+}
 
-    add_panels({caps_lock_control, fn_key_control, keyboard_sound_feedback_control, character_repeat_control,
-        windows_settings_control, device_reset_control});
+void keyboard_state::add_bluetooth()
+{
+    enum text { bluetooth = 4005, about_it, switched_on, phone, pair, connected = 4022, not_connected };
+    add_value("bluetooth", value_in(m_bluetooth, {.at = marqen_bluetooth::switched_on_at}));
+    add_value("bluetooth_link", {value_in(m_bluetooth, {.at = marqen_bluetooth::connected_at}).get});
+    m_panels.push_back(
+        {.box = {bluetooth, about_it, nullptr,
+             {{plain_row::toggle, "bluetooth", switched_on},
+                 {.kind = plain_row::reading,
+                     .name = "bluetooth_link",
+                     .text = phone,
+                     .describe = [](int link) { return get_ui_text(link ? connected : not_connected); }},
+                 {.kind = plain_row::button,
+                     .name = "bluetooth_pair",
+                     .text = pair,
+                     .act = [](product_kernel_i &product) {
+                         product.send_command(CSC_BLUETOOTH_PAIR, {});
+                     }}}}});
+}
+
+// Of several presets that are alike, the one that was chosen last is shown.
+void keyboard_state::add_pressure_keys()
+{
+    using namespace pressure_keys;
+    enum text { title = 4024, about_it, preset, first_mode, first_key = 4030 };
+    QVector<QByteArray> &records = table(keyboard_item::pressure_keys);
+    const auto chosen = std::make_shared<int>(0);
+    add_value("pressure_preset",
+        {.get =
+                [=, this, &records](int profile) {
+                    const auto fits = [&](int place) {
+                        return is_in_use(records[profile], m_pressure_presets[profile][place]);
+                    };
+                    for (int place = 0; place < first_presets().size() && !fits(*chosen); ++place)
+                        if (fits(place))
+                            return place;
+                    return fits(*chosen) ? *chosen : custom_preset;
+                },
+            .set =
+                [=, this, &records](int profile, int place) {
+                    use_preset(records[profile], m_pressure_presets[profile][ *chosen = place]);
+                }});
+    plain_box box = {title, about_it, nullptr, {{plain_row::choice, "pressure_preset", preset}}};
+    for (const QByteArray &one : first_presets())
+        box.rows[0].options.append({box.rows[0].options.size(), 0, name_of(one)});
+
+    for (int key = 0; key < count; ++key) {
+        const QByteArray name = QByteArray("pressure_") + names[key];
+        add_value(name,
+            {.get = value_in(records, {.at = mode_at(key)}).get,
+                .set = [=, this, &records](int profile, int mode) {
+                    set_mode(
+                        records[profile], m_pressure_presets[profile][ *chosen = custom_preset], key, mode);
+                }});
+        box.rows.append({.kind = plain_row::choice,
+            .name = name,
+            .text = first_key + key,
+            .options = {{plain, first_mode}, {stick, first_mode + 1}, {two_stages, first_mode + 2}}});
+    }
+    m_panels.push_back({.box = box});
 }
 
 void keyboard_state::take_news(quint32 command, const QByteArray &data, product_state &known)
@@ -56,7 +146,12 @@ void keyboard_state::take_news(quint32 command, const QByteArray &data, product_
     case MSC_GET_BACK_LIGHT:
     case MSC_GET_BACK_EFFECT:
     case MSC_GET_BACK_SPEED:
+    case MSC_GET_BACK_COLOR:
         take_light(data, before);
+        break;
+    case MSC_GET_BLUETOOTH_CONNECT:
+        if (QByteArray now; read_all(data, now))
+            take_over_changes(now, before.m_bluetooth, m_bluetooth);
         break;
     case MSC_MACRO_LIVE_RECORD:
         before.take_recording(data);
@@ -70,7 +165,10 @@ void keyboard_state::take_light(const QByteArray &data, keyboard_state &known)
     const int profile = known.profile();
     QByteArray &before = known.table(keyboard_item::backlight)[profile];
     QByteArray now = before;
-    if (read_all(data, now))
+    QVector<vambo_orva_custom_mode_setting_t> zones;
+    if (read_all(data, now, zones) && zones.size() == vambo_zones::count)
+        m_zone_settings[profile] = known.m_zone_settings[profile] = zones;
+    if (read_all(data, now) || !zones.isEmpty())
         take_over_changes(now, before, table(keyboard_item::backlight)[profile]);
 }
 
@@ -95,6 +193,9 @@ void keyboard_state::settle_profile(int profile)
         if (QVector<QByteArray> &records = m_tables[place]; profile < records.size())
             records[profile] = m_model.tables[place].block.sealed(records[profile], profile);
     number_macros();
+    m_custom.mend(m_custom.keys);
+    if (!pressure_keys::mend_presets(m_pressure_presets))
+        m_pressure_presets.fill(pressure_keys::first_presets());
 }
 
 std::unique_ptr<product_state> make_keyboard_state(int type)

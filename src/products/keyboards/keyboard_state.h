@@ -19,6 +19,9 @@ public:
 private:
     void add_keys();
     void add_settings();
+    void add_sounds();
+    void add_bluetooth();
+    void add_pressure_keys();
     void take_light(const QByteArray &data, keyboard_state &known);
     void take_recording(const QByteArray &data);
 

@@ -1,0 +1,93 @@
+#include "simulated/devices/keyboard_leds.h"
+
+#include "contracts/preset_effects.h"
+#include "foundation/product_types.h"
+#include "keys/led_wiring.h"
+#include "lighting/key_effects/color_block.h"
+#include "simulated/own_effect.h"
+
+namespace
+{
+QColor color_at(const QByteArray &bytes, int at, int step = 1)
+{
+    return at < 0 ? QColor(Qt::black)
+                  : QColor(quint8(bytes[at]), quint8(bytes[at + step]), quint8(bytes[at + 2 * step]));
+}
+
+bool is_set(const QByteArray &frame, int light)
+{
+    return light >= 0 && frame[2 + light / 8] >> light % 8 & 1;
+}
+
+own_effect::kind_t kind_of(const keyboard_model &model, int effect)
+{
+    if (model.light.kind != keyboard_light_kind::presets)
+        return effect == 17 ? own_effect::steady : own_effect::of_mode(effect);
+    const int preset = model.presets.effects.key(effect, preset_effect::fully_lit);
+    return preset == preset_effect::wave     ? own_effect::wave
+        : preset <= preset_effect::heartbeat ? own_effect::of_mode(preset)
+                                             : own_effect::steady;
+}
+} // namespace
+
+int vambo_zone_at(double place)
+{
+    return std::clamp(int(6 * place), 0, 5);
+}
+
+QColor keyboard_leds::from_frame(int id, double place) const
+{
+    const int light = model.presets.light_of_key ? model.presets.light_of_key(id) : -1;
+    switch (model.type) {
+    case product::fenk_mk_fx:
+        return is_set(frame, light)
+            ? own_effect{.brightness = brightness}.shown(color_in_block(frame.mid(17), light))
+            : Qt::black;
+    case product::lidu_mechanical:
+        return color_at(frame, is_set(frame, light) ? 17 + light : -1, 0);
+    case product::lidu_membrane:
+        return QColor::fromHsv(0, 0, frame[2] ? std::min(frame[17] * 255 / 63, 255) : 0);
+    case product::marqen:
+    case product::tavo_plus_force:
+        return color_at(frame, 2 + 3 * light);
+    case product::vambo_orva:
+        return color_at(frame, 4 + 3 * vambo_zone_at(place));
+    case product::kaldor:
+        return color_at(frame, kaldor_leds::white_position(id), 0);
+    default:
+        return color_at(frame, kaldor_leds::red_position(id), 12);
+    }
+}
+
+QColor keyboard_leds::own_color(int id, double place) const
+{
+    const int light = model.presets.light_of_key ? model.presets.light_of_key(id) : -1;
+    switch (model.type) {
+    case product::fenk_mk_fx:
+        return light < 0               ? Qt::black
+            : quint8(record[13]) <= 30 ? stored_color(record[13])
+                                       : color_in_block(key_colors.mid(18), light);
+    case product::marqen:
+    case product::tavo_plus_force:
+        return color_at(record, 6 + 3 * light);
+    case product::vambo_orva:
+        return color_at(record, 15 + 5 * vambo_zone_at(place));
+    case product::kaldor:
+        return color_at(
+            record, kaldor_leds::white_position(id) < 0 ? -1 : 14 + kaldor_leds::white_position(id), 0);
+    default:
+        return model.light.kind == keyboard_light_kind::colored_keys
+            ? color_at(record, 5 + kaldor_leds::red_position(id), 12)
+            : Qt::white;
+    }
+}
+
+QColor keyboard_leds::of(const layout_key &key, double place) const
+{
+    if (!frame.isEmpty())
+        return from_frame(key.id, place);
+    own_effect own = {kind_of(model, effect), speed, brightness};
+    if (own.kind == own_effect::wave && model.presets.style == key_style::white_keys)
+        own.kind = own_effect::snake;
+    return own.shown(own_color(key.id, place), place);
+}

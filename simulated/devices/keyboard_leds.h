@@ -1,0 +1,24 @@
+#pragma once
+
+#include "products/keyboards/keyboard_model.h"
+
+#include <QColor>
+
+// What the LEDs of a keyboard that speaks in tables show.
+struct keyboard_leds {
+    const keyboard_model &model; // for which key has which LED
+    QByteArray record; // of the light
+    QByteArray key_colors; // the Fenk's record 23
+    QByteArray frame; // empty while the keyboard lights itself
+    int effect;
+    double speed; // both from 0 to 1
+    double brightness;
+
+    QColor of(const layout_key &key, double place) const; // the place runs from 0 to 1, left to right
+
+private:
+    QColor from_frame(int id, double place) const;
+    QColor own_color(int id, double place) const;
+};
+
+int vambo_zone_at(double place);

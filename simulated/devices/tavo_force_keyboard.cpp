@@ -1,0 +1,60 @@
+#include "simulated/devices/tavo_force_keyboard.h"
+
+namespace
+{
+constexpr quint8 pressure_report = 0x19, key_stroke = 0xFA;
+constexpr int joystick_interface = 2;
+
+// Of its six pressure keys W, A, S and D move the stick, Q and E the triggers. A slider says how hard the
+// finger presses.
+class tavo_force_keyboard final : public table_keyboard
+{
+public:
+    using table_keyboard::table_keyboard;
+    ~tavo_force_keyboard() override { unplug(); }
+
+    QVector<desk_control> controls() const override { return {{"Pressure", m_pressure, 100}}; }
+    void set_control(const QString &, int value) override { m_pressure = value; }
+
+    void press_key(int id, bool down) override
+    {
+        enum mode { stick = 1, two_stages };
+        const auto lock = this->lock();
+        if (down)
+            tell(key_stroke, 0, 1);
+        const int key = QVector<int>{46, 47, 48, 68, 69, 70}.indexOf(id);
+        const QByteArray entry =
+            key < 0 ? QByteArray(11, 0) : table(pressure_report, profile()).mid(5 + 11 * key, 11);
+        if (entry[0] == char(stick))
+            return move_stick(key, down);
+        const QByteArray hotkey = entry.mid(m_pressure < 50 ? 5 : 8, 3);
+        if (entry[0] == char(two_stages) && hotkey[0])
+            return m_typed.hotkey(quint8(hotkey[1]), quint8(hotkey[2]), down);
+        table_keyboard::press_key(id, down);
+    }
+
+private:
+    void move_stick(int key, bool down)
+    {
+        constexpr std::pair<int, int> ways[] = {
+            {2, 1}, {1, -1}, {2, -1}, {0, -1}, {1, 1}, {0, 1}}; // axis, sign
+        const auto [axis, sign] = ways[key];
+        m_joystick[axis] = char(128 + (down ? sign * 127 * m_pressure / 100 : 0));
+        send('\0' + m_joystick, joystick_interface);
+    }
+
+    QByteArray m_joystick = QByteArray::fromHex("80808080 00000000");
+    std::atomic<int> m_pressure = 100;
+};
+} // namespace
+
+simulated_model make_tavo_force_model(const table_keyboard_row &row)
+{
+    simulated_model model = make_model(row);
+    model.interfaces.insert(
+        model.interfaces.begin() + joystick_interface, {{1, 4, {{report_kind::input, 0, 9}}}});
+    model.make = [row](const simulated_model &made) {
+        return std::make_unique<tavo_force_keyboard>(made, row);
+    };
+    return model;
+}

@@ -1,0 +1,54 @@
+#include "devices/keyboards/led_channel.h"
+
+#include "devices/base/monitor_device.h"
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "platform/clock.h"
+
+struct led_channel::handle {
+    const int product_type;
+    const address where;
+    std::optional<hid_device *> opened = {};
+
+    hid_device *get(device_link &device)
+    {
+        if (opened)
+            return *opened;
+        opened = device.open_more(maker_vendor_id, global_func_c::get_pid(product_type), where.usage,
+            where.usage_page, where.interface_number);
+        log_product(product_type, *opened ? where.opened_text : "Open %1 LED direct control handle failed");
+        log_product(product_type, "Prepare start %1 LED thread.");
+        return *opened;
+    }
+
+    // A piece that fails is not repeated: the next frame follows soon.
+    void send(device_link &device, const QByteArray &frame)
+    {
+        constexpr int piece = 64;
+        hid_device *leds = get(device);
+        for (int at = 0; leds && at < frame.size() && (at == 0 || device.pause(1)); at += piece) {
+            const QByteArray report = '\0' + frame.mid(at, piece).leftJustified(piece, 0);
+            hid_write(leds, reinterpret_cast<const unsigned char *>(report.constData()), report.size());
+        }
+    }
+};
+
+led_channel::led_channel(monitor_device_c &device, const address &where)
+    : m_handle(new handle{device.product_type(), where})
+{
+    constexpr int delay = 1000; // ms
+    m_opening.setSingleShot(true);
+    m_opening.callOnTimeout(
+        [this, &device] { device.worker().run([leds = m_handle](device_link &link) { leds->get(link); }); });
+    QObject::connect(
+        &device, &monitor_device_c::became_ready, &m_opening, [this] { m_opening.start(real_ms(delay)); });
+}
+
+light_rules::stream led_channel::stream(decltype(light_rules::stream::compose) compose) const
+{
+    return {.compose = std::move(compose),
+        .send = [leds = m_handle](device_link &device, const QByteArray &frame) {
+            leds->send(device, frame);
+            return true;
+        }};
+}
