@@ -1,7 +1,7 @@
 # One library for each folder of src/. A folder sees the headers of the folders that it USES and of
 # those below them, and no others: an include that climbs does not compile.
 
-find_package(Qt5 5.15 REQUIRED COMPONENTS Core Gui Widgets Network Xml DBus Concurrent Multimedia Svg Test UiPlugin)
+find_package(Qt5 5.15 REQUIRED COMPONENTS Core Gui Widgets Network Xml DBus Concurrent Multimedia Svg WebSockets Test UiPlugin)
 find_package(PkgConfig REQUIRED)
 
 add_library(suite_settings INTERFACE)

@@ -3,6 +3,7 @@
 #include "foundation/product_registry.h"
 #include "keydeck/core/manager.h"
 #include "keydeck/editor/editor.h"
+#include "keydeck/services/app_client.h"
 #include "kit/host.h"
 
 static keydeck_mgr_c *monitor_manager;
@@ -14,6 +15,8 @@ static keydeck_mgr_c *make_manager(keydeck_side_e side, interface_i *host)
     process_log().init_log(
         global_func_c::get_user_data_path(), side == SK_PLEXA ? "keydeck/plexa" : "keydeck/monitor");
     manager_parts parts{.host = host};
+    parts.apps.emplace_back(create_discord_c());
+    parts.apps.emplace_back(create_obs_c());
     if (side == SK_PLEXA)
         parts.run_editor = run_editor;
     return new keydeck_mgr_c(side, std::move(parts));

@@ -1,0 +1,240 @@
+#include "keydeck/services/chat_link.h"
+
+#include "platform/clock.h"
+#include "platform/processes.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QRandomGenerator>
+#include <QStandardPaths>
+#include <QtEndian>
+
+#include <cmath>
+
+namespace
+{
+const QStringList scopes = {"rpc", "identify", "rpc.notifications.read"};
+constexpr int head_size = 8, longest_frame = 1 << 20;
+constexpr int answer_limit = 30000, consent_limit = 300000;
+constexpr int refused_by_user = 5000; // the code of an error
+} // namespace
+
+QDiscord::QDiscord(secret_store &secrets)
+    : m_secrets(secrets)
+{
+    m_pipe.setReadBufferSize(head_size + longest_frame);
+    m_limit.setSingleShot(true);
+    connect(&m_limit, &QTimer::timeout, this,
+        [this] { fail(no_program, "QDiscord - waitForReadyRead timeout"); });
+    connect(&m_pipe, &QLocalSocket::readyRead, this, &QDiscord::read_frames);
+    connect(&m_pipe, &QLocalSocket::disconnected, this, [this] {
+        if (m_stage >= stage::signing_in)
+            fail(no_program);
+    });
+}
+
+void QDiscord::closeConnection()
+{
+    m_stage = stage::closed;
+    ++m_attempt;
+    m_then = {};
+    m_limit.stop();
+    m_web.forget();
+    m_pipe.abort();
+}
+
+void QDiscord::fail(failure why, const char *warning)
+{
+    if (warning)
+        qWarning("%s", warning);
+    const bool was_connected = isConnected();
+    closeConnection();
+    was_connected ? emit disconnected() : emit failed(why);
+}
+
+// Signing in
+
+void QDiscord::connectAndAuthenticate(const QString &client_id, const QString &client_secret)
+{
+    closeConnection();
+    m_client_id = client_id;
+    m_client_secret = client_secret;
+    m_stage = stage::searching;
+    search(1);
+}
+
+void QDiscord::search(int pass)
+{
+    constexpr int passes = 10, pipes = 10;
+    const QString folder = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
+    for (int index = 0; index < pipes; ++index) {
+        m_pipe.connectToServer(folder + "/discord-ipc-" + QString::number(index));
+        if (m_pipe.state() != QLocalSocket::ConnectedState || !is_own_program(m_pipe.socketDescriptor())) {
+            m_pipe.abort();
+            continue;
+        }
+        m_stage = stage::signing_in;
+        m_awaited.clear();
+        m_then = [this](const QJsonObject &answer) {
+            if (answer["cmd"] != "DISPATCH")
+                return fail(refused, "QDiscord - unexpected message (expected DISPATCH)");
+            m_content_host = answer["data"]["config"]["cdn_host"].toString();
+            refresh_tokens();
+        };
+        m_limit.start(real_ms(answer_limit));
+        return send_frame({{"v", 1}, {"client_id", m_client_id}}, 0);
+    }
+    call_after(2000, this, [this, pass, attempt = m_attempt] {
+        if (attempt == m_attempt)
+            pass < passes ? search(pass + 1) : fail(no_program, "Connection failed");
+    });
+}
+
+void QDiscord::refresh_tokens()
+{
+    m_secrets.read_file(token_file, [this, attempt = m_attempt](const QByteArray &stored) {
+        if (attempt != m_attempt)
+            return;
+        m_tokens = QJsonDocument::fromJson(stored).object();
+        if (const QString token = m_tokens.value("refresh_token").toString(); !token.isEmpty())
+            fetch_tokens("refresh_token", token, "refresh_token", [this](bool) { use_stored_token(); });
+        else
+            use_stored_token();
+    });
+}
+
+void QDiscord::use_stored_token()
+{
+    m_tokens.value("access_token").isString() ? authenticate([this] { ask_for_consent(); })
+                                              : ask_for_consent();
+}
+
+void QDiscord::ask_for_consent()
+{
+    m_tokens = {};
+    const QJsonObject request{{"client_id", m_client_id}, {"scopes", QJsonArray::fromStringList(scopes)}};
+    ask("AUTHORIZE", request, consent_limit, [this](const QJsonObject &answer) {
+        const QString reason = answer["data"]["message"].toString().toLower();
+        if (answer["evt"] == "ERROR" && answer["data"]["code"] == refused_by_user)
+            return fail(reason.contains("redirect_uri") ? lacks_redirect
+                    : reason.contains("access_denied")  ? denied
+                                                        : refused);
+        if (answer["cmd"] != "AUTHORIZE" || answer["evt"] == "ERROR")
+            return fail(refused, "Authorize - unexpected result");
+        fetch_tokens(
+            "code", answer["data"]["code"].toString(), "authorization_code", [this](bool has_tokens) {
+                has_tokens ? authenticate([this] { fail(refused, "QDiscord expected AUTHENTICATE"); })
+                           : fail(refused, "QDiscord failed to obtain access token");
+            });
+    });
+}
+
+void QDiscord::fetch_tokens(
+    const QString &what, const QString &value, const QString &grant, std::function<void(bool)> then)
+{
+    const form_items form = {{"client_id", m_client_id}, {"client_secret", m_client_secret}, {what, value},
+        {"scope", scopes.join(' ')}, {"grant_type", grant}};
+    m_web.post(service_setting("Discord/token"), form, {}, [this, then](const web_requests::answer &answer) {
+        const bool has_tokens = answer.is_good() && !answer.json().value("access_token").toString().isEmpty();
+        if (!answer.is_good())
+            qWarning("QDiscord Network error %s", qPrintable(answer.error));
+        if (has_tokens) {
+            merge_tokens(m_tokens, answer.json());
+            m_secrets.write_file(token_file, QJsonDocument(m_tokens).toJson(QJsonDocument::Compact));
+        }
+        then(has_tokens);
+    });
+}
+
+void QDiscord::authenticate(std::function<void()> otherwise)
+{
+    ask("AUTHENTICATE", {{"access_token", m_tokens["access_token"]}}, answer_limit,
+        [this, otherwise](const QJsonObject &answer) {
+            if (answer["cmd"] != "AUTHENTICATE" || answer["evt"] == "ERROR")
+                return otherwise();
+            m_stage = stage::connected;
+            emit connected();
+        });
+}
+
+// Frames
+
+QString QDiscord::next_nonce()
+{
+    return QString("%1:%2").arg(m_commands++).arg(QRandomGenerator::system()->generate64());
+}
+
+void QDiscord::ask(const QString &command, const QJsonObject &arguments, int limit, step then)
+{
+    m_awaited = next_nonce();
+    m_then = std::move(then);
+    m_limit.start(real_ms(limit));
+    send_frame({{"cmd", command}, {"args", arguments}, {"nonce", m_awaited}}, 1);
+}
+
+void QDiscord::sendCommand(const QString &command, const QJsonObject &arguments, const QJsonObject &extra)
+{
+    QJsonObject payload{{"cmd", command}, {"args", arguments}, {"nonce", next_nonce()}};
+    for (auto member = extra.begin(); member != extra.end(); ++member)
+        payload[member.key()] = *member;
+    if (isConnected())
+        send_frame(payload, 1);
+}
+
+void QDiscord::send_frame(const QJsonObject &payload, int opcode)
+{
+    const QByteArray text = QJsonDocument(payload).toJson(QJsonDocument::Compact);
+    const qint32_le head[] = {qint32_le(opcode), qint32_le(text.size())};
+    m_pipe.write(QByteArray(reinterpret_cast<const char *>(head), head_size) + text);
+}
+
+void QDiscord::read_frames()
+{
+    qint32_le head[2];
+    while (m_pipe.isOpen() && m_pipe.peek(reinterpret_cast<char *>(head), head_size) == head_size) {
+        if (head[1] < 0 || head[1] > longest_frame)
+            return fail(refused, "QDiscord - failed to parse message");
+        if (m_pipe.bytesAvailable() < head_size + head[1])
+            return;
+        QJsonObject message =
+            QJsonDocument::fromJson(m_pipe.read(head_size + head[1]).mid(head_size)).object();
+        message["opcode"] = int(head[0]);
+        on_message(message);
+    }
+}
+
+void QDiscord::on_message(const QJsonObject &message)
+{
+    if (m_then && (m_awaited.isEmpty() || message["nonce"] == m_awaited)) {
+        m_limit.stop();
+        std::exchange(m_then, {})(message);
+    } else if (message["nonce"].toString().isEmpty()) { // with one it only answers a command
+        emit messageReceived(message);
+    }
+}
+
+QImage QDiscord::avatar(const QString &user, const QString &avatar)
+{
+    if (const QImage *known = m_avatars.object(avatar))
+        return *known;
+    QUrl address("https://" + m_content_host);
+    address.setPath(QString("/avatars/%1/%2.png").arg(user, avatar));
+    m_web.get(address, {}, [this, avatar](const web_requests::answer &answer) {
+        const QImage image = QImage::fromData(answer.body);
+        m_avatars.insert(avatar, new QImage(image));
+        emit avatarReady(avatar, image);
+    });
+    return {};
+}
+
+double logScaleFromLinear(double linear)
+{
+    return linear <= 0  ? 0
+        : linear <= 100 ? 17.362 * std::log(linear) + 20.054
+                        : 144.86 * std::log(linear) - 567.21;
+}
+
+double linearFromLogScale(double scale)
+{
+    return scale <= 0 ? 0 : std::exp(scale <= 100 ? (scale - 20.054) / 17.362 : (scale + 567.21) / 144.86);
+}

@@ -1,0 +1,257 @@
+#include "keydeck/services/setup_page.h"
+
+#include "foundation/ui_text.h"
+#include "keydeck/services/app_client.h"
+#include "kit/host.h"
+#include "kit/message_box.h"
+#include "kit/popup_frame.h"
+#include "kit/style.h"
+#include "platform/desktop.h"
+#include "platform/processes.h"
+
+#include <QCheckBox>
+#include <QFormLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+
+namespace
+{
+enum text : int {
+    cancel = 1,
+    connect_text = 358,
+    warning = 732,
+    next = 764,
+    back = 1043,
+    disconnect_text = 1044,
+    refused = 1053,
+    not_running = 1056,
+    save = 3801
+};
+constexpr int column_width = 400;
+
+QLabel *make_label(const QString &name, int text)
+{
+    auto *label = new QLabel;
+    label->setObjectName(name);
+    label->setProperty("font_role", "EurostileHea 13");
+    if (text)
+        label->setProperty("text_id", text);
+    return label;
+}
+
+QFormLayout *add_form(QBoxLayout *column)
+{
+    auto *holder = new QWidget;
+    holder->setFixedWidth(column_width);
+    column->addWidget(holder, 0, Qt::AlignHCenter);
+    auto *form = new QFormLayout(holder);
+    form->setSpacing(12);
+    return form;
+}
+} // namespace
+
+setup_page::setup_page(third_party_app_base_c &client, bool is_linked)
+    : m_client(client)
+    , m_row(*client.row().setup)
+{
+    setObjectName(m_row.name);
+    resize(658, 400);
+    add_introduction();
+    add_entries();
+    add_result();
+    if (m_row.code_request)
+        add_second_factor();
+    connect(&client, &third_party_app_base_c::state_reported, this, &setup_page::show_result);
+    attach_to_host(this);
+    allow_connecting();
+    setCurrentIndex(is_linked ? linked : introduction);
+}
+
+QPushButton *setup_page::make_button(const button &row)
+{
+    auto *made = new QPushButton;
+    made->setObjectName(row.name);
+    made->setProperty("text_id", row.text);
+    made->setProperty("font_role", "EurostileBla 13");
+    made->setMinimumSize(91, 30);
+    made->setAutoDefault(false);
+    connect(made, &QPushButton::clicked, this, row.act);
+    return made;
+}
+
+// Gives the column between the description and the buttons at the bottom.
+QBoxLayout *setup_page::add_step(int description, const button &back, const std::vector<button> &onwards)
+{
+    QLabel *text = make_label(QString("lb_description%1").arg(count() + 1), description);
+    text->setWordWrap(true);
+    text->setAlignment(Qt::AlignHCenter);
+    auto *middle = new QVBoxLayout;
+    middle->setSpacing(12);
+    auto *bottom = new QHBoxLayout;
+    bottom->addWidget(make_button(back));
+    bottom->addStretch();
+    for (const button &row : onwards) {
+        QPushButton *made = make_button(row);
+        set_look(made, "action");
+        bottom->addWidget(made);
+    }
+
+    auto *page = new QWidget;
+    auto *column = new QVBoxLayout(page);
+    column->setContentsMargins(30, 18, 30, 16);
+    column->setSpacing(18);
+    column->addWidget(make_label(QString("lb_title%1").arg(count() + 1), m_row.title), 0, Qt::AlignHCenter);
+    column->addWidget(text);
+    column->addStretch();
+    column->addLayout(middle);
+    column->addStretch();
+    column->addLayout(bottom);
+    addWidget(page);
+    return middle;
+}
+
+void setup_page::add_introduction()
+{
+    QBoxLayout *column = add_step(m_row.introduction, {"btn_cancel", cancel, [this] { emit finished(); }},
+        {{"btn_next", next, [this] { setCurrentIndex(entering); }}});
+    for (const setup_row::link &link : m_row.links) {
+        QPushButton *button =
+            make_button({link.name, link.text, [&link] { open_address(service_setting(link.address)); }});
+        button->setMinimumWidth(280);
+        column->addWidget(button, 0, Qt::AlignHCenter);
+    }
+}
+
+void setup_page::add_entries()
+{
+    QBoxLayout *column =
+        add_step(m_row.request, {"btn_back", back, [this] { setCurrentIndex(introduction); }},
+            {{"btn_connect", connect_text, [this] { connect_client(); }}});
+    m_connect = findChild<QPushButton *>("btn_connect");
+    QFormLayout *form = add_form(column);
+    for (const setup_row::entry &entry : m_row.entries) {
+        auto *field = new QLineEdit(m_client.values()[entry.value]);
+        field->setObjectName(QString("edit_") + entry.name);
+        field->setEchoMode(entry.is_secret ? QLineEdit::Password : QLineEdit::Normal);
+        connect(field->addAction(QIcon(":/kit/icons/close.svg"), QLineEdit::TrailingPosition),
+            &QAction::triggered, field, &QLineEdit::clear);
+        connect(field, &QLineEdit::textChanged, this, &setup_page::allow_connecting);
+        connect(field, &QLineEdit::returnPressed, m_connect, &QPushButton::click);
+        form->addRow(make_label(QString("lb_") + entry.name, entry.text), field);
+        m_fields.append(field);
+    }
+    if (!m_row.policy)
+        return;
+    m_policy = new QCheckBox;
+    m_policy->setObjectName("cb_policy");
+    connect(m_policy, &QCheckBox::toggled, this, &setup_page::allow_connecting);
+    QLabel *policy = make_label("lb_policy_description", 0);
+    policy->setText(get_ui_text(m_row.policy).replace("%1", service_setting("Help/privacy")));
+    policy->setWordWrap(true);
+    policy->setOpenExternalLinks(true);
+    form->addRow(m_policy, policy);
+}
+
+void setup_page::add_result()
+{
+    const auto end_with = [this](void (third_party_app_base_c::*act)()) {
+        return [this, act] {
+            (m_client.*act)();
+            emit finished();
+        };
+    };
+    QBoxLayout *column = add_step(m_row.success, {"btn_back_2", back, [this] { setCurrentIndex(entering); }},
+        {{"btn_save", save, end_with(&third_party_app_base_c::save_settings)}});
+    QFormLayout *form = add_form(column);
+    for (int i = 0; i < int(m_row.entries.size()); ++i)
+        if (const setup_row::entry &entry = m_row.entries[size_t(i)]; entry.is_repeated) {
+            m_repeated[i] = make_label(QString("lb_%1_str").arg(entry.name), 0);
+            m_repeated[i]->setTextFormat(Qt::PlainText);
+            form->addRow(make_label(QString("lb_%1_2").arg(entry.name), entry.text), m_repeated[i]);
+        }
+    QPushButton *button =
+        make_button({"btn_disconnect", disconnect_text, end_with(&third_party_app_base_c::reset_settings)});
+    button->setMinimumWidth(234);
+    column->addWidget(button, 0, Qt::AlignHCenter);
+}
+
+void setup_page::add_second_factor()
+{
+    constexpr int code_name = 1082, code_length = 5;
+    auto *code = new QLineEdit;
+    code->setObjectName("edit_code");
+    code->setMaxLength(code_length);
+    const auto send_code = [this, code] {
+        QStringList values = m_client.values();
+        values.last() = code->text();
+        m_client.set_values(values);
+        setCurrentIndex(entering);
+        connect_client();
+    };
+    QBoxLayout *column =
+        add_step(m_row.code_request, {"btn_2factor_back", back, [this] { setCurrentIndex(entering); }},
+            {{"btn_2factor_save", save, send_code}});
+    add_form(column)->addRow(make_label("lb_2factor", code_name), code);
+}
+
+void setup_page::allow_connecting()
+{
+    bool is_complete = !m_policy || m_policy->isChecked();
+    for (int i = 0; i < m_fields.size(); ++i) {
+        is_complete &= m_row.entries[size_t(i)].complaint || !m_fields[i]->text().isEmpty();
+        if (QLabel *label = m_repeated.value(i))
+            label->setText(m_fields[i]->displayText());
+    }
+    m_connect->setEnabled(is_complete && !m_is_connecting);
+    m_connect->setText(get_ui_text(connect_text) + (m_is_connecting ? "..." : ""));
+}
+
+void setup_page::connect_client()
+{
+    if (!is_process_running(m_client.row().program))
+        return show_message(
+            get_ui_text(warning), get_ui_text(not_running).replace("%1", m_client.get_name()));
+    QStringList values = m_client.values();
+    for (int i = 0; i < m_fields.size(); ++i) {
+        const setup_row::entry &entry = m_row.entries[size_t(i)];
+        values[entry.value] = m_fields[i]->text();
+        if (entry.is_port ? !values[entry.value].toUShort() : values[entry.value].isEmpty())
+            return show_message(get_ui_text(warning), get_ui_text(entry.complaint));
+    }
+    m_is_connecting = true;
+    allow_connecting();
+    m_client.set_values(values);
+    m_client.start_authorize_procedure();
+}
+
+void setup_page::show_result()
+{
+    if (!std::exchange(m_is_connecting, false))
+        return;
+    allow_connecting();
+    const int state = m_client.get_state();
+    if (state == app_linked)
+        setCurrentIndex(linked);
+    else if (state == app_wants_code && m_row.code_request)
+        setCurrentIndex(second_factor);
+    else if (const int reason = m_row.failures.value(state)) // later: the report is still being read
+        QTimer::singleShot(0, this, [reason] { show_message(get_ui_text(refused), get_ui_text(reason)); });
+}
+
+void run_setup(third_party_app_base_c &client, bool is_linked)
+{
+    popup_frame frame;
+    frame.setObjectName("app_setup_fm_c");
+    frame.set_buttons(false, false);
+    if (const int info = client.row().setup->info)
+        frame.set_info(client.get_name().toUpper(), get_ui_text(info));
+    const QPointer page = new setup_page(client, is_linked);
+    QObject::connect(page, &setup_page::finished, &frame, &QDialog::accept);
+    QObject::connect(&client, &third_party_app_base_c::ending, &frame, [&] {
+        delete page;
+        frame.reject();
+    });
+    frame.run(page, client.get_name().toUpper());
+    delete page;
+}

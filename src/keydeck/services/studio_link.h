@@ -1,0 +1,48 @@
+#pragma once
+
+#include <QJsonObject>
+#include <QTimer>
+#include <QtWebSockets/QWebSocket>
+
+// The studio's remote control: JSON frames {op, d} on a websocket. The studio says hello, perhaps with a
+// challenge; the link identifies itself, and from then on sends requests and hears events.
+class QtObsWebsocket final : public QObject
+{
+    Q_OBJECT
+public:
+    QtObsWebsocket();
+    ~QtObsWebsocket() override { disconnectObs(); }
+
+    void connectObs(
+        const QString &address, quint16 port, const QString &password); // connected or disconnected
+    void disconnectObs(); // without a signal
+    bool isIdle() const { return !m_is_open; }
+
+    void startStream() { sendRequest("StartStream"); }
+    void stopStream() { sendRequest("StopStream"); }
+    void startRecord() { sendRequest("StartRecord"); }
+    void stopRecord() { sendRequest("StopRecord"); }
+    void getStreamStatus() { sendRequest("GetStreamStatus"); }
+
+signals:
+    void onObsConnected();
+    void onObsDisconnected();
+    void onObsMsgReceived(const QString &text); // that is no frame of the protocol
+    void onStreamingStatusChanged(bool is_active);
+    void onRecordStatusChanged(bool is_active);
+
+private:
+    void onTextMessageReceived(const QString &text);
+    void identify(const QJsonValue &challenge);
+    void onDisconnected();
+    void sendMessage(int op, const QJsonObject &data);
+    void sendRequest(const QString &type);
+
+    QWebSocket m_webSocket;
+    QString m_password;
+    QTimer m_limit; // until the studio has accepted the link
+    bool m_is_open = false;
+    bool m_authenticated = false;
+    bool m_streaming = false;
+    bool m_recording = false;
+};
