@@ -76,7 +76,7 @@ bool start_menu_entry(const QString &desktop_file)
     return start_command_line(read_entry(desktop_file).command.remove(place_for_files));
 }
 
-QIcon get_program_icon(const QString &path)
+QIcon get_menu_icon(const QString &path)
 {
     const QString file = QFileInfo(path).canonicalFilePath();
     const auto entry = find_entry([&](const menu_entry &entry) {
@@ -84,8 +84,13 @@ QIcon get_program_icon(const QString &path)
         return !file.isEmpty() && entry.command.contains(QFileInfo(path).fileName())
             && QFileInfo(program_of(entry)).canonicalFilePath() == file;
     });
-    QIcon icon;
-    if (entry)
-        icon = entry->icon.startsWith('/') ? QIcon(entry->icon) : QIcon::fromTheme(entry->icon);
+    if (!entry)
+        return {};
+    return entry->icon.startsWith('/') ? QIcon(entry->icon) : QIcon::fromTheme(entry->icon);
+}
+
+QIcon get_program_icon(const QString &path)
+{
+    const QIcon icon = get_menu_icon(path);
     return icon.isNull() ? QFileIconProvider().icon(QFileInfo(path)) : icon;
 }

@@ -35,6 +35,13 @@ QFileDialog *make_profile_dialog(QWidget *parent, int caption, int product_type)
     return make_file_dialog(parent, get_ui_text(caption), global_func_c::get_profile_path(product_type),
         get_file_kind(product_type).filter);
 }
+
+// Without it the import would not list the file. The user was asked about replacing only the one he named.
+QString with_suffix(const QString &path, const QString &suffix)
+{
+    const QString whole = path + '.' + suffix;
+    return suffix.isEmpty() || !QFileInfo(path).suffix().isEmpty() || QFile::exists(whole) ? path : whole;
+}
 } // namespace
 
 void refuse_file(const QString &path, const QString &why)
@@ -70,11 +77,10 @@ void export_profile_file(QWidget *parent, const shown_profile &profile)
     QFileDialog *dialog = make_profile_dialog(parent, text_export, type);
     dialog->setFileMode(QFileDialog::AnyFile);
     dialog->setAcceptMode(QFileDialog::AcceptSave);
-    dialog->setDefaultSuffix(suffix);
     const QString name = profile.name().remove(QRegularExpression(R"([\\/]|^\.+)")); // may be from a file
     dialog->selectFile(suffix.isEmpty() ? name : name + '.' + suffix);
     QObject::connect(dialog, &QFileDialog::fileSelected, parent,
-        [stream](const QString &path) { save_file(path, stream); });
+        [=](const QString &path) { save_file(with_suffix(path, suffix), stream); });
     dialog->show();
 }
 

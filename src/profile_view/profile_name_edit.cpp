@@ -10,10 +10,7 @@
 static constexpr int text_desktop_profile = 3116;
 
 profile_name_edit::profile_name_edit(const QString &object_name)
-    : m_desktop_mark(addAction(QIcon(":/graphics/profile/desktop_profile.png"), TrailingPosition))
 {
-    m_desktop_mark->setObjectName("lb_desktop_profile");
-    m_desktop_mark->setVisible(false);
     setObjectName(object_name);
     setProperty("font_role", "EurostileHea 14");
     setMaxLength(longest_profile_name);
@@ -28,16 +25,24 @@ profile_name_edit::profile_name_edit(const QString &object_name)
 
 void profile_name_edit::show_profile(const shown_profile &profile)
 {
-    if (m_desktop_mark->isVisible() != profile.is_for_desktop()) {
-        m_desktop_mark->setVisible(profile.is_for_desktop());
-        m_desktop_mark->setToolTip(get_ui_text(text_desktop_profile));
-    }
+    show_desktop_mark(profile.is_for_desktop());
     const bool is_same = std::exchange(m_profile, profile) == profile && profile.name() == m_name;
     if (is_same)
         return; // the user may be typing
     m_name = profile.name();
     setText(m_name);
     setCursorPosition(0);
+}
+
+void profile_name_edit::show_desktop_mark(bool is_shown)
+{
+    if (!is_shown)
+        delete std::exchange(m_desktop_mark, nullptr);
+    if (!is_shown || m_desktop_mark)
+        return;
+    m_desktop_mark = addAction(QIcon(":/graphics/profile/desktop_profile.png"), TrailingPosition);
+    m_desktop_mark->setObjectName("lb_desktop_profile");
+    m_desktop_mark->setToolTip(get_ui_text(text_desktop_profile));
 }
 
 // Return must not reach the button of a dialog around it.

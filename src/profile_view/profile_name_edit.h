@@ -21,7 +21,9 @@ protected:
     void focusOutEvent(QFocusEvent *event) override;
 
 private:
-    QAction *m_desktop_mark;
+    void show_desktop_mark(bool is_shown);
+
+    QAction *m_desktop_mark = nullptr;
     shown_profile m_profile;
     QString m_name; // as the profile has it
 };

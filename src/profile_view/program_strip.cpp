@@ -69,7 +69,7 @@ void program_strip::show_button()
     const bool removes = unticked() != m_paths;
     if (const char *look = removes ? "minus" : "plus"; m_button->property("look") != look)
         set_look(m_button, look);
-    m_button->setEnabled(removes || m_paths.size() < programs_per_profile);
+    m_button->setEnabled(removes || m_profile.can_add_program());
     m_button->move(place_step * m_paths.size(), 0);
 }
 
@@ -93,7 +93,7 @@ void program_strip::add_program(const QString &path)
 void program_strip::browse()
 {
     constexpr int text_select_program = 535;
-    QFileDialog *dialog = make_file_dialog(this, get_ui_text(text_select_program), {}, {});
+    QFileDialog *dialog = make_file_dialog(this, get_ui_text(text_select_program), QDir::homePath(), {});
     connect(dialog, &QFileDialog::fileSelected, this,
         [this](const QString &path) { add_program(QFileInfo(path).canonicalFilePath()); });
     dialog->show();

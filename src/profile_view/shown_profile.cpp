@@ -35,7 +35,7 @@ QIcon find_program_icon(const QString &path)
 {
     QPixmap picture;
     if (!QPixmapCache::find("program " + path, &picture)) {
-        picture = get_program_icon(path).pixmap(64);
+        picture = get_menu_icon(path).pixmap(64);
         if (picture.isNull())
             picture = make_initial(path);
         QPixmapCache::insert("program " + path, picture);
@@ -65,6 +65,11 @@ QStringList shown_profile::programs() const
         paths += stored ? stored->get_program_path(quint8(place)) : kernel->program_path(index, place);
     paths.removeAll({});
     return paths;
+}
+
+bool shown_profile::can_add_program() const
+{
+    return programs().size() < programs_per_profile;
 }
 
 QPixmap shown_profile::own_picture() const
@@ -132,7 +137,7 @@ void shown_profile::set_programs(const QStringList &paths) const
 void shown_profile::add_program(const QString &path) const
 {
     const QStringList paths = programs();
-    if (paths.contains(path) || paths.size() >= programs_per_profile || path.size() > longest_program_path)
+    if (paths.contains(path) || !can_add_program() || path.size() > longest_program_path)
         return;
     set_programs(paths + QStringList(path));
     if (paths.isEmpty())

@@ -21,6 +21,7 @@ struct shown_profile {
     bool switches_itself() const; // when one of its programs comes to the front
     bool is_for_desktop() const;
     QStringList programs() const;
+    bool can_add_program() const;
     QPixmap own_picture() const; // null without one
     QPixmap picture(int size) const; // its own, else that of its first program, else the suite's
     QByteArray stream() const; // as a file holds it

@@ -287,9 +287,9 @@ void monitor_device_c::request_change(std::function<void()> change)
         } else if (is_ready()) {
             change();
         } else {
-            answer();
             if (m_stage == stage::away)
                 tell_of_failure();
+            answer();
         }
     });
 }
@@ -350,10 +350,10 @@ void monitor_device_c::apply_settings(const QByteArray &data)
             --m_applies;
             emit apply_finished();
             --m_unanswered;
+            if (is_incomplete) // first: the window may close with the answer
+                tell_of_failure();
             if (m_kernel)
                 m_kernel->after_device_apply(this); // which answers
-            if (is_incomplete)
-                tell_of_failure();
         });
 }
 

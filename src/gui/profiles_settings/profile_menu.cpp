@@ -94,6 +94,7 @@ void profile_menu::refresh()
     m_programs->show_profile(m_profile);
     if (!m_profile.kernel)
         return;
+    m_add->setEnabled(m_profile.can_add_program());
     m_desktop->setChecked(m_profile.is_for_desktop());
     m_switch->setChecked(m_profile.switches_itself());
     m_delete->setEnabled(
@@ -117,6 +118,7 @@ void profile_menu::close_menu()
 void profile_menu::show_picker()
 {
     const bool fits_right = geometry().right() + m_picker->width() < parentWidget()->width();
+    m_picker->setFixedHeight(height());
     m_picker->move(fits_right ? geometry().right() : x() - m_picker->width() + 1, y());
     m_picker->show();
     m_picker->raise();
@@ -166,7 +168,7 @@ bool profile_menu::eventFilter(QObject *watched, QEvent *event)
             close_menu();
         break;
     case QEvent::Enter:
-        if (widget == m_add)
+        if (widget == m_add && m_add->isEnabled())
             show_picker();
         else if (widget->parent() == this && widget->property("look") == "entry")
             m_picker->hide();

@@ -1,7 +1,6 @@
 #include "modules/product_pages/product_kernel.h"
 
 #include "contracts/common_data.h"
-#include "contracts/ctrl_center_kernel.h"
 #include "contracts/ipc.h"
 #include "foundation/product_registry.h"
 #include "kit/host.h"
@@ -18,12 +17,14 @@ product_kernel::product_kernel(std::unique_ptr<product_state> state, std::unique
 product_kernel::~product_kernel()
 {
     hide_page();
+    detach_listener_from(m_host, static_cast<listener_i *>(this));
     detach_listener_from(get_common_data_mgr(), static_cast<listener_i *>(this));
 }
 
 void *product_kernel::query_interface(const guid &id)
 {
-    void *found = find_interface<product_kernel_i, listener_mgr_i, listener_i>(this, id);
+    void *found =
+        find_interface<product_kernel_i, listener_mgr_i, listener_i, ctrl_center_listener_i>(this, id);
     for (const auto &page : m_pages)
         if (!found && id != product_function_page_i::iid)
             found = page->query_interface(id);
@@ -42,6 +43,7 @@ void product_kernel::init(ctrl_center_kernel_i *host, QWidget *page_parent)
         page->set_parent(page_parent);
         page->init();
     }
+    attach_listener_to(m_host, static_cast<listener_i *>(this));
     attach_listener_to(get_common_data_mgr(), static_cast<listener_i *>(this));
     send_command(CSC_GET_ALL_DATA, {});
 }
@@ -133,7 +135,7 @@ bool product_kernel::has_changes()
 // writes no more than what is missing.
 bool product_kernel::apply()
 {
-    const bool is_on_show = m_host && m_host->get_current_product_kernel() == this;
+    const bool is_on_show = m_host && m_host->get_current_product_kernel() == this && !m_state->is_away();
     if (!m_is_known || (!has_changes() && !is_on_show))
         return false;
     const QByteArray wanted = m_state->write_answer();
@@ -141,6 +143,7 @@ bool product_kernel::apply()
     if (key.isEmpty())
         return false;
     send_command(CSC_APPLY_SETTINGS, key);
+    m_replaced = m_known->write();
     m_known->read_answer(wanted);
     return true;
 }
@@ -164,6 +167,8 @@ void product_kernel::on_monitor_record(const ipc_data_s *record)
 // What the user has changed meanwhile stays, unless the device has other settings now.
 void product_kernel::on_all_data(const QByteArray &bytes)
 {
+    if (bytes == m_replaced) // it has crossed the apply
+        return;
     take_stored_profiles();
     const QByteArray settings_before = m_known->fields().write_answer();
     const QByteArray stored_before = m_known->m_stored_profiles;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "contracts/ctrl_center_kernel.h"
 #include "foundation/share_memory.h"
 #include "modules/product_pages/kernel_with_profiles.h"
 #include "modules/product_pages/product_page.h"
@@ -7,7 +8,7 @@
 
 // A product in the configuration program: shows on its pages what the monitor reports, and sends back what
 // the user changed. What kind of product it is, only its state knows.
-class product_kernel final : public kernel_with_profiles, public listener_i
+class product_kernel final : public kernel_with_profiles, public listener_i, public ctrl_center_listener_i
 {
 public:
     // Two states of the same product: one for the pages, one that stays as the monitor has it.
@@ -17,6 +18,9 @@ public:
     void *query_interface(const guid &id) override;
     void release() override { delete this; }
     void on_mgr_released(listener_mgr_i *) override { }
+    void on_product_removed(int) override { }
+    void on_current_product_changed(product_kernel_i *) override { }
+    void on_lock_changed(int) override { m_replaced.clear(); }
 
     void init(ctrl_center_kernel_i *host, QWidget *page_parent) override;
     ctrl_center_kernel_i *get_ctrl_center() override { return m_host; }
@@ -52,6 +56,7 @@ private:
 
     const std::unique_ptr<product_state> m_known;
     bool m_is_known = false;
+    QByteArray m_replaced; // what the monitor had before an apply, until it answers
     ctrl_center_kernel_i *m_host = nullptr;
     share_memory_pool_c m_pool;
 

@@ -115,7 +115,8 @@ QLayout *image_editor_fm_c::make_preview_side()
 
 void image_editor_fm_c::browse()
 {
-    QFileDialog *dialog = make_file_dialog(this, get_ui_text(text_select), {}, get_ui_text(text_pictures));
+    QFileDialog *dialog =
+        make_file_dialog(this, get_ui_text(text_select), QDir::homePath(), get_ui_text(text_pictures));
     connect(dialog, &QFileDialog::fileSelected, this, [this](const QString &path) {
         if (const QImage picture = read_picture(path); !picture.isNull())
             return m_window->show_picture(picture);

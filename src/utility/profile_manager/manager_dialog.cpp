@@ -59,7 +59,7 @@ manager_dialog::manager_dialog(profile_manager_c &manager)
 
 QWidget *manager_dialog::make_content()
 {
-    constexpr int text_onboard = 721, text_stored = 727, text_import = 734;
+    constexpr int text_onboard = 721, text_stored = 727, text_import = 734, text_nothing_stored = 3117;
 
     QPushButton *import = make_button("btn_import", nullptr, text_import);
     connect(import, &QPushButton::clicked, this, &manager_dialog::import_file);
@@ -69,6 +69,11 @@ QWidget *manager_dialog::make_content()
     stored_head->addWidget(import);
     m_on_device->setFixedHeight(
         m_manager->get_product_kernel()->max_profile_count() * profile_list::row_step);
+
+    m_hint = make_label("lb_nothing_stored", "hint", text_nothing_stored);
+    m_hint->setAlignment(Qt::AlignCenter);
+    m_hint->setWordWrap(true);
+    (new QVBoxLayout(m_stored->viewport()))->addWidget(m_hint);
 
     auto *content = new QWidget(this);
     auto *rows = new QVBoxLayout(content);
@@ -101,6 +106,7 @@ void manager_dialog::refresh()
         stored.append({kernel, index, m_manager->profile_at(index)});
     m_on_device->show_profiles(on_device, kernel && m_manager->can_remove({kernel}));
     m_stored->show_profiles(stored, true);
+    m_hint->setVisible(stored.isEmpty());
 }
 
 void manager_dialog::abandon()

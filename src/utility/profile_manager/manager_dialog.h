@@ -26,6 +26,7 @@ private:
     profile_manager_c *m_manager;
     profile_list *m_on_device;
     profile_list *m_stored;
+    QLabel *m_hint = nullptr; // while nothing is stored
     row_drag m_drag;
     delete_question m_question;
 };

@@ -25,9 +25,8 @@ profile_row::profile_row(QWidget *parent)
     setCursor(Qt::OpenHandCursor);
     m_name->setFixedSize(programs - name - 24, 26);
     m_switch->setCheckable(true);
-    QPushButton *share = make_button("btn_share", nullptr);
     QPushButton *arrow = make_button("btn_dropdown", nullptr);
-    for (QPushButton *button : {m_switch, m_remove, share, arrow}) {
+    for (QPushButton *button : {m_switch, m_remove, arrow}) {
         button->setFixedSize(43, row_height);
         button->setCursor(Qt::ArrowCursor);
     }
@@ -36,19 +35,25 @@ profile_row::profile_row(QWidget *parent)
     place(m_name, name, programs);
     place(m_programs, programs, auto_switch);
     place(m_switch, auto_switch, remove);
-    place(share, remove - 43, remove);
     place(m_remove, remove, menu);
     place(arrow, menu, menu + 43);
-    share->hide(); // there is nowhere to share a profile yet
 
     connect(m_switch, &QPushButton::clicked, this, [this](bool on) { m_profile.set_switches_itself(on); });
     connect(m_programs, &program_strip::program_wanted, this, &profile_row::pick_program);
     connect(
         m_programs, &program_strip::edited, this, [this] { show_profile(m_profile, m_remove->isEnabled()); });
-    connect(share, &QPushButton::clicked, this, [this, share] { open_share_popup(share, m_profile); });
     connect(m_remove, &QPushButton::clicked, this, &profile_row::remove_wanted);
     connect(arrow, &QPushButton::clicked, this, [this, arrow] { emit menu_wanted(arrow); });
     attach_to_host(this);
+}
+
+void profile_row::offer_sharing()
+{
+    QPushButton *share = make_button("btn_share", nullptr);
+    share->setFixedSize(m_remove->size());
+    place(share, remove - share->width(), remove);
+    connect(share, &QPushButton::clicked, this, [this, share] { open_share_popup(share, m_profile); });
+    share->show();
 }
 
 void profile_row::place(QWidget *widget, int from, int to)

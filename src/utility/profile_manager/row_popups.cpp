@@ -48,6 +48,12 @@ void open_below(QWidget *button, QWidget *popup, Qt::Alignment edge)
     popup->move(edge == Qt::AlignLeft ? anchor.left() : anchor.right() - popup->width(),
         fits ? anchor.bottom() : anchor.top() - popup->height());
     popup->show();
+
+    // What lies under a popup does not hear that the pointer has left it.
+    for (QWidget *widget : {button, button->parentWidget()}) {
+        widget->setAttribute(Qt::WA_UnderMouse, false);
+        widget->update();
+    }
 }
 
 void open_row_menu(QWidget *button, const QVector<row_entry> &entries)

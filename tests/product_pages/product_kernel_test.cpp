@@ -1,0 +1,100 @@
+#include "modules/product_pages/product_kernel.h"
+
+#include "../gui/shell_desk.h"
+#include "foundation/product_registry.h"
+#include "kit/style.h"
+
+#include <QCheckBox>
+#include <QLabel>
+#include <QSpinBox>
+#include <QtTest>
+
+namespace
+{
+// A wireless product of no family: all that it needs for its pages is this.
+struct made_up_state final : product_state {
+    QVector<QByteArray> settings{profile_count, QByteArray(2, 0)};
+    QByteArray link{2, 0}; // whether it is there, its battery
+    int pairings = 0;
+
+    made_up_state()
+        : product_state(product::melo_200, 1)
+    {
+        m_fields.add(settings, {.part = "settings"});
+        m_fields.add(link, {.comes_back = false});
+        add_value("saves_energy", value_in(settings, {.at = 0, .mask = 0x10}));
+        add_value("standby", value_in(settings, {.at = 0, .mask = 0x0F, .factory = 5}));
+        add_value(value::angle_snapping, value_in(settings, {.at = 1}));
+        add_value("battery", {.get = [this](int) { return link.at(1); }});
+        m_panels.push_back(
+            {.box = {.title = 873,
+                 .rows = {{.kind = plain_row::reading, .name = "battery", .text = 873, .unit = " %"},
+                     {.kind = plain_row::toggle, .name = "saves_energy", .text = 174},
+                     {.kind = plain_row::slider, .name = "standby", .text = 174, .highest = 15}}}});
+        m_panels.push_back({.box = {.title = 340,
+                                .rows = {{.kind = plain_row::button,
+                                    .name = "pair",
+                                    .text = 340,
+                                    .act = [this](product_kernel_i &) { ++pairings; }}}},
+            .works_when_away = true});
+        add_panels({component::angle_snapping_control});
+    }
+
+    bool is_away() const override { return !link.at(0); }
+};
+} // namespace
+
+class product_kernel_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        load_style();
+    }
+
+    void a_product_gets_its_pages_from_rows()
+    {
+        shell_desk desk;
+        auto *state = new made_up_state;
+        auto *kernel =
+            new product_kernel(std::unique_ptr<product_state>(state), std::make_unique<made_up_state>());
+        desk.center.add_product(product::melo_200, component_ptr<product_kernel_i>(kernel));
+        desk.plug({product::melo_200});
+        share_memory_pool_c pool;
+        const auto tell = [&](const QByteArray &link) {
+            made_up_state monitor;
+            monitor.link = link;
+            ipc_data_s record{.command = MSC_GET_ALL_DATA};
+            record.set_text(pool.share("TEST", monitor.write()));
+            kernel->on_monitor_record(&record);
+        };
+
+        tell(QByteArray(2, 0));
+        QVERIFY(desk.find<QLabel>("lb_page_note")->text().contains("does not reach"));
+        QVERIFY(!desk.find<QLabel>("battery"));
+        desk.find<QPushButton>("pair")->click();
+        QCOMPARE(state->pairings, 1);
+
+        tell("\x01\x50");
+        QVERIFY(!desk.find<QLabel>("lb_page_note"));
+        QCOMPARE(desk.find<QLabel>("battery")->text(), "80 %");
+        QVERIFY(!kernel->has_changes());
+        QVERIFY(!desk.find<QWidget>("bt_profile_manager")->isVisible());
+        QVERIFY(!desk.find<QWidget>("bt_macro_manager")->isVisible());
+        QVERIFY(!desk.find<QWidget>("bt_plus_slot")->isVisible());
+
+        // What the user has not applied outlives news of the battery.
+        desk.find<QCheckBox>("saves_energy")->click();
+        desk.find<QWidget>("standby")->findChild<QSpinBox *>()->setValue(9);
+        desk.find<QAbstractButton>("rb_on")->click();
+        tell("\x01\x46");
+        QCOMPARE(desk.find<QLabel>("battery")->text(), "70 %");
+        QCOMPARE(state->settings[0], QByteArray("\x19\x01"));
+        QVERIFY(kernel->has_changes());
+    }
+};
+
+QTEST_MAIN(product_kernel_test)
+#include "product_kernel_test.moc"

@@ -1,0 +1,199 @@
+#include "products/base/state_profiles.h"
+
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "products/all/product_states.h"
+
+#include <QtTest>
+
+namespace
+{
+// An item as it travels, with bytes that tell it from that of any other profile.
+QByteArray make_up(const profile_item &item, char mark, quint32 count = 2)
+{
+    QByteArray bytes = write_all(count);
+    switch (item.kind) {
+    case profile_item::record:
+        return write_all(QByteArray(item.content.size(), mark));
+    case profile_item::byte:
+        return QByteArray(1, char(mark & 1));
+    case profile_item::text:
+        return write_all(QString("/usr/games/%1").arg(int(mark)));
+    default:
+        for (; count > 0; --count)
+            bytes += (item.kind == profile_item::map ? write_all(count) : "")
+                + make_up(item.element.front(), mark);
+        return bytes;
+    }
+}
+
+profile_content make_up_profile(product_state &state, int number)
+{
+    profile_content profile = get_profile(state, 0);
+    set_text(profile.data.name, QString("A rather long name %1").arg(number));
+    set_text(profile.programs.path[4], QString("/not/here/%1").arg(number));
+    profile.data.auto_switch = profile.data.custom_image = 1;
+    profile.picture = QPixmap(4 + number, 4);
+    profile.picture.fill(Qt::red);
+    for (const profile_item &item : find_profile_layout(state.type())->items)
+        if (item.name && item.is_for(profile.model_id)) {
+            quint32 count = 2;
+            if (item.kind == profile_item::list && profile.parts.contains(item.name))
+                record_reader(profile.parts[item.name]) >> count; // one macro for each key
+            profile.parts[item.name] = make_up(item, char(1 + number), count);
+        }
+    return profile;
+}
+
+QByteArray to_file(product_state &state, int index)
+{
+    return write_profile(*find_profile_layout(state.type()), get_profile(state, index));
+}
+
+std::optional<profile_content> from_file(int type, QByteArray bytes)
+{
+    QBuffer file(&bytes);
+    file.open(QIODevice::ReadOnly);
+    return read_profile_file(type, file);
+}
+
+std::unique_ptr<product_state> make_full_state(int type)
+{
+    std::unique_ptr<product_state> state = make_product_state(type);
+    state->m_profile.count = quint8(state->max_profiles());
+    for (int index = 0; index < state->max_profiles(); ++index)
+        set_profile(*state, index, make_up_profile(*state, index));
+    return state;
+}
+
+// The last characters of their names.
+QString get_order(const product_state &state)
+{
+    QString order;
+    for (int index = 0; index < count_profiles(state); ++index)
+        order += get_text(state.m_profile_datas[index].name).right(1);
+    return order;
+}
+} // namespace
+
+class state_profiles_test : public QObject
+{
+    Q_OBJECT
+
+    static void add_products(int least_profiles)
+    {
+        QTest::addColumn<int>("type");
+        for (int type = 0; type < 128; ++type)
+            if (const auto state = make_product_state(type);
+                state && find_profile_layout(type) && state->max_profiles() >= least_profiles)
+                QTest::addRow("%d %s", type, qPrintable(global_func_c::get_alias_name(type))) << type;
+    }
+
+private slots:
+    void initTestCase() { global_func_c::init(); }
+
+    void what_goes_out_comes_back_the_same_data() { add_products(1); }
+    void what_goes_out_comes_back_the_same()
+    {
+        QFETCH(int, type);
+        const auto state = make_product_state(type);
+        const profile_content made = make_up_profile(*state, 7);
+        set_profile(*state, 0, made);
+
+        // The state holds every item of the file. Heads and sums of records are its own.
+        const profile_content held = get_profile(*state, 0);
+        for (const profile_item &item : find_profile_layout(type)->items) {
+            if (!item.name || !item.is_for(made.model_id) || item.name == QByteArray("favorites"))
+                continue;
+            const QByteArray given = made.parts[item.name], kept = held.parts[item.name];
+            QVERIFY2(kept.size() == given.size(), item.name);
+            const int changed = std::inner_product(
+                given.begin(), given.end(), kept.begin(), 0, std::plus<>(), std::not_equal_to<>());
+            QVERIFY2(changed <= std::min(given.size() / 2, 8 + given.size() / 100), item.name);
+        }
+
+        // Through a file into another slot of another device, and through the monitor.
+        const auto read = from_file(type, to_file(*state, 0));
+        QVERIFY(read);
+        const auto other = make_product_state(type), told = make_product_state(type);
+        const int slot = other->max_profiles() - 1;
+        set_profile(*other, slot, *read);
+        QVERIFY(told->read(other->write()));
+        set_profile(*told, 0, *from_file(type, to_file(*told, slot)));
+        QCOMPARE(to_file(*told, 0), to_file(*state, 0));
+    }
+
+    void a_profile_moves_whole_data() { add_products(3); }
+    void a_profile_moves_whole()
+    {
+        QFETCH(int, type);
+        const auto moved = make_full_state(type), expected = make_full_state(type);
+        const int order[] = {1, 2, 0};
+        for (int index = 0; index < 3; ++index)
+            set_profile(*expected, index, get_profile(*moved, order[index]));
+        expected->m_profile.current = 2;
+        move_profile(*moved, 0, 2);
+        QCOMPARE(moved->write(), expected->write());
+    }
+
+    void the_marks_stay_with_their_profiles()
+    {
+        // The order, the profile in use and the desktop profile; before: "01234 1 3".
+        const auto after = [](auto change, auto... indices) {
+            const auto state = make_full_state(product::vask_emp);
+            state->m_profile.current = 1;
+            const qint32 &desktop = state->m_main_sub_data.desktop_profile = 3;
+            change(*state, indices...);
+            return QString("%1 %2 %3").arg(get_order(*state)).arg(state->profile()).arg(desktop);
+        };
+        const auto insert_for_last = [](product_state &state, int before) {
+            delete_profile(state, 4);
+            insert_profile(state, before);
+        };
+        QCOMPARE(after(move_profile, 1, 3), "02314 3 2");
+        QCOMPARE(after(move_profile, 4, 0), "40123 2 4");
+        QCOMPARE(after(delete_profile, 0), "1234 0 2");
+        QCOMPARE(after(delete_profile, 1), "0234 0 2");
+        QCOMPARE(after(delete_profile, 3), "0124 1 -1");
+        QCOMPARE(after(insert_for_last, 2), "01523 1 4");
+    }
+
+    void a_deleted_profile_does_not_come_back()
+    {
+        const auto state = make_full_state(product::melo_120);
+        const QByteArray macros = get_profile(*state, 4).parts["macros"];
+        delete_profile(*state, 4);
+        QVERIFY(get_text(state->m_game_file_names[4].path[4]).isEmpty()); // the monitor watches for all five
+        insert_profile(*state, 4);
+        QVERIFY(get_profile(*state, 4).parts["macros"] != macros);
+        QVERIFY(get_profile(*state, 4).picture.isNull());
+    }
+
+    void only_a_whole_file_of_a_like_product_is_taken()
+    {
+        using namespace product;
+        const auto fits = [](int from, int to) {
+            return from_file(to, to_file(*make_full_state(from), 0)).has_value();
+        };
+        QVERIFY(fits(halm_gray, halm_white) && fits(kaldor_orva, kaldor_100_orva));
+        QVERIFY(!fits(vask_emp, vask_nuvo_vizor) && !fits(vambo, melo_120));
+        QVERIFY(
+            !fits(vask_orva, vask_orva_16k) && !fits(kaldor_tkl, kaldor_orva) && !fits(melo_100, melo_120));
+
+        const QByteArray whole = to_file(*make_full_state(melo_120), 0);
+        for (int size = 0; size < whole.size(); size += size < 3200 ? 3 : 211)
+            QVERIFY2(!from_file(melo_120, whole.left(size)), qPrintable(QString::number(size)));
+        QVERIFY(!from_file(melo_120, whole.chopped(1)) && !from_file(melo_120, whole + 'x'));
+
+        // Whatever is taken leaves a state that the monitor can read.
+        const auto state = make_product_state(melo_120);
+        for (int at = 2680; at < 3200; ++at)
+            if (const auto read = from_file(melo_120, QByteArray(whole).replace(at, 4, "\xFF\xFF\xFF\xF0"))) {
+                set_profile(*state, 2, *read);
+                QVERIFY(make_product_state(melo_120)->read(state->write()));
+            }
+    }
+};
+
+QTEST_MAIN(state_profiles_test)
+#include "state_profiles_test.moc"

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "tests/program/running_suite.h"
+
+#include <QAbstractButton>
+#include <QFileDialog>
+#include <QLineEdit>
+#include <QPointer>
+
+// What a user does with the profile bar and the manager.
+
+// The first that shows, in any window or below this widget.
+template <class Widget = QAbstractButton>
+Widget *find_shown(const QString &name, const QWidget *below = nullptr)
+{
+    for (QWidget *widget : below ? below->findChildren<QWidget *>(name) : QApplication::allWidgets())
+        if (widget->objectName() == name && widget->isVisible())
+            return qobject_cast<Widget *>(widget);
+    return nullptr;
+}
+
+inline void click(const QString &name, const QWidget *below = nullptr)
+{
+    QTRY_VERIFY2(find_shown<QWidget>(name, below), qPrintable(name));
+    QTest::mouseClick(find_shown<QWidget>(name, below), Qt::LeftButton);
+}
+
+// Runs the steps inside the dialog of this name that the click opens. Returns when it has closed.
+inline void in_dialog(const QString &name, std::function<void()> open, std::function<void(QDialog &)> steps)
+{
+    bool is_done = false;
+    QTimer look;
+    QObject::connect(&look, &QTimer::timeout, [&] {
+        const QPointer<QDialog> dialog = find_shown<QDialog>(name);
+        if (!dialog)
+            return;
+        look.stop();
+        steps(*dialog);
+        if (dialog && dialog->isVisible())
+            dialog->reject();
+        is_done = true;
+    });
+    look.start(1);
+    open();
+    QTRY_VERIFY2(is_done, qPrintable(name));
+}
+
+inline void in_manager(std::function<void(QDialog &)> steps)
+{
+    in_dialog(
+        "profile_manager_fm_c", [] { click("bt_profile_manager"); }, steps);
+}
+
+inline void confirm(std::function<void()> open)
+{
+    in_dialog("popup_frame", open, [](QDialog &question) { click("btn_ok", &question); });
+}
+
+inline void choose_file(const QString &path)
+{
+    QTRY_VERIFY(find_shown<QFileDialog>("QFileDialog"));
+    QFileDialog *dialog = find_shown<QFileDialog>("QFileDialog");
+    dialog->findChild<QLineEdit *>("fileNameEdit")->setText(path);
+    static_cast<QDialog *>(dialog)->accept();
+}
+
+inline void type_name(QLineEdit *name, const QString &text)
+{
+    name->setFocus();
+    name->selectAll();
+    QTest::keyClick(name, Qt::Key_Delete);
+    QTest::keyClicks(name, text);
+    QTest::keyClick(name, Qt::Key_Return);
+}
+
+inline QWidget *find_list(bool on_device)
+{
+    return find_shown<QWidget>(on_device ? "wg_onboard_contain" : "wg_stored_contain");
+}
+
+inline QList<QWidget *> find_rows(bool on_device)
+{
+    QList<QWidget *> rows;
+    for (QWidget *row : find_list(on_device)->findChildren<QWidget *>("profile_fm_c"))
+        if (row->isVisible())
+            rows += row;
+    std::sort(rows.begin(), rows.end(), [](QWidget *one, QWidget *other) { return one->y() < other->y(); });
+    return rows;
+}
+
+inline QString get_row_names(bool on_device)
+{
+    QStringList names;
+    for (QWidget *row : find_rows(on_device))
+        names += row->findChild<QLineEdit *>()->text();
+    return names.join(' ');
+}
+
+inline void drag_row(QWidget *row, bool onto_device, int gap)
+{
+    const QPoint grip(20, 20), target = find_list(onto_device)->mapToGlobal({20, gap * 45});
+    const auto send = [row](QEvent::Type type, const QPoint &global) {
+        QMouseEvent event(type, row->mapFromGlobal(global), global, Qt::LeftButton, Qt::LeftButton, {});
+        QApplication::sendEvent(row, &event);
+    };
+    send(QEvent::MouseButtonPress, row->mapToGlobal(grip));
+    send(QEvent::MouseMove, target);
+    send(QEvent::MouseButtonRelease, target);
+}

@@ -1,0 +1,307 @@
+#include "contracts/common_data.h"
+#include "persistence/macro_sync.h"
+#include "persistence/settings.h"
+#include "products/base/state_profiles.h"
+#include "products/mice/mouse_state.h"
+#include "tests/program/profile_user.h"
+
+#include <QLabel>
+#include <QListWidget>
+#include <QSpinBox>
+
+namespace
+{
+struct vizor_suite : running_suite<block_mouse> {
+    vizor_suite()
+        : running_suite("vizor")
+    {
+    }
+
+    product_kernel_i &product() { return *center.get_current_product_kernel(); }
+
+    void choose_slot(int index)
+    {
+        QTest::mouseClick(center.get_profile_slot_widget(quint8(index)), Qt::LeftButton, {}, {100, 12});
+    }
+
+    void set_dpi(int dpi) // of the second stage
+    {
+        window.findChild<QWidget *>("wg_slot_2")->findChild<QSpinBox *>("sb_value_x")->setValue(dpi);
+    }
+
+    // Of the profiles in the mouse, in hundreds.
+    QString dpi_in_mouse(int profiles = 5) const
+    {
+        QStringList values;
+        for (int profile = 0; profile < profiles; ++profile)
+            values += QString::number(device->settings(profile)[8] + 1);
+        return values.join(' ');
+    }
+
+    bool apply()
+    {
+        click("bt_apply");
+        return is_page_open();
+    }
+
+    bool is_applied()
+    {
+        return QTest::qWaitFor([this] { return !center.is_applying(); }, 20000);
+    }
+
+    // "A" to "E", with 1000 to 5000 DPI.
+    bool set_up_profiles()
+    {
+        if (!is_page_open())
+            return false;
+        for (int index = 4; index >= 0; --index) {
+            choose_slot(index);
+            set_dpi(1000 * (index + 1));
+            product().rename_profile(index, QChar('A' + index));
+        }
+        return apply();
+    }
+};
+
+QString slot_name(int number)
+{
+    const auto *name = find_shown<QLineEdit>(QString("ed_name_%1").arg(number));
+    return name ? name->text() : "none";
+}
+
+void use_slot_menu(int number, const QString &entry)
+{
+    if (!find_shown(QString("bt_profile_dialog_%1").arg(number))->isChecked())
+        click(QString("bt_profile_dialog_%1").arg(number));
+    click(entry);
+}
+
+void use_row_menu(bool on_device, int index, const QString &entry)
+{
+    click("btn_dropdown", find_rows(on_device).at(index));
+    click(entry);
+}
+
+// A profile whose sixth button plays a macro, and whose program and timer exist elsewhere only.
+QByteArray make_foreign_computers_file()
+{
+    mouse_state state(*find_mouse_model(product::vask_nuvo_vizor));
+    state.m_buttons[0][3 + 3 * 5] = 0x30;
+    macro_record_t macro;
+    macro.set_name("Reload");
+    macro.keys = {
+        {.key_map = 21, .key_action = 1, .delay = 20}, {.key_map = 21, .key_action = 2, .delay = 20}};
+    macro_data_layout.encode("Shooter", macro, &state.m_macros[0][5]);
+    state.m_button_timers[0][7] = {.timer_id = 4711};
+    set_text(state.m_game_file_names[0].path[0], "/not/here");
+    set_text(state.m_profile_datas[0].name, "A name of twenty signs");
+    return write_profile(*find_profile_layout(state.type()), get_profile(state, 0));
+}
+} // namespace
+
+class profiles_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase()
+    {
+        prepare_suite();
+        QCoreApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
+    }
+
+    void init()
+    {
+        wait_for_savings();
+        for (const int type : {int(product::vask_nuvo_vizor), int(product::suite)})
+            QFile::remove(global_func_c::get_product_setting_name(type));
+    }
+
+    void a_user_keeps_profiles_in_the_bar()
+    {
+        vizor_suite suite;
+        QVERIFY(suite.set_up_profiles());
+        QCOMPARE(suite.dpi_in_mouse(), "10 20 30 40 50");
+
+        suite.choose_slot(3);
+        type_name(find_shown<QLineEdit>("ed_name_4"), "Race/car:number one");
+        QCOMPARE(suite.product().profile_name(3), "Racecarnumbe");
+        use_slot_menu(5, "bt_set_as_desktop_profile");
+        QCOMPARE(suite.device->profile(), 0);
+        confirm([] { use_slot_menu(2, "bt_delete_profile"); });
+        QTRY_COMPARE(slot_name(5), "none");
+        QVERIFY(suite.is_page_open());
+        QCOMPARE(suite.dpi_in_mouse(4), "10 30 40 50");
+        QCOMPARE(suite.device->profile(), 2);
+        QCOMPARE(slot_name(3), "Racecarnumbe");
+        QCOMPARE(suite.product().desktop_profile(), 3);
+
+        confirm([] { use_slot_menu(1, "bt_delete_profile"); });
+        QTRY_COMPARE(slot_name(4), "none");
+        QVERIFY(suite.is_page_open());
+        click("bt_plus_slot");
+        QCOMPARE(slot_name(4) + slot_name(5), "Default4none");
+        type_name(find_shown<QLineEdit>("ed_name_1"), "");
+        QCOMPARE(suite.product().profile_name(0), "Default1");
+        QVERIFY(suite.apply());
+
+        suite.device->press("Profile 1", true);
+        QTRY_COMPARE(suite.center.get_current_profile(), 0);
+
+        // A picture of his own, and away with it.
+        QImage red(400, 300, QImage::Format_RGB32);
+        red.fill(Qt::red);
+        QVERIFY(red.save(QDir::home().filePath("red.png")));
+        const auto edit_picture = [](std::function<void()> step) {
+            in_dialog(
+                "image_editor_fm_c", [] { click("btn_icon_2"); },
+                [&](QDialog &editor) {
+                    step();
+                    click("btn_ok", &editor);
+                });
+        };
+        edit_picture([] {
+            click("btn_select");
+            choose_file(QDir::home().filePath("red.png"));
+        });
+        QCOMPARE(suite.product().profile_image(1)->size(), QSize(180, 180));
+        QCOMPARE(suite.product().profile_image(1)->toImage().pixelColor(90, 90), QColor(Qt::red));
+        edit_picture([] { click("btn_clear"); });
+        QVERIFY(!suite.product().has_custom_image(1));
+    }
+
+    void a_profile_comes_with_its_program()
+    {
+        vizor_suite suite;
+        QVERIFY(suite.is_page_open());
+        QVERIFY(QTest::qWaitForWindowActive(&suite.window));
+        use_slot_menu(2, "bt_set_as_desktop_profile");
+        use_slot_menu(4, "bt_add_programm");
+        const auto *programs = find_shown<QListWidget>("listWidget");
+        const auto own = programs->findItems("profiles_test", Qt::MatchExactly);
+        QCOMPARE(own.size(), 1);
+        QTest::mouseClick(
+            programs->viewport(), Qt::LeftButton, {}, programs->visualItemRect(own[0]).center());
+        QVERIFY(suite.apply());
+        QTRY_COMPARE_WITH_TIMEOUT(suite.device->profile(), 3, 20000);
+        suite.window.hide();
+        QTRY_COMPARE_WITH_TIMEOUT(suite.device->profile(), 1, 20000);
+
+        suite.window.show();
+        QVERIFY(QTest::qWaitForWindowActive(&suite.window));
+        use_slot_menu(4, "cb_icon_1");
+        click("btn_icon_del");
+        QVERIFY(suite.product().program_path(3, 0).isEmpty());
+    }
+
+    void a_file_outlives_a_reset()
+    {
+        vizor_suite suite;
+        QVERIFY(suite.set_up_profiles());
+        const QString file = QDir::home().filePath("third.vmp"), other = QDir::home().filePath("other.vmp");
+        use_slot_menu(3, "bt_export_profile");
+        choose_file(file.chopped(4));
+        suite.product().send_command(CSC_DRIVERRESET, {});
+        QVERIFY(suite.is_page_open());
+        QCOMPARE(suite.dpi_in_mouse(), "16 16 16 16 16");
+
+        QByteArray bytes;
+        QVERIFY(load_file(file, bytes) && save_file(other, bytes.chopped(100)));
+        use_slot_menu(5, "bt_import_profile");
+        QString message;
+        in_dialog(
+            "CMessage_Box", [&] { choose_file(other); },
+            [&](QDialog &box) { message = box.findChild<QLabel *>("lb_message")->text(); });
+        QVERIFY(message.contains("other.vmp"));
+        QVERIFY(!suite.product().has_changes());
+
+        use_slot_menu(5, "bt_import_profile");
+        choose_file(file);
+        QVERIFY(save_file(other, make_foreign_computers_file()));
+        use_slot_menu(2, "bt_import_profile");
+        choose_file(other);
+        QVERIFY(suite.apply());
+        QCOMPARE(suite.dpi_in_mouse().right(2), "30");
+        QCOMPARE(slot_name(5), "C");
+        QCOMPARE(suite.product().profile_name(1), "A name of twenty signs");
+        QVERIFY(suite.device->macro(1, 5).contains("Reload"));
+        QVERIFY(
+            macro_member_exists(*suite.center.get_common_data_mgr()->macro_groups(), "Shooter", "Reload"));
+    }
+
+    void a_user_orders_and_stores_profiles()
+    {
+        {
+            vizor_suite suite;
+            QVERIFY(suite.set_up_profiles());
+            in_manager([&](QDialog &) {
+                drag_row(find_rows(true).at(0), true, 3);
+                QCOMPARE(get_row_names(true), "B C A D E");
+                drag_row(find_rows(true).at(4), false, 0);
+                drag_row(find_rows(false).at(0), true, 0); // there is no room
+                use_row_menu(true, 1, "btn_move_profile");
+                use_row_menu(false, 1, "btn_duplicate_profile");
+                drag_row(find_rows(false).at(0), false, 3);
+                QCOMPARE(get_row_names(true) + ", " + get_row_names(false), "B A D E, C C[1] E");
+                QVERIFY(suite.is_applied());
+                QCOMPARE(suite.dpi_in_mouse(4), "20 10 40 50");
+                QCOMPARE(suite.device->profile(), 1);
+                type_name(find_rows(false).at(2)->findChild<QLineEdit *>(), "Last");
+            });
+            QVERIFY(suite.is_page_open());
+        }
+
+        vizor_suite suite; // another day, and a mouse from the factory
+        QVERIFY(suite.is_page_open());
+        in_manager([&](QDialog &) {
+            QCOMPARE(get_row_names(false), "C C[1] Last");
+            confirm([] { click("btn_del", find_rows(true).at(0)); });
+            QTRY_COMPARE(find_rows(true).size(), 4);
+            use_row_menu(false, 0, "btn_move_profile");
+            QCOMPARE(get_row_names(false), "C[1] Last");
+            QVERIFY(suite.is_applied());
+            QCOMPARE(suite.dpi_in_mouse(), "16 16 16 16 30");
+
+            // The mouse leaves while a question about it is open.
+            in_dialog(
+                "popup_frame", [] { click("btn_del", find_rows(false).at(0)); },
+                [&](QDialog &question) {
+                    suite.device->unplug();
+                    QTRY_VERIFY_WITH_TIMEOUT(!question.isVisible()
+                            && suite.center.get_product_types().count(product::vask_nuvo_vizor) == 0,
+                        20000);
+                });
+        });
+        suite.device->plug();
+        QVERIFY(suite.is_page_open());
+        in_manager([](QDialog &) { QCOMPARE(get_row_names(false), "C[1] Last"); });
+    }
+
+    // Last: after the window has closed, no dialog runs any more.
+    void auto_apply_sends_only_news_and_ok_waits_for_the_device()
+    {
+        vizor_suite suite;
+        QVERIFY(suite.is_page_open());
+        QSignalSpy dimmed(&suite.center, &control_center::dark_changed);
+        QSignalSpy due(suite.window.findChild<QWidget *>("CProfile"), SIGNAL(auto_apply_due()));
+        set_clock_speed(50);
+        click("bt_auto_apply");
+        set_clock_speed(1);
+        QVERIFY(!find_shown("bt_apply"));
+        QTRY_VERIFY(due.size() > 2);
+        QCOMPARE(dimmed.size(), 0);
+        suite.set_dpi(2500);
+        QTRY_COMPARE_WITH_TIMEOUT(suite.dpi_in_mouse(1), "25", 20000);
+        QVERIFY(suite.is_page_open());
+        QCOMPARE(dimmed.size(), 2);
+        click("bt_auto_apply");
+
+        suite.set_dpi(2700);
+        click("bt_ok");
+        QVERIFY(suite.window.isVisible());
+        QTRY_VERIFY_WITH_TIMEOUT(!suite.window.isVisible(), 20000);
+        QCOMPARE(suite.dpi_in_mouse(1), "27");
+    }
+};
+
+QTEST_MAIN(profiles_test)
+#include "profiles_test.moc"
