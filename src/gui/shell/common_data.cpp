@@ -68,7 +68,8 @@ bool common_data_mgr_c::load(const QByteArray &data)
     }
     m_applied_keyboard = keyboard;
     m_sent = news;
-    m_sent_macros = m_macros = macros; // the monitor's are the newest: keyboards record some
+    if (std::exchange(m_told_macros, macros) != macros) // the same again may have crossed our own on the way
+        m_sent_macros = m_macros = macros; // the monitor's are the newest: keyboards record some
     return write_all(m_mouse, m_keyboard) != before;
 }
 

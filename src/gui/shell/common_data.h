@@ -80,6 +80,7 @@ private:
     control_center &m_center;
     component_ptr<macro_mgr_fm_i> m_macro_manager; // while it is shown
     QByteArray m_sent; // the small settings as the monitor has them; empty until it has sent its data
+    QVector<macro_group_t> m_told_macros; // by the monitor, the last time
     QVector<macro_group_t> m_sent_macros; // as bytes they would be megabytes
     mouse_common_data_t m_mouse;
     kernel_kb_common_data_t m_keyboard;

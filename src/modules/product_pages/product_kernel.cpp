@@ -183,15 +183,15 @@ void product_kernel::on_all_data(const QByteArray &bytes)
     m_is_known = true;
 }
 
-// Profiles that the user has added or deleted meanwhile stay so.
+// A device also reports the profile that an apply has given it, and may do so after the next one was sent.
 void product_kernel::on_profile(const QByteArray &bytes)
 {
-    profile_setting_t profile = m_known->m_profile;
-    if (!read_all(bytes, profile) || !product_state::is_valid(profile))
+    profile_setting_t &known = m_known->m_profile;
+    profile_setting_t now = known;
+    if (!read_all(bytes, now) || !product_state::is_valid(now) || now.count != known.count || now == known)
         return;
-    if (m_state->m_profile.count == m_known->m_profile.count)
-        m_state->m_profile = profile;
-    else if (profile.current < m_state->m_profile.count)
-        m_state->m_profile.current = profile.current;
-    m_known->m_profile = profile;
+    known = now;
+    profile_setting_t &shown = m_state->m_profile;
+    if (shown.count == now.count || now.current < shown.count) // or else the user has deleted it meanwhile
+        shown.current = now.current;
 }
