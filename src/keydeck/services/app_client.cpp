@@ -137,7 +137,7 @@ void third_party_app_base_c::write_state(QDataStream &out)
 {
     const qint32_le state(m_state);
     out << QByteArray(reinterpret_cast<const char *>(&state), sizeof state);
-    write_values(out);
+    write_details(out);
 }
 
 void third_party_app_base_c::read_state(QDataStream &in)
@@ -145,7 +145,7 @@ void third_party_app_base_c::read_state(QDataStream &in)
     QByteArray state;
     in >> state;
     m_state = qFromLittleEndian<qint32>(state.leftJustified(4, 0).constData());
-    read_values(in);
+    read_details(in);
 }
 
 void third_party_app_base_c::set_state(int state)

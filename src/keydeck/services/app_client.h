@@ -51,7 +51,7 @@ public:
     void set_mgr(keydeck_mgr_i *manager) final;
     QString get_name() final { return m_row.name; }
     QString get_description() final;
-    bool is_installed() final;
+    bool is_installed() override;
     int get_app_id() final { return m_row.id; }
     int get_state() final { return m_state; }
     void start_authorize_procedure() final;
@@ -61,7 +61,7 @@ public:
     void on_message(keydeck_ipc_data_s message) final;
     bool start() final;
     void stop() final;
-    void show_setup_dialog(int page) final;
+    void show_setup_dialog(int page) override;
 
     // For the setup page. The values stand in the order of the row's keys.
     const app_row &row() const { return m_row; }
@@ -87,6 +87,8 @@ protected:
     // Between the twins.
     virtual void write_values(QDataStream &out) const;
     virtual void read_values(QDataStream &in);
+    virtual void write_details(QDataStream &out) const { write_values(out); } // behind the state
+    virtual void read_details(QDataStream &in) { read_values(in); }
     virtual void write_data(QDataStream &out) const = 0;
     virtual void read_data(QDataStream &in) = 0;
 
@@ -123,13 +125,13 @@ private:
 };
 
 // A client with the face of its kind.
-template <class Face> class app_client : public third_party_app_base_c, public Face
+template <class Face, class Base = third_party_app_base_c> class app_client : public Base, public Face
 {
 public:
-    using third_party_app_base_c::third_party_app_base_c;
+    using Base::Base;
     void *query_interface(const guid &id) override
     {
-        return id == Face::iid ? static_cast<Face *>(this) : third_party_app_base_c::query_interface(id);
+        return id == Face::iid ? static_cast<Face *>(this) : Base::query_interface(id);
     }
     void release() override { delete this; }
 };
@@ -137,3 +139,6 @@ public:
 // The manager makes the first two.
 third_party_app_base_c *create_discord_c();
 third_party_app_base_c *create_obs_c();
+third_party_app_base_c *create_spotify_c();
+third_party_app_base_c *create_twitch_c();
+third_party_app_base_c *create_steam_c(const QString &libraries = {}); // their folder, when not the usual one
