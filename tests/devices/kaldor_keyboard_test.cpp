@@ -1,4 +1,4 @@
-#include "devices/base/device_worker.h"
+#include "devices/base/monitor_device.h"
 #include "devices/base/product_table.h"
 #include "devices/keyboards/keyboards.h"
 #include "foundation/component_registry.h"
@@ -52,14 +52,17 @@ struct served_keyboard {
     }
     bool is_ready()
     {
-        return QTest::qWaitFor([this] { return !hardware->written(21).isEmpty(); }, 20000);
+        return QTest::qWaitFor([this] { return !hardware->written(19).isEmpty(); }, 20000);
     }
     QByteArray switch_display(int state)
     {
         const int before = hardware->written(19).size();
         query<os_power_status_listener_i>(device.get())->on_os_power_status(state);
         (void)QTest::qWaitFor([&] { return hardware->written(19).size() > before; }, 1000);
-        return hardware->written(19).mid(before).value(0);
+        bool is_done = false;
+        static_cast<monitor_device_c *>(device.get())->worker().after_jobs([&] { is_done = true; });
+        (void)QTest::qWaitFor([&] { return is_done; }, 20000);
+        return hardware->written(19).size() > before ? hardware->written(19).last() : QByteArray();
     }
 
     const QString settings = global_func_c::get_product_setting_name(product::kaldor_orva);
@@ -86,6 +89,7 @@ private slots:
     void it_goes_dark_with_the_display()
     {
         enum { off, on, dimmed };
+        played_effects effects;
         served_keyboard keyboard;
         QVERIFY(keyboard.is_ready());
         QCOMPARE(keyboard.switch_display(on), QByteArray()); // as it is
@@ -94,7 +98,6 @@ private slots:
         QCOMPARE(keyboard.switch_display(on).toHex(' '), QByteArray("13 08 00 00 00 45 00 00"));
 
         // With the suite's effects their brightness holds.
-        played_effects effects;
         keyboard.kernel.effects = &effects;
         const int steps[][2] = {{0, 0}, {1, 2}, {48, 2}, {49, 3}, {240, 66}, {241, 67}, {250, 68}, {255, 69}};
         int state = off;

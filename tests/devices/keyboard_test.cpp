@@ -14,14 +14,18 @@
 namespace
 {
 // One of the first generation: the Flip-Shift keys are all there, and those for the thumb.
-const keyboard_model model = {.type = product::fenk_mk_fx,
-    .tables = {keyboard_tables::function_keys(0xA1), keyboard_tables::macro_keys(0xA2),
-        keyboard_tables::thumb_keys(0xA3), keyboard_tables::caps_lock(0xB2),
-        keyboard_tables::flip_shift(0xA5)},
-    .has_short_profile_report = true};
+const keyboard_model model = [] {
+    keyboard_model plain = *find_keyboard_model(product::fenk_mk_fx);
+    plain.exchange = usual_keyboard_exchange();
+    plain.macros = keyboard_macro_kind::whole;
+    plain.tells_flip_shift_lock = false;
+    return plain;
+}();
 
 const table_keyboard_row hardware_row = {"older_keyboard", model.type,
-    {{7, 95, 0xA1}, {8, 35, 0xA2, 10}, {9, 23, 0xA3, 6}, {10, 8, 0xB2}, {11, 294, 0xA5, 96}}, {}};
+    {{6, 125, 0xA0}, {7, 95, 0xA1}, {8, 35, 0xA2, 10}, {9, 23, 0xA3, 6}, {10, 8, 0xB2}, {11, 294, 0xA5, 96},
+        {13, 32, 0xB1}, {0x17, 239, 0xB3}},
+    {7, 9, 3, 6}};
 
 class my_keyboard final : public table_keyboard_c
 {

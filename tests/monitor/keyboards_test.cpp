@@ -74,7 +74,7 @@ private slots:
                        "abcdef"
                        "\x6D\x02",
                 11));
-        QCOMPARE(keyboard.hardware->table(6, 3).mid(76, 3), QByteArray("\0\7\0", 3));
+        QCOMPARE(keyboard.hardware->table(6, 3).mid(76, 3), QByteArray("\x39\7\x28"));
         for (const quint8 report : {6, 9, 10, 11})
             QCOMPARE(keyboard.hardware->written(report).size(), 1);
         for (const quint8 report : {7, 8, 13, 14})

@@ -62,7 +62,8 @@ int only_light(int)
 
 int marqen_light(int id)
 {
-    return id >= key_id::first_housing_light ? 1 + id - key_id::first_housing_light : 0;
+    const int housing = id - key_id::first_housing_light;
+    return housing < 0 ? 0 : housing < 4 ? 1 + housing : -1;
 }
 
 QMap<int, int> simple_effects_and(const QMap<int, int> &more)

@@ -1,0 +1,134 @@
+#include "devices/keyboards/pelto_formats.h"
+#include "persistence/settings.h"
+#include "simulated/devices/pelto_keyboard.h"
+#include "simulated/system.h"
+#include "tests/monitor/set_keyboard.h"
+
+class pelto_test : public QObject
+{
+    Q_OBJECT
+
+    static QByteArray commands(const simulated_device &twin)
+    {
+        QByteArray seen;
+        for (const QByteArray &report : twin.written(0))
+            seen += report[1];
+        return seen.toHex(' ');
+    }
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        simulated_system::instance();
+    }
+
+    void macros_have_the_form_of_the_keyboard_data()
+    {
+        QTest::addColumn<int>("type");
+        QTest::addColumn<QVector<int>>("delays");
+        QTest::addColumn<QByteArray>("held");
+        QTest::newRow("plain") << int(product::pelto) << QVector{0, 1270, 1290, 26770}
+                               << QByteArray("0002 0104 ff04 7f040101 ff04ff03");
+        QTest::newRow("FX") << int(product::pelto_fx) << QVector{126, 127, 1000, 0}
+                            << QByteArray("0002 0104 fe04 7f04007f ff0403e8");
+    }
+
+    void macros_have_the_form_of_the_keyboard()
+    {
+        QFETCH(int, type);
+        QFETCH(QVector<int>, delays);
+        QFETCH(QByteArray, held);
+        const pelto_model &model = *find_pelto_model(type);
+        macro_data_t macro = {.loop_count = 2, .type_and_count = 4}, back;
+        for (int event = 0; event < 480; ++event) {
+            const int delay = delays.value(event, 5000);
+            const quint8 bytes[] = {4, quint8(1 + event % 2), quint8(delay), quint8(delay >> 8)};
+            memcpy(macro.keys[event], bytes, 4);
+        }
+        held = QByteArray::fromHex(held).leftJustified(model.macro_size, 0);
+        QCOMPARE(encode_device_macro(model, macro), held);
+        decode_device_macro(model, held, back);
+        QVERIFY(back.type_and_count == 4 && back.loop_count == 2 && memcmp(back.keys, macro.keys, 16) == 0);
+
+        macro.type_and_count = 480;
+        QCOMPARE(encode_device_macro(model, macro).size(), model.macro_size);
+        decode_device_macro(model, QByteArray(model.macro_size, '\xFF'), back);
+    }
+
+    void each_holds_the_profile_in_use_data()
+    {
+        QTest::addColumn<QByteArray>("read");
+        QTest::addColumn<QByteArray>("unchanged");
+        QTest::addColumn<QByteArray>("changed");
+        QTest::newRow("pelto") << QByteArray("85 80 88 8d 82 81") << QByteArray() << QByteArray("08 0d 11");
+        QTest::newRow("pelto_fx") << QByteArray("97 80 88 84 83 8d 92 92 92 92 92 82") << QByteArray("08 08")
+                                  << QByteArray("08 0d 11 08");
+    }
+
+    void each_holds_the_profile_in_use()
+    {
+        QFETCH(QByteArray, read);
+        QFETCH(QByteArray, unchanged);
+        QFETCH(QByteArray, changed);
+        set_keyboard<pelto_keyboard> keyboard(QTest::currentDataTag(), 10);
+        pelto_keyboard &twin = *keyboard.twin;
+        QVERIFY(keyboard.is_served());
+        QCOMPARE(commands(twin), read);
+        twin.clear_log();
+        QVERIFY(keyboard.apply());
+        QCOMPARE(commands(twin), unchanged);
+
+        key_access &keys = keyboard.keys();
+        const key_entry on_q = *keys.table().find(key::q)->primary,
+                        on_w = *keys.table().find(key::w)->primary;
+        macro_record_t macro; // with finer times than a Pelto can hold
+        macro.set_name("Long");
+        for (int event = 0; event < 30; ++event)
+            macro.keys.append({44, quint8(1 + event % 2), 0, 23});
+        keys.set_macro(0, on_q, "Games", macro);
+        keys.set_function(0, on_w, {function_code::hotkey, 2 | 4 | 8, 5});
+        keyboard.presets().brightness.set(0, 1);
+        twin.clear_log();
+        QVERIFY(keyboard.apply());
+        QCOMPARE(commands(twin), changed);
+        keyboard.tap(key::w);
+        QCOMPARE(twin.typed().sent().join(' '), "+E0 +E1 +05 -05 -E1 -E0");
+        QCOMPARE(twin.lights().size(), keys.layout().keys.size());
+
+        // What is read back costs neither the macro's times nor the third modifier.
+        const QByteArray before = keyboard.state->write_answer();
+        QVERIFY(keyboard.replug());
+        QCOMPARE(keys.function(0, on_w).modifiers, 14);
+        QCOMPARE(keys.macro_name(0, on_q), "Long");
+        QVERIFY(keyboard.state->write_answer().contains(before.mid(before.indexOf("Long"), 500)));
+
+        keyboard.state->m_profile.current = 3;
+        QVERIFY(keyboard.apply());
+        keyboard.tap(key::q);
+        QCOMPARE(twin.typed().sent().mid(6).join(' '), "+14 -14");
+
+        QVERIFY(keyboard.is_served_again([&] { keyboard.gui.send(keyboard.type, CSC_DRIVERRESET, {}); }));
+        QCOMPARE(keys.function(0, on_w).code, function_code::key | 26);
+    }
+
+    void an_fx_chooses_its_profile_and_its_light()
+    {
+        set_keyboard<pelto_keyboard> keyboard("pelto_fx", 10);
+        QVERIFY(keyboard.is_served());
+        keyboard.presets().set_colors(2, {{key::esc, QColor(1, 2, 3)}});
+        QVERIFY(keyboard.apply());
+        keyboard.twin->clear_log();
+        keyboard.twin->press("Profile 9", true);
+        keyboard.twin->press("Profile 3", true);
+        QTRY_COMPARE(commands(*keyboard.twin), "08 04 0d 12 08");
+        QCOMPARE(keyboard.twin->written(0).first().toHex(), "0008010305000801e5");
+        QCOMPARE(keyboard.twin->block(0x12).mid(15, 3).toHex(), "010203");
+
+        QVERIFY(keyboard.is_served_again([&] { keyboard.twin->press("Effect", true); }));
+        QCOMPARE(keyboard.presets().effect.get(2), 10);
+    }
+};
+
+QTEST_MAIN(pelto_test)
+#include "pelto_test.moc"
