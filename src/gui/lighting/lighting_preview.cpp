@@ -15,7 +15,7 @@ static orva_effect_controller_i *get_effects()
 lighting_preview::lighting_preview()
 {
     setObjectName("wg_orva_logo");
-    setMinimumHeight(290);
+    setMinimumHeight(380);
     setAttribute(Qt::WA_OpaquePaintEvent);
     m_repaint.setSingleShot(true);
     connect(&m_repaint, &QTimer::timeout, this, qOverload<>(&QWidget::update));

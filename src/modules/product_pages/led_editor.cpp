@@ -214,6 +214,8 @@ key_gradient_t led_editor::meant_gradient()
 
 void led_editor::show_selection()
 {
+    for (const kb_layout_key_c &key : m_view->keys()) // the usual frame is as blue as the keys come
+        m_view->key(key.index)->frame_color = Qt::white;
     const key_gradient_t gradient = meant_gradient();
     m_color->show_gradient(gradient);
     m_group_speed->set_value(gradient.speed);
