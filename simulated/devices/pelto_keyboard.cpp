@@ -53,7 +53,6 @@ void pelto_keyboard::reset()
     m_blocks.clear();
     m_blocks[{light, 0}] = QByteArray::fromHex(m_is_fx ? "000800030532080100" : "00080002000A000000");
     m_blocks[{reaction_times, 0}] = QByteArray::fromHex("000404000000000000");
-    m_blocks[{picture, 0}] = QByteArray::fromHex("00A1FF").repeated(126).leftJustified(512, 0);
     QByteArray keys(size_of(key_map), 0);
     for (int position = 0; position < m_model.positions; ++position) {
         const char code = m_model.first_matrix[3 * position];
@@ -220,8 +219,9 @@ QVector<QColor> pelto_keyboard::lights() const
     QVector<QColor> shown;
     for (const layout_key &key : layout.keys) {
         const int at = 3 * m_model.position_of_key.value(key.id);
-        const QColor color =
-            m_is_fx ? QColor(quint8(colors[at]), quint8(colors[at + 1]), quint8(colors[at + 2])) : Qt::white;
+        const QColor color = !m_is_fx ? Qt::white
+            : record[6] == 9 ? QColor(quint8(colors[at]), quint8(colors[at + 1]), quint8(colors[at + 2]))
+                             : QColor(0, 161, 255);
         shown.append(effect.shown(color, key.place.center().x() / layout.size.width()));
     }
     return shown;

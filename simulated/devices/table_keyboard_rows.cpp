@@ -11,7 +11,8 @@ row kaldor(const char *name, int type, int function_keys_size, quint8 region = 1
 {
     return {.name = name,
         .type = type,
-        .tables = {{6, 133}, {7, function_keys_size}, {10, 8}, {11, 65, 0, 20}, {9, 43, 0, 12}, {13, 443}},
+        .tables = {{6, 133}, {7, function_keys_size}, {10, 8}, {11, 65, 0, 20}, {9, 43, 0, 12},
+            {13, 443, 0xB1}},
         .light = {4, 5, 7, 70, {9, 10, 6, 1, 8, 7, 17, 18, 11}},
         .holds_current = true,
         .typing_function = 0xFB,

@@ -10,7 +10,11 @@ constexpr int joystick_interface = 2;
 class tavo_force_keyboard final : public table_keyboard
 {
 public:
-    using table_keyboard::table_keyboard;
+    tavo_force_keyboard(const simulated_model &model, const table_keyboard_row &row)
+        : table_keyboard(model, row)
+    {
+        set_factory_keys();
+    }
     ~tavo_force_keyboard() override { unplug(); }
 
     QVector<desk_control> controls() const override { return {{"Pressure", m_pressure, 100}}; }
@@ -33,7 +37,25 @@ public:
         table_keyboard::press_key(id, down);
     }
 
+    void press(const QString &button, bool down) override
+    {
+        const auto lock = this->lock();
+        table_keyboard::press(button, down);
+        if (down && button == "Reset")
+            set_factory_keys();
+    }
+
 private:
+    void set_factory_keys()
+    {
+        QByteArray keys;
+        for (const char *key : {"6DB80014", "6AB8001A", "6CB80008", "69B80004", "6BB80016", "68B80007"})
+            keys += ('\0' + QByteArray::fromHex(key)).leftJustified(11, 0);
+        keys += QByteArray::fromHex("053264").repeated(6);
+        for (int profile = 0; profile < 5; ++profile)
+            set_table(table(pressure_report, profile).replace(5, keys.size(), keys));
+    }
+
     void move_stick(int key, bool down)
     {
         constexpr std::pair<int, int> ways[] = {

@@ -129,6 +129,7 @@ private slots:
         simulated_uinput kernel;
         set_keyboard keyboard("tavo_plus_force", 100);
         QVERIFY(keyboard.is_served());
+        QCOMPARE(keyboard.state->find_value("pressure_preset")->get(0), 0);
         keyboard.set("pressure_preset", 4);
         QVERIFY(keyboard.apply());
         QCOMPARE(keyboard.twin->table(0x19).mid(16, 11).toHex(), "026a000000b8021ab8001a");

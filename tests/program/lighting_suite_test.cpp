@@ -1,8 +1,10 @@
+#include "contracts/custom_key_lighting.h"
 #include "contracts/effect_setting.h"
 #include "contracts/key_gradient.h"
 #include "contracts/lighting.h"
 #include "key_view/keyboard_view.h"
 #include "kit/groove_slider.h"
+#include "kit/list_button.h"
 #include "persistence/settings.h"
 #include "products/base/product_light.h"
 #include "products/mice/mouse_state.h"
@@ -124,6 +126,12 @@ private slots:
         window.findChild<QAbstractButton *>("rb_group_effect_14")->click();
         QVERIFY(apply(suite));
         QCOMPARE(suite.device->table(13, 0)[4], char(11));
+        QVERIFY(QTest::qWaitFor(
+            [&] {
+                const QMap<int, QColor> lit = suite.device->lit_keys();
+                return lit[4] == Qt::red && lit[5].green() > 100 && lit[5].red() == 0;
+            },
+            20000));
 
         QVector<QMap<int, QVector<kaldor_led_setting_t>>> lists;
         QVector<QMap<int, key_gradient_t>> gradients;
@@ -137,6 +145,33 @@ private slots:
         }
         QCOMPARE(looks, QStringList({"#ff0000 13", "#00ff00 14", "#00ff00 14", "#00ff00 14", "#65c3f7 13"}));
         QCOMPARE(gradients[0].size(), 3);
+    }
+
+    void a_key_of_a_fenk_gets_a_colour_and_a_reaction()
+    {
+        constexpr int w = 47, l = 76;
+        running_suite<table_keyboard> suite("fenk");
+        QWidget &window = suite.window;
+        open_page(suite);
+        auto *keys = static_cast<kb_layout_c *>(window.findChild<QWidget *>("wg_led_view"));
+        QVERIFY(keys);
+        const auto click = [&](const char *name) { window.findChild<QAbstractButton *>(name)->click(); };
+        QTest::mouseClick(
+            keys, Qt::LeftButton, {}, keys->image_rect().topLeft() + keys->key(w)->rect.center());
+        pick_color(window, "btn_led_color", "btn_color_01");
+        QVERIFY(apply(suite));
+        QCOMPARE(suite.device->lit_keys().keys(Qt::red), {w});
+
+        click("cb_custom");
+        keys->set_all_selected(false);
+        click("btn_no_effect");
+        emit static_cast<list_button *>(window.findChild<QWidget *>("btn_trigger"))
+            ->chosen(key_trigger::while_pressed);
+        click("btn_fully_lit");
+        QVERIFY(apply(suite));
+        QTRY_VERIFY_WITH_TIMEOUT(suite.device->lit_keys().isEmpty(), 20000);
+        suite.device->press_key(l, true);
+        QTRY_COMPARE_WITH_TIMEOUT(suite.device->lit_keys().keys(), {l}, 20000);
     }
 
     void a_profile_of_the_emp_has_a_colour()

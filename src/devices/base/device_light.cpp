@@ -110,7 +110,7 @@ void device_light::show(const orva_device_base_c::zone_map &zones)
     auto writer = m_writers.begin();
     for (const light_rules::stream &stream : m_rules.streams) {
         if (const QByteArray frame = stream.compose(zones); !frame.isEmpty())
-            writer->show(frame, m_is_new_plan);
+            writer->show(frame, m_is_new_plan || stream.repeats);
         ++writer;
     }
     m_is_new_plan = false;

@@ -23,6 +23,7 @@ struct light_rules {
         std::function<QByteArray(const orva_device_base_c::zone_map &)> compose; // empty: nothing to show
         int gap = 30; // least time between two frames, ms
         std::function<bool(device_link &, const QByteArray &frame)> send; // on the device's thread
+        bool repeats = false; // a frame that looks like the last is sent, too
     };
 
     int product_type = 0; // by which effects know the device; 0: its own

@@ -55,6 +55,18 @@ kaldor_keyboard_c::kaldor_keyboard_c(const keyboard_model &model)
     m_knob_timer.callOnTimeout([this] { change_common_brightness(); });
 }
 
+// The small one is asked for its light, although the stored settings then take its place.
+void kaldor_keyboard_c::read_device_info()
+{
+    table_keyboard_c::read_device_info();
+    if (m_model.form.size != keyboard_size::full)
+        m_worker.run([profile = current_profile(), record = light_record()](device_link &device) mutable {
+            const char select[] = {4, char(profile), '\xB1'};
+            device.set_feature(QByteArray(select, sizeof select));
+            device.get_feature(record);
+        });
+}
+
 // --- what the user does on the keyboard ---
 
 void kaldor_keyboard_c::on_hid_report(const QByteArray &bytes)
@@ -145,7 +157,9 @@ light_rules kaldor_keyboard_c::make_light_rules()
 {
     const bool is_small = m_model.form.size != keyboard_size::full;
     return {
-        .product_type = !has_colors() ? 0 : is_small ? product::kaldor_tkl_pro : product::kaldor_100_orva,
+        .product_type = !has_colors() ? 0
+            : is_small                ? product::kaldor_tkl_pro
+                                      : product::kaldor_100_orva,
         .plan = [this](orva_device_base_c &) { return plan(); },
         .streams = {m_leds.stream(
             [this](const auto &zones) { return has_colors() ? colored_frame(zones) : white_frame(zones); })},
@@ -192,7 +206,8 @@ lit_keys::description kaldor_keyboard_c::describe_keys()
 
     for (const int key : keys.cells.keys()) {
         const auto part = [&](int channel) {
-            return light_value(frame_at + kaldor_leds::red_position(key) + channel * kaldor_leds::channel_step);
+            return light_value(
+                frame_at + kaldor_leds::red_position(key) + channel * kaldor_leds::channel_step);
         };
         keys.colors[key] = has_colors() ? QColor(part(0), part(1), part(2)) : QColor(101, 195, 247);
     }
@@ -226,7 +241,8 @@ QByteArray kaldor_keyboard_c::white_frame(const orva_device_base_c::zone_map &zo
     frame[0] = 1;
     frame[64] = 2;
     const bool is_dimmed = mode() == snake || mode() == custom || mode() == ripple;
-    const int level = is_dimmed ? std::min<int>(light_value(m_model.light.level_at), highest_level) : highest_level;
+    const int level =
+        is_dimmed ? std::min<int>(light_value(m_model.light.level_at), highest_level) : highest_level;
     const auto keys = m_lit_keys.keys_in(zones, 255 * level / highest_level);
     for (auto key = keys.begin(); key != keys.end(); ++key)
         if (const int at = kaldor_leds::white_position(key.key()); at > 0)

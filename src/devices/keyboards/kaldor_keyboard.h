@@ -20,6 +20,7 @@ public:
     void on_os_power_status(int state) override;
 
 protected:
+    void read_device_info() override;
     void on_hid_report(const QByteArray &report) override;
     QVector<QByteArray> farewell_reports() override;
 

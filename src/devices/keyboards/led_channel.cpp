@@ -47,8 +47,10 @@ led_channel::led_channel(monitor_device_c &device, const address &where)
 light_rules::stream led_channel::stream(decltype(light_rules::stream::compose) compose) const
 {
     return {.compose = std::move(compose),
-        .send = [leds = m_handle](device_link &device, const QByteArray &frame) {
-            leds->send(device, frame);
-            return true;
-        }};
+        .send =
+            [leds = m_handle](device_link &device, const QByteArray &frame) {
+                leds->send(device, frame);
+                return true;
+            },
+        .repeats = true};
 }

@@ -124,6 +124,8 @@ void pelto_keyboard_c::follow_profile(bool)
     m_held_profile = current_profile();
     m_worker.run(job([wanted = profile_in_use()](pelto_link &link) { link.switch_to(wanted); }));
     save_settings();
+    if (kernel())
+        kernel()->rehook_keyboard();
 }
 
 void pelto_keyboard_c::send_reset()

@@ -51,7 +51,7 @@ QWidget *lighting_form::make_effect_column()
     m_effects->set_effects(traits.effects);
     m_effects->set_speed_range(traits.speed.lowest, traits.speed.highest);
     m_effects->set_brightness_range(traits.brightness.lowest, traits.brightness.highest);
-    m_effects->set_color_area_enabled(!m_light.get(m_state.profile()).colors.isEmpty());
+    m_effects->set_color_area_enabled(!traits.is_white && !m_light.get(m_state.profile()).colors.isEmpty());
 
     auto *column = new QWidget;
     column->setFixedWidth(traits.is_keyboard ? 270 : 590);

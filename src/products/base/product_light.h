@@ -42,6 +42,7 @@ struct light_traits {
     range brightness = {0, 255};
     bool is_keyboard = false;
     bool is_plain = false; // nothing to set but the colours
+    bool is_white = false; // of a colour it shows only how bright it is
     bool has_intensity = false; // for each LED
 };
 

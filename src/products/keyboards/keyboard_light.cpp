@@ -117,9 +117,12 @@ private:
     QVector<QVector<vambo_orva_custom_mode_setting_t>> &m_zones;
 };
 
-light_traits traits_of(QVector<int> effects, int highest_level)
+light_traits traits_of(QVector<int> effects, int highest_level, bool is_white = false)
 {
-    return {.effects = std::move(effects), .brightness = {0, highest_level}, .is_keyboard = true};
+    return {.effects = std::move(effects),
+        .brightness = {0, highest_level},
+        .is_keyboard = true,
+        .is_white = is_white};
 }
 } // namespace
 
@@ -146,8 +149,8 @@ std::unique_ptr<product_light> make_keyboard_light(const keyboard_model &model, 
             if (const int at = kaldor_leds::white_position(key); at > 0)
                 places.colors[key] = {white_frame_at + at, 0};
         return std::make_unique<white_key_light>(
-            traits_of({snake, fully_lit, color_heartbeat, color_breathing, fade, ripple, custom}, 9), layout,
-            places, records.m_key_colors, records.m_key_gradients);
+            traits_of({snake, fully_lit, color_heartbeat, color_breathing, fade, ripple, custom}, 9, true),
+            layout, places, records.m_key_colors, records.m_key_gradients);
     case keyboard_light_kind::colored_keys:
         places.selection_at = 8;
         for (int key = 1; key <= key_id::last_numbered; ++key)

@@ -55,7 +55,7 @@ void keyboard_state::add_settings()
     if (m_model.presets.style == key_style::colored_keys) {
         constexpr int text_volume_bar = 4002, text_about_it = 4003, text_show_it = 4004;
         add_value(value::volume_light, value_in(m_common_data, &kb_common_data_t::byte));
-        m_panels.push_back({.box = {text_volume_bar, text_about_it, nullptr,
+        m_panels.push_back({.box = {text_volume_bar, text_about_it, "LED-feedback-Icon.png",
                                 {{plain_row::toggle, value::volume_light, text_show_it}}}});
     }
     add_panels({character_repeat_control, windows_settings_control, device_reset_control});
@@ -83,7 +83,7 @@ void keyboard_state::add_bluetooth()
     add_value("bluetooth", value_in(m_bluetooth, {.at = marqen_bluetooth::switched_on_at}));
     add_value("bluetooth_link", {value_in(m_bluetooth, {.at = marqen_bluetooth::connected_at}).get});
     m_panels.push_back(
-        {.box = {bluetooth, about_it, nullptr,
+        {.box = {bluetooth, about_it, "Bluetooth_Icon.png",
              {{plain_row::toggle, "bluetooth", switched_on},
                  {.kind = plain_row::reading,
                      .name = "bluetooth_link",
@@ -119,7 +119,7 @@ void keyboard_state::add_pressure_keys()
                 [=, this, &records](int profile, int place) {
                     use_preset(records[profile], m_pressure_presets[profile][ *chosen = place]);
                 }});
-    plain_box box = {title, about_it, nullptr, {{plain_row::choice, "pressure_preset", preset}}};
+    plain_box box = {title, about_it, "Pressure_Icon.png", {{plain_row::choice, "pressure_preset", preset}}};
     for (const QByteArray &one : first_presets())
         box.rows[0].options.append({box.rows[0].options.size(), 0, name_of(one)});
 

@@ -35,6 +35,6 @@ namespace pelto_light
 {
 constexpr int effect_at = 2, speed_at = 3, level_at = 5; // of the plain one; 0 to 10
 constexpr int fx_effect_at = 3, fx_speed_at = 4, fx_color_at = 6; // its level goes to 50
-constexpr int own_picture = 8; // as the colour: red, green and blue for each position
+constexpr int own_picture = 9; // as the colour, in place of its blue: red, green and blue for each position
 constexpr int picture_at = 2, picture_size = 512, picture_slot = 514;
 } // namespace pelto_light

@@ -71,7 +71,7 @@ private:
         add_panels({keyboard_sound_feedback_control});
         if (m_model.is_fx) {
             add_value("reaction_time", value_in(m_reaction_times, {.at = 2, .factory = 4}));
-            m_panels.push_back({.box = {text_reaction_time, text_about_it, nullptr,
+            m_panels.push_back({.box = {text_reaction_time, text_about_it, "Debounce-Time_Icon.png",
                                     {{.kind = plain_row::slider,
                                         .name = "reaction_time",
                                         .lowest = 1,
@@ -108,15 +108,19 @@ private:
         QMap<int, QColor> colors;
         for (auto key = m_model.position_of_key.begin(); key != m_model.position_of_key.end(); ++key) {
             const QByteArray parts = m_pictures[profile].mid(picture_at + 3 * *key, 3);
-            colors[key.key()] = QColor(quint8(parts[0]), quint8(parts[1]), quint8(parts[2]));
+            colors[key.key()] = m_lights[profile][fx_color_at] != char(own_picture)
+                ? QColor(0, 161, 255)
+                : QColor(quint8(parts[0]), quint8(parts[1]), quint8(parts[2]));
         }
         return colors;
     }
 
     void set_colors(int profile, const QMap<int, QColor> &changed)
     {
+        QMap<int, QColor> all = colors(profile);
+        all.insert(changed);
         m_lights[profile][fx_color_at] = own_picture;
-        for (auto key = changed.begin(); key != changed.end(); ++key)
+        for (auto key = all.begin(); key != all.end(); ++key)
             if (const int position = m_model.position_of_key.value(key.key(), -1); position >= 0)
                 m_pictures[profile].replace(picture_at + 3 * position, 3,
                     QByteArray(1, char(key->red())) + char(key->green()) + char(key->blue()));

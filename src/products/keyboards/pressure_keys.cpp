@@ -107,6 +107,8 @@ bool pressure_keys::is_in_use(const QByteArray &record, const QByteArray &preset
 // In two stages a key types itself, and pressed further, itself with Shift.
 void pressure_keys::set_mode(QByteArray &record, QByteArray &custom, int key, int mode)
 {
+    if (record[mode_at(key)] == char(mode))
+        return;
     const QByteArray own = first_presets()[0].mid(entries_at + entry_size * key, entry_size);
     const QByteArray types = own.mid(2, 3);
     const QByteArray entry = char(mode) + own.mid(1, 4)
