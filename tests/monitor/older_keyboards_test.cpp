@@ -1,4 +1,5 @@
 #include "persistence/settings.h"
+#include "products/keyboards/keyboard_records.h"
 #include "simulated/kernel_input.h"
 #include "simulated/system.h"
 #include "tests/monitor/set_keyboard.h"
@@ -78,6 +79,19 @@ private slots:
 
         QVERIFY(keyboard.is_served_again([&] { keyboard.gui.send(keyboard.type, CSC_DRIVERRESET, {}); }));
         QCOMPARE(keys.usage(0, *keys.table().find(key::l)), 15);
+    }
+
+    void default_data_holds_the_first_profile_or_all()
+    {
+        const QString path = QDir::temp().filePath("default.dat");
+        const keyboard_records records(*find_keyboard_model(product::vambo_orva));
+        QByteArray first;
+        QVector<QByteArray> all;
+        records.write_default_data(path, false);
+        QVERIFY(read_setting(path, "backlight_setting", first) && first.startsWith("\x0D\x3A"));
+        QVERIFY(!read_setting(path, "t_key_data", first));
+        records.write_default_data(path, true);
+        QVERIFY(read_setting(path, "flip_key_data", all) && all.size() == 5);
     }
 
     void a_fenk_names_a_macro_that_was_recorded_on_it()

@@ -105,6 +105,9 @@ private slots:
         for (const profile_item &item : find_profile_layout(type)->items) {
             if (!item.name || !item.is_for(made.model_id) || item.name == QByteArray("favorites"))
                 continue;
+            if (item.name == QByteArray("report_12") // which no keyboard has, and only the Fenk the next
+                || (item.name == QByteArray("thumb_keys") && type != product::fenk_mk_fx))
+                continue;
             const QByteArray given = made.parts[item.name], kept = held.parts[item.name];
             QVERIFY2(kept.size() == given.size(), item.name);
             const int changed = std::inner_product(

@@ -171,7 +171,7 @@ private slots:
         QVERIFY(apply(suite));
         QTRY_VERIFY_WITH_TIMEOUT(suite.device->lit_keys().isEmpty(), 20000);
         suite.device->press_key(l, true);
-        QTRY_COMPARE_WITH_TIMEOUT(suite.device->lit_keys().keys(), {l}, 20000);
+        QTRY_COMPARE_WITH_TIMEOUT(suite.device->lit_keys().keys(), QList<int>{l}, 20000);
     }
 
     void a_profile_of_the_emp_has_a_colour()

@@ -24,6 +24,12 @@ tavo_force_keyboard_c::~tavo_force_keyboard_c()
 
 // --- the pressure keys ---
 
+void tavo_force_keyboard_c::load_settings()
+{
+    preset_keyboard_c::load_settings();
+    std::ranges::for_each(m_pressure_presets, pressure_keys::restore_names);
+}
+
 dinput_controller_i *tavo_force_keyboard_c::gamepad()
 {
     return kernel() ? kernel()->dinput_controller() : nullptr;

@@ -17,6 +17,7 @@ public:
     bool has_gamepad_functions() override;
 
 protected:
+    void load_settings() override;
     void after_read_device_info() override;
     void on_hid_report(const QByteArray &report) override;
     QByteArray frame() const override;

@@ -22,19 +22,25 @@ pelto_records::pelto_records(const pelto_model &model)
     , m_key_gradients_on(profile_count, QVector<bool>(model.positions, true))
 {
     m_lights[0][1] = '\x88';
-    tidy_macros();
+    number_macros();
+}
+
+void pelto_records::number_macros()
+{
+    for (int profile = 0; profile < profile_count; ++profile)
+        for (int position = 0; position < m_model->positions; ++position) {
+            m_macros[profile][position].profile = quint8(profile);
+            m_macros[profile][position].key_index = quint8(position);
+        }
 }
 
 void pelto_records::tidy_macros()
 {
     for (int profile = 0; profile < profile_count; ++profile)
-        for (int position = 0; position < m_model->positions; ++position) {
-            macro_data_t &macro = m_macros[profile][position];
+        for (int position = 0; position < m_model->positions; ++position)
             if (!plays_macro(profile, position))
-                macro = {};
-            macro.profile = quint8(profile);
-            macro.key_index = quint8(position);
-        }
+                m_macros[profile][position] = {};
+    number_macros();
 }
 
 void pelto_records::add_fields(field_list &fields, common_device_state &common)

@@ -18,7 +18,8 @@ struct pelto_records {
     {
         return m_matrices[profile][3 * position] == macro_function;
     }
-    void tidy_macros(); // each names its place, and other keys have none
+    void number_macros(); // one that came from another place belongs to this one
+    void tidy_macros(); // and keys that play none have none
 
     QVector<QByteArray> m_lights; // all of these by profile
     QVector<QByteArray> m_sound_enables;

@@ -53,12 +53,12 @@ public:
     }
 
     bool has_macros() const override { return true; }
-    void settle_profile(int) override { tidy_macros(); }
+    void settle_profile(int) override { number_macros(); }
 
     void join_macros(int profile, QVector<macro_group_t> &list) override
     {
         for (macro_data_t &macro : m_macros[profile])
-            if (macro.member_name[0])
+            if (macro.member_name[0] && plays_macro(profile, macro.key_index))
                 sync_macro_to_database(list, macro);
     }
 

@@ -85,13 +85,16 @@ bool pressure_keys::mend_presets(QVector<QVector<QByteArray>> &by_profile)
     by_profile.resize(profile_count);
     for (QVector<QByteArray> &presets : by_profile) {
         presets += first.mid(presets.size());
-        for (int place = 0; place < presets.size(); ++place) {
-            presets[place] = presets[place].leftJustified(first[0].size(), 0, true);
-            if (place < first.size())
-                presets[place].replace(0, name_size, first[place].left(name_size));
-        }
+        for (QByteArray &preset : presets)
+            preset = preset.leftJustified(first[0].size(), 0, true);
     }
     return true;
+}
+
+void pressure_keys::restore_names(QVector<QByteArray> &presets)
+{
+    for (int place = 0; place < first_presets().size(); ++place)
+        presets[place].replace(0, name_size, first_presets()[place].left(name_size));
 }
 
 void pressure_keys::use_preset(QByteArray &record, const QByteArray &preset)

@@ -22,8 +22,9 @@ constexpr int mode_at(int key) // in the record
 const QVector<QByteArray> &first_presets();
 QString name_of(const QByteArray &preset);
 
-// Stored presets count only when there are enough of them; they keep the names that they have now.
+// Stored presets count only when there are enough of them.
 bool mend_presets(QVector<QVector<QByteArray>> &by_profile);
+void restore_names(QVector<QByteArray> &presets); // of the delivered ones
 
 void use_preset(QByteArray &record, const QByteArray &preset);
 bool is_in_use(const QByteArray &record, const QByteArray &preset);
