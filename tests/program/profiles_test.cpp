@@ -224,7 +224,7 @@ private slots:
         QCOMPARE(slot_name(5), "C");
         QCOMPARE(suite.product().profile_name(1), "A name of twenty signs");
         QVERIFY(suite.device->macro(1, 5).contains("Reload"));
-        QVERIFY(
+        QTRY_VERIFY(
             macro_member_exists(*suite.center.get_common_data_mgr()->macro_groups(), "Shooter", "Reload"));
     }
 

@@ -402,9 +402,9 @@ void control_center::on_unlock()
 void control_center::set_main_form_dark(bool dark, bool whole_window, bool animation)
 {
     if (dark)
-        m_dark.add(animation ? dimming::request : dimming::dialog, whole_window, animation);
-    else
-        m_dark.remove(m_dark.has(dimming::dialog) ? dimming::dialog : dimming::request);
+        return m_dark.add(animation ? dimming::request : dimming::dialog, whole_window, animation);
+    m_dark.remove(dimming::dialog);
+    m_dark.remove(dimming::request);
 }
 
 void control_center::wait_for_page(bool waits)
