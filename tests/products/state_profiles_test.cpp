@@ -66,6 +66,14 @@ std::unique_ptr<product_state> make_full_state(int type)
     return state;
 }
 
+// Items of a file that mean nothing to this product. A Pelto keeps only the macros that its keys play.
+bool is_unused(const QByteArray &item, int type)
+{
+    return item == "favorites" || item == "report_12"
+        || (item == "thumb_keys" && !global_func_c::is_t_key_product(type))
+        || (item == "macros" && (type == product::pelto || type == product::pelto_fx));
+}
+
 // The last characters of their names.
 QString get_order(const product_state &state)
 {
@@ -103,7 +111,7 @@ private slots:
         // The state holds every item of the file. Heads and sums of records are its own.
         const profile_content held = get_profile(*state, 0);
         for (const profile_item &item : find_profile_layout(type)->items) {
-            if (!item.name || !item.is_for(made.model_id) || item.name == QByteArray("favorites"))
+            if (!item.name || !item.is_for(made.model_id) || is_unused(item.name, type))
                 continue;
             if (item.name == QByteArray("report_12") // which no keyboard has, and only the Fenk the next
                 || (item.name == QByteArray("thumb_keys") && type != product::fenk_mk_fx))
