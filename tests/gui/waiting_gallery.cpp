@@ -50,7 +50,8 @@ int main(int argc, char **argv)
     save(desk, "dark_page");
     desk.center.set_main_form_dark(false, true, false);
 
-    show_dialog(desk, "hardware", [&] { emit desk.center.hardware_failed(product::vask_nuvo_vizor); });
+    show_dialog(desk, "hardware",
+        [&] { emit desk.center.told(MSC_HARDWARE_NOTICE, QByteArray::fromHex("00000004 19000000")); });
     show_dialog(desk, "consent", [] { ask_for_tracking_consent(); });
 
     for (const int type : {product::vambo_orva, product::tobu_orva}) {

@@ -28,6 +28,13 @@ control_center::control_center()
     set_component_registry(&m_registry);
     m_translations.attach_host(static_cast<ctrl_center_kernel_i *>(this));
     register_product_translations(&m_translations, product::suite);
+    on_command(MSC_GET_ALL_DATA, this, [this](const QByteArray &data) {
+        if (m_common_data->load(data))
+            emit shared_settings_changed();
+    });
+    on_command(MSC_DEVICES_CONNECTED_INFO, this,
+        [this](const QByteArray &data) { set_devices(read_device_list(data)); });
+    on_command(MSC_PLEXA_UNLOCK, this, [this](const QByteArray &) { on_unlock(); });
 }
 
 // What a loaded module has made is taken back by its own function.
@@ -313,7 +320,7 @@ void control_center::on_record(const ipc_message &message)
                   .arg(global_func_c::get_disp_name(channel), monitor_command_name(command)));
     const QScopedValueRollback no_echo(m_hears_brightness, channel == product::gui_lighting);
     if (channel == IPC_GUI)
-        on_own_record(record);
+        emit told(command, read_share_memory(record.text()));
     else if (product_kernel_i *product = m_products.find(channel))
         product->on_monitor_record(&record);
 
@@ -326,52 +333,13 @@ void control_center::on_record(const ipc_message &message)
         wait_for_page(false);
 }
 
-void control_center::on_own_record(const ipc_data_s &record)
+void control_center::on_command(
+    quint32 command, QObject *context, std::function<void(const QByteArray &)> act)
 {
-    static const QMap<quint32, int> news_for_settings = {
-        {MSC_UPDATE_DOWNLOAD_PROGRESS, 1005},
-        {MSC_DOWNLOAD_UPDATE_FILE_FINISH, 1006},
-        {MSC_DOWNLOAD_UPDATE_FILE_CANCEL, 1007},
-        {MSC_SEARCH_UPDATE_FINISH, 1008},
-        {MSC_REFRESH_FAQ_FINISH, 1009},
-        {MSC_CAN_NOT_CONNECT_TO_SERVER, 1010},
-        {MSC_DOWNLOADED_FILE_SIZE_ERROR, 1011},
-        {MSC_CDN_ERROR, 1012},
-        {MSC_CAN_NOT_FIND_INTERNET_CONNECTION, 1013},
-    };
-
-    const QByteArray data = read_share_memory(record.text());
-    switch (record.command) {
-    case MSC_GET_ALL_DATA:
-        if (m_common_data->load(data))
-            emit shared_settings_changed();
-        break;
-    case MSC_DEVICES_CONNECTED_INFO:
-        set_devices(read_device_list(data));
-        break;
-    case MSC_PLEXA_UNLOCK:
-        on_unlock();
-        break;
-    case MSC_OPEN_UPDATE:
-        emit settings_wanted(1);
-        break;
-    case MSC_OPEN_PLEXA_DEBUG_MSG_WINDOW:
-        emit debug_window_wanted();
-        break;
-    case MSC_SEARCH_UPDATE_FINISH:
-        emit updates_found(data);
-        break;
-    case MSC_HARDWARE_NOTICE: {
-        qint32 type = 0;
-        record_reader in(data);
-        get_record(in, &type, sizeof type);
-        write_log(QString("[type: %1 has hardware issue").arg(type));
-        emit hardware_failed(type);
-        break;
-    }
-    }
-    if (const int event = news_for_settings.value(quint32(record.command)))
-        emit settings_news(event, data);
+    connect(this, &control_center::told, context, [command, act](quint32 told, const QByteArray &data) {
+        if (told == command)
+            act(data);
+    });
 }
 
 void control_center::set_devices(const device_list &devices)

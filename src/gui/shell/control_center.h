@@ -130,9 +130,13 @@ public:
     void on_apply_common_data() override { }
     void on_mgr_released(listener_mgr_i *) override { }
 
+    // For what the monitor tells the program itself: whoever has a use for a command says so here.
+    void on_command(
+        quint32 command, QObject *context, std::function<void(const QByteArray &shared_data)> act);
+
 signals:
+    void told(quint32 command, const QByteArray &shared_data); // see on_command
     void devices_changed(); // see devices()
-    void updates_found(const QByteArray &results); // by a search for newer versions
     void product_wanted(int type); // the product list selects it
     void current_product_changed(); // the page host builds its tabs
     void profiles_changed(); // of the selected product, or it is gone
@@ -141,17 +145,13 @@ signals:
     void dark_changed(); // see dark()
     void applied(); // every product has been answered
     void settings_wanted(int page);
-    void debug_window_wanted();
-    void settings_news(int event, const QByteArray &data); // a custom event for the settings dialog, if open
     void successor_offered(const successor_offer &offer);
-    void hardware_failed(int product);
     void monitor_lost(bool while_applying);
 
 private:
     void start_monitor();
     void load_modules();
     void on_record(const ipc_message &message);
-    void on_own_record(const ipc_data_s &record);
     void on_unlock();
     void refresh_profiles(product_kernel_i *product);
     void start_product(product_kernel_i *product);

@@ -40,7 +40,7 @@ header_bar::header_bar(main_window &window)
     connect(&m_center, &control_center::current_product_changed, this, &header_bar::show_versions);
     connect(&m_center, &control_center::devices_changed, this, &header_bar::show_versions);
     connect(&m_center, &control_center::devices_changed, this, &header_bar::show_updates);
-    connect(&m_center, &control_center::updates_found, this, &header_bar::show_updates);
+    m_center.on_command(MSC_SEARCH_UPDATE_FINISH, this, [this](const QByteArray &) { show_updates(); });
 
     m_logo.setDuration(2000);
     m_logo.setFrameRange(0, logo_frames);

@@ -1,5 +1,6 @@
 #include "gui/shell/main_window.h"
 
+#include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "foundation/ui_text.h"
@@ -52,9 +53,15 @@ main_window::main_window(control_center &center)
     m_center.set_page_parent(m_pages->page_parent());
     connect(&m_center, &control_center::dark_changed, this, &main_window::show_darkness);
     connect(&m_center, &control_center::settings_wanted, this, &main_window::open_settings);
+    m_center.on_command(MSC_OPEN_UPDATE, this, [this](const QByteArray &) { open_settings(1); });
     connect(&m_center, &control_center::successor_offered, this, &main_window::offer_successor);
-    connect(&m_center, &control_center::debug_window_wanted, this, &main_window::show_debug_window);
-    connect(&m_center, &control_center::hardware_failed, this, [](int product) {
+    m_center.on_command(
+        MSC_OPEN_PLEXA_DEBUG_MSG_WINDOW, this, [this](const QByteArray &) { show_debug_window(); });
+    m_center.on_command(MSC_HARDWARE_NOTICE, this, [](const QByteArray &data) {
+        qint32 product = 0;
+        record_reader in(data);
+        get_record(in, &product, sizeof product);
+        write_log(QString("[type: %1 has hardware issue").arg(product));
         show_message(global_func_c::get_disp_name(product),
             get_ui_text_by_key(
                 "Important: Device HID cannot be detected. Please reconnect your device directly "

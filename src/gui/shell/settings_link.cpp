@@ -15,8 +15,17 @@ settings_link::settings_link(main_window &window)
     : m_window(window)
     , m_center(window.center())
 {
-    connect(&m_center, &control_center::settings_news, this,
-        [this](int event, const QByteArray &data) { emit told(settings_news(event), data); });
+    using enum settings_news;
+    constexpr std::pair<monitor_command, settings_news> news[] = {
+        {MSC_UPDATE_DOWNLOAD_PROGRESS, download_progress},
+        {MSC_DOWNLOAD_UPDATE_FILE_FINISH, download_finished},
+        {MSC_DOWNLOAD_UPDATE_FILE_CANCEL, download_cancelled}, {MSC_SEARCH_UPDATE_FINISH, search_finished},
+        {MSC_REFRESH_FAQ_FINISH, faq_refreshed}, {MSC_CAN_NOT_CONNECT_TO_SERVER, server_unreachable},
+        {MSC_DOWNLOADED_FILE_SIZE_ERROR, download_failed}, {MSC_CDN_ERROR, download_host_failed},
+        {MSC_CAN_NOT_FIND_INTERNET_CONNECTION, offline}};
+    for (const auto &one : news)
+        m_center.on_command(
+            one.first, this, [this, one](const QByteArray &data) { emit told(one.second, data); });
     connect(&m_center, &control_center::devices_changed, this, &settings_host::products_changed);
 }
 
