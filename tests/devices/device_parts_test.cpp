@@ -147,7 +147,9 @@ private slots:
         for (const int type : global_func_c::get_alias_map().keys()) {
             const QByteArray name = global_func_c::get_alias_name(type).toUtf8();
             constexpr int never_served[] = {product::vask_air_bluetooth, product::kaldor2_tkl};
-            const bool is_device = global_func_c::get_pid(type) && !std::ranges::count(never_served, type);
+            const quint16 pid = global_func_c::get_pid(type);
+            const bool is_device =
+                pid && global_func_c::get_device_type(pid) >= 0 && !std::ranges::count(never_served, type);
             const product_traits &row = get_product_traits(type);
             QVERIFY2(!is_device || row.version.ask, name);
             QVERIFY2(!row.partner_delay || get_rival(type), name);

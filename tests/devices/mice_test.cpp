@@ -217,7 +217,7 @@ private slots:
             mouse.report(0x03, 0);
             mouse.report(0x03, 5, 1);
             QTRY_COMPARE(macros.played, QStringList("4 1 2002"));
-            mouse.hardware.send(QByteArray("\0\1\2\3\4\5\6\7\x8", 9));
+            mouse.hardware.send(QByteArray("\0\1\2\3\4\5\6\7\x8", 9), 3);
             QTRY_COMPARE(gamepad.reports, QVector<QByteArray>{"\1\2\3\4\5\6\7\x8"});
 
             QVERIFY(!gamepad.devices.value(0)->has_gamepad_functions());
