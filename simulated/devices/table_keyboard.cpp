@@ -405,7 +405,7 @@ void table_keyboard::carry_out_own(quint16 code, int slot, bool down)
     if (like_buttons.contains(code))
         return press(like_buttons[code], down);
     const QByteArray report = function_report(code, slot, down);
-    if (report.isEmpty() || report[2] == char(media_function))
+    if (code != function_code::flip_shift && (report.isEmpty() || report[2] == char(media_function)))
         m_typed.other(QString::asprintf("Function %04X", code), down);
     if (!report.isEmpty())
         send(report);

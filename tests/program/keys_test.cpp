@@ -63,7 +63,8 @@ class keys_test : public QObject
 
     static void choose(key_user &user, const QString &path)
     {
-        user.fill("fileNameEdit", path).then([] {
+        user.in_dialog<QLineEdit>("fileNameEdit", [path](QLineEdit &name) {
+            name.setText(path);
             QMetaObject::invokeMethod(key_user::dialog(), "accept", Qt::QueuedConnection);
         });
     }

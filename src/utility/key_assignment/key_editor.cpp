@@ -49,7 +49,9 @@ void take_over_timers(edit_timer_fm_i &form, common_data_mgr_i &common)
 
 struct file_dialog : QFileDialog {
     file_dialog(int caption, int filter, FileMode mode, const QString &folder = {})
-        : QFileDialog(nullptr, get_ui_text(caption), folder, filter ? get_ui_text(filter) : QString())
+        : QFileDialog(nullptr, get_ui_text(caption),
+            !folder.isEmpty() && QDir(folder).exists() ? folder : QDir::homePath(),
+            filter ? get_ui_text(filter) : QString())
     {
         setFileMode(mode);
         setOption(ShowDirsOnly, mode == Directory);
