@@ -26,7 +26,7 @@ constexpr int led_interface = 3;
 constexpr int profiles = 5;
 constexpr char plays_macro = char(0xBE);
 
-enum function_code : quint8 {
+enum told_function : quint8 {
     profile_function = 0x01,
     recording_function = 0x04,
     reset_function = 0x08,
