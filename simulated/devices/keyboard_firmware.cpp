@@ -92,6 +92,6 @@ void keyboard_firmware::move_key(const key_table &keys, int id, bool down, typed
         output.hotkey(function.modifiers, function.usage, down);
     else if (code == function_code::macro && !macro_at(slot).steps.isEmpty())
         macro_at(slot).trigger(down, output);
-    else if (code != function_code::none)
+    else if (code != function_code::none && code != function_code::flip_shift)
         carry_out_own(code, slot, down);
 }
