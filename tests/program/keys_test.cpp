@@ -11,12 +11,13 @@ template <class Device> struct key_desk : running_suite<Device> {
 
     bool open_keys()
     {
-        if (!this->is_page_open())
-            return false;
-        for (QPushButton *tab : this->window.template findChildren<QPushButton *>())
-            if (tab->text() == "KEY ASSIGNMENT" && tab->isVisible())
-                tab->click();
-        return QTest::qWaitFor([this] { return user.picture() && user.picture()->isVisible(); });
+        const auto is_open = [this] { // until the device is there, another product may be on show
+            for (QPushButton *tab : this->window.template findChildren<QPushButton *>())
+                if (tab->text() == "KEY ASSIGNMENT" && tab->isVisible() && !tab->isChecked())
+                    tab->click();
+            return user.picture() && user.picture()->isVisible();
+        };
+        return QTest::qWaitFor(is_open, 20000) && this->is_page_open();
     }
 
     key_user &apply()
