@@ -5,6 +5,10 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>Makros und Gamepad-Funktionen brauchen Zugriff auf %1. Lassen Sie einen Administrator 70-vexlor-plexa.rules nach /etc/udev/rules.d kopieren und starten Sie den Computer neu.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>Warnung</translation>
     </message>
@@ -61,6 +65,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>Empfindlichkeit</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>Zum Installieren klicken.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Neue Plexa-Updates sind verfügbar!</translation>
     </message>
 </context>
 </TS>

@@ -5,6 +5,10 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>Las macros y las funciones de mando necesitan acceso a %1. Pide a un administrador que copie 70-vexlor-plexa.rules en /etc/udev/rules.d y reinicia el ordenador.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>Atención</translation>
     </message>
@@ -61,6 +65,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>Sensibilidad</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>Haz clic para instalarlas.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>¡Hay actualizaciones de Plexa!</translation>
     </message>
 </context>
 </TS>

@@ -5,6 +5,10 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>Les macros et les fonctions de manette ont besoin d’accéder à %1. Demandez à un administrateur de copier 70-vexlor-plexa.rules dans /etc/udev/rules.d, puis redémarrez l’ordinateur.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>Attention</translation>
     </message>
@@ -61,6 +65,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>Sensibilité</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>Cliquez pour les installer.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Des mises à jour de Plexa sont disponibles !</translation>
     </message>
 </context>
 </TS>

@@ -5,6 +5,10 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>Le macro e le funzioni del gamepad devono poter usare %1. Chiedi a un amministratore di copiare 70-vexlor-plexa.rules in /etc/udev/rules.d, poi riavvia il computer.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>Attenzione</translation>
     </message>
@@ -61,6 +65,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>Sensibilità</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>Fai clic per installarli.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Sono disponibili aggiornamenti di Plexa!</translation>
     </message>
 </context>
 </TS>
