@@ -113,6 +113,8 @@ function(suite_module name path)
         add_library(${name}_module MODULE ${path}/module.cpp) # folders may be called like their module
         set_target_properties(${name}_module PROPERTIES OUTPUT_NAME ${name})
         suite_part(${name}_module ${folder} ${ARGN})
+        # It stays mapped: its log, with the open file, lasts as long as the program.
+        target_link_options(${name}_module PRIVATE -Wl,-z,nodelete)
     endif()
 endfunction()
 

@@ -263,7 +263,7 @@ void monitor_device_c::on_receiving_cmd(const ipc_data_s &record)
         request_change([this, data] { apply_settings(data); });
         break;
     default:
-        if (const auto own = m_commands.find(record.command); own != m_commands.end())
+        if (const auto own = m_commands.find(quint32(record.command)); own != m_commands.end())
             own->second(data);
     }
 }

@@ -113,7 +113,7 @@ std::unique_ptr<preset_light> make_preset_light(const keyboard_model &model, key
     light->heat_rate = sub_value(records.m_custom, layout.heat_rate_at);
     light->sound_colors = sub_value(records.m_custom, layout.sound_colors_at);
     light->heats_all_keys = model.exchanges(keyboard_item::heat_modes)
-        ? value_in(records.m_custom.heat_modes, {})
+        ? value_in(records.m_custom.heat_modes, value_place())
         : sub_value(records.m_custom, layout.heats_all_at);
     if (layout.flow_at)
         light->flow = flow_value(layout, backlight);
