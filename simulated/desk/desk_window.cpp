@@ -33,7 +33,7 @@ desk_window::desk_window()
     auto *head = new QHBoxLayout;
     head->addWidget(plug);
     head->addWidget(m_plugs_outdated);
-    head->addWidget(hint, 1, Qt::AlignRight);
+    head->addStretch(1);
 
     auto *cards = new QWidget;
     cards->setLayout(m_column);
@@ -49,6 +49,7 @@ desk_window::desk_window()
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(8, 8, 8, 8);
     layout->addLayout(head);
+    layout->addWidget(hint);
     layout->addWidget(scroll, 1);
 
     auto *timer = new QTimer(this);

@@ -36,7 +36,8 @@ template <class Device> struct running_suite {
         return QTest::qWaitFor(
             [this] {
                 product_kernel_i *product = center.get_current_product_kernel();
-                return product && product->is_finished() && !center.is_main_form_dark();
+                return product && product->get_product_type() == device->model().type
+                    && product->is_finished() && !center.is_main_form_dark();
             },
             20000);
     }
