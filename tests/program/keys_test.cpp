@@ -133,7 +133,9 @@ private slots:
         user.drag("FORWARD", {user.key(left)}).confirm();
         user.click(user.widget("CSelect_Key", "bt_primary_del")).confirm();
         desk.until_selected("wd_primary", "CLICK").drag("CLICK", {user.key(thumb)});
-        user.until([&] { return user.picture()->selected_keys() == QVector{thumb}; }).click(user.key(left));
+        user.until([&] { return user.picture()->selected_keys() == QVector{thumb}; });
+        user.until([&] { return !user.is_used("FORWARD"); }).click(user.key(left));
+        user.until([&] { return user.picture()->selected_keys() == QVector{left}; });
         user.click(user.widget("CSelect_Key", "bt_primary_del"));
         desk.until_selected("wd_primary", "NONE").click(user.widget("CSelect_Key", "bt_primary_default"));
         QVERIFY(desk.until_selected("wd_primary", "CLICK").play());
