@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>設定を%1に保存できません(%2)。PLEXAを終了すると変更は失われます。</translation>
+    </message>
+    <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>マクロとゲームパッド機能には%1の使用権限が必要です。管理者に 70-vexlor-plexa.rules を /etc/udev/rules.d へコピーしてもらい、コンピューターを再起動してください。</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>警告</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>感度</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>クリックして更新をインストールします。</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Plexaの新しい更新があります！</translation>
     </message>
 </context>
 </TS>
