@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>无法将设置保存到 %1（%2）。PLEXA 退出后更改将丢失。</translation>
+    </message>
+    <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>宏和手柄功能需要 %1 的使用权限。请管理员将 70-vexlor-plexa.rules 复制到 /etc/udev/rules.d，然后重新启动电脑。</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>警告</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>灵敏度</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>点击安装更新。</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Plexa 有可用更新！</translation>
     </message>
 </context>
 </TS>
