@@ -15,6 +15,7 @@
 namespace
 {
 constexpr int text_notice = 370, text_import = 734, text_export = 3110, text_refused = 3115;
+constexpr int text_not_saved = 3118;
 
 struct file_kind {
     QString suffix;
@@ -79,8 +80,10 @@ void export_profile_file(QWidget *parent, const shown_profile &profile)
     dialog->setAcceptMode(QFileDialog::AcceptSave);
     const QString name = profile.name().remove(QRegularExpression(R"([\\/]|^\.+)")); // may be from a file
     dialog->selectFile(suffix.isEmpty() ? name : name + '.' + suffix);
-    QObject::connect(dialog, &QFileDialog::fileSelected, parent,
-        [=](const QString &path) { save_file(with_suffix(path, suffix), stream); });
+    QObject::connect(dialog, &QFileDialog::fileSelected, parent, [=](const QString &chosen) {
+        if (const QString path = with_suffix(chosen, suffix); !save_file(path, stream))
+            refuse_file(path, get_ui_text(text_not_saved));
+    });
     dialog->show();
 }
 

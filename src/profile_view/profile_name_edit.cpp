@@ -57,6 +57,9 @@ void profile_name_edit::keyPressEvent(QKeyEvent *event)
 void profile_name_edit::focusOutEvent(QFocusEvent *event)
 {
     QLineEdit::focusOutEvent(event);
+    const bool was_typed = isModified();
     setText(m_name);
     setCursorPosition(0);
+    if (was_typed)
+        emit edited();
 }

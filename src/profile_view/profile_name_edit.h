@@ -11,10 +11,14 @@ constexpr int longest_profile_name = 12; // that can be typed
 // profile has a mark behind it.
 class profile_name_edit final : public QLineEdit
 {
+    Q_OBJECT
 public:
     explicit profile_name_edit(const QString &object_name);
 
     void show_profile(const shown_profile &profile);
+
+signals:
+    void edited(); // when the user has finished typing
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;

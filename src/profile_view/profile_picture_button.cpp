@@ -49,6 +49,7 @@ void profile_picture_button::choose_picture()
         return;
     m_profile.set_picture(editor->is_cleared() ? QPixmap() : *editor->result_image());
     show_profile(m_profile);
+    emit edited();
 }
 
 void profile_picture_button::choose_color()
@@ -68,6 +69,7 @@ void profile_picture_button::choose_color()
         query<product_profile_color_i>(m_profile.kernel)
             ->set_profile_color(colors->get_color(), m_profile.index, is_chosen);
     show_profile(m_profile);
+    emit edited();
 }
 
 void profile_picture_button::paintEvent(QPaintEvent *)

@@ -15,6 +15,7 @@ public:
     void show_profile(const shown_profile &profile);
 
 signals:
+    void edited();
     void profile_left(); // a dialog about it has lost its point
 
 protected:

@@ -107,3 +107,22 @@ inline void drag_row(QWidget *row, bool onto_device, int gap)
     send(QEvent::MouseMove, target);
     send(QEvent::MouseButtonRelease, target);
 }
+
+inline QString slot_name(int number)
+{
+    const auto *name = find_shown<QLineEdit>(QString("ed_name_%1").arg(number));
+    return name ? name->text() : "none";
+}
+
+inline void use_slot_menu(int number, const QString &entry)
+{
+    if (!find_shown(QString("bt_profile_dialog_%1").arg(number))->isChecked())
+        click(QString("bt_profile_dialog_%1").arg(number));
+    click(entry);
+}
+
+inline void use_row_menu(bool on_device, int index, const QString &entry)
+{
+    click("btn_dropdown", find_rows(on_device).at(index));
+    click(entry);
+}

@@ -63,25 +63,6 @@ struct vizor_suite : running_suite<block_mouse> {
     }
 };
 
-QString slot_name(int number)
-{
-    const auto *name = find_shown<QLineEdit>(QString("ed_name_%1").arg(number));
-    return name ? name->text() : "none";
-}
-
-void use_slot_menu(int number, const QString &entry)
-{
-    if (!find_shown(QString("bt_profile_dialog_%1").arg(number))->isChecked())
-        click(QString("bt_profile_dialog_%1").arg(number));
-    click(entry);
-}
-
-void use_row_menu(bool on_device, int index, const QString &entry)
-{
-    click("btn_dropdown", find_rows(on_device).at(index));
-    click(entry);
-}
-
 // A profile whose sixth button plays a macro, and whose program and timer exist elsewhere only.
 QByteArray make_foreign_computers_file()
 {
@@ -200,6 +181,14 @@ private slots:
         const QString file = QDir::home().filePath("third.vmp"), other = QDir::home().filePath("other.vmp");
         use_slot_menu(3, "bt_export_profile");
         choose_file(file.chopped(4));
+        use_slot_menu(3, "bt_export_profile");
+        QString message;
+        const auto read_message = [&](QDialog &box) {
+            message = box.findChild<QLabel *>("lb_message")->text();
+        };
+        in_dialog(
+            "CMessage_Box", [] { choose_file("/proc/nowhere.vmp"); }, read_message);
+        QVERIFY(message.contains("nowhere.vmp"));
         suite.product().send_command(CSC_DRIVERRESET, {});
         QVERIFY(suite.is_page_open());
         QCOMPARE(suite.dpi_in_mouse(), "16 16 16 16 16");
@@ -207,10 +196,8 @@ private slots:
         QByteArray bytes;
         QVERIFY(load_file(file, bytes) && save_file(other, bytes.chopped(100)));
         use_slot_menu(5, "bt_import_profile");
-        QString message;
         in_dialog(
-            "CMessage_Box", [&] { choose_file(other); },
-            [&](QDialog &box) { message = box.findChild<QLabel *>("lb_message")->text(); });
+            "CMessage_Box", [&] { choose_file(other); }, read_message);
         QVERIFY(message.contains("other.vmp"));
         QVERIFY(!suite.product().has_changes());
 
@@ -261,6 +248,10 @@ private slots:
             QVERIFY(suite.is_applied());
             QCOMPARE(suite.dpi_in_mouse(), "16 16 16 16 30");
 
+            type_name(find_rows(false).at(1)->findChild<QLineEdit *>(), "Kept");
+            click("cb_switch", find_rows(true).at(1));
+            QTRY_VERIFY_WITH_TIMEOUT(!suite.product().has_changes() && !suite.center.is_applying(), 20000);
+
             // The mouse leaves while a question about it is open.
             in_dialog(
                 "popup_frame", [] { click("btn_del", find_rows(false).at(0)); },
@@ -273,7 +264,8 @@ private slots:
         });
         suite.device->plug();
         QVERIFY(suite.is_page_open());
-        in_manager([](QDialog &) { QCOMPARE(get_row_names(false), "C[1] Last"); });
+        in_manager([](QDialog &) { QCOMPARE(get_row_names(false), "C[1] Kept"); });
+        QVERIFY(suite.product().auto_switch(1));
     }
 
     // Last: after the window has closed, no dialog runs any more.

@@ -23,6 +23,7 @@ public:
 
     // After every change of its profiles; null, at the latest, when the kernel is gone.
     void show_product(product_kernel_i *product);
+    void relayout() { show_product(m_product); }
     QWidget *slot_widget(int index) const; // null beyond the five
     void set_title_font(const QFont &font); // until the language changes
 

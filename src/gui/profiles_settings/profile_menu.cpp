@@ -20,7 +20,7 @@ profile_menu::profile_menu(QWidget *window)
     , m_picker(new running_programs(*m_programs, window))
 {
     constexpr int text_add = 3109, text_export = 3110, text_import = 734, text_delete = 3111;
-    constexpr int text_desktop = 719, text_switch = 378;
+    constexpr int text_desktop = 719, text_switch = 378, text_share = 725;
 
     setObjectName("CProfile_Dialog");
     setProperty("look", "popup");
@@ -47,6 +47,7 @@ profile_menu::profile_menu(QWidget *window)
     connect(add_entry("bt_import_profile", text_import), &QPushButton::clicked, this,
         &profile_menu::import_profile);
     m_delete = add_entry("bt_delete_profile", text_delete);
+    add_entry("bt_share", text_share)->hide(); // there is nowhere to share a profile yet
     add_divider();
     m_desktop = add_entry("bt_set_as_desktop_profile", text_desktop);
     m_switch = add_entry("bt_activate_auto_switch", text_switch);
@@ -138,6 +139,16 @@ void profile_menu::delete_profile()
     close_menu();
     profile.kernel->delete_profile(quint8(profile.index));
     profile.kernel->get_ctrl_center()->apply_all();
+}
+
+bool profile_menu::icon_strip_filter(QObject *watched, QEvent *event)
+{
+    if (watched != m_programs || event->type() != QEvent::MouseButtonPress)
+        return false;
+    auto *icon = qobject_cast<QPushButton *>(m_programs->childAt(static_cast<QMouseEvent *>(event)->pos()));
+    if (icon)
+        icon->click();
+    return icon;
 }
 
 // The dialogs that it opens are windows of their own.

@@ -30,7 +30,7 @@ int kernel_with_profiles::has_profile_manager()
     return max_profile_count() > 1 && keeps_stored_profiles(m_state->type());
 }
 
-// The manager has no button that cancels: what the user did there is applied when it closes.
+// The manager has no button that cancels: what it has not applied itself is applied when it closes.
 void kernel_with_profiles::open_profile_manager()
 {
     if (m_is_managing || !is_finished() || !has_profile_manager())
@@ -56,7 +56,7 @@ void kernel_with_profiles::open_profile_manager()
         return;
     take_stored_profiles();
     m_is_managing = false;
-    if (m_state->write_answer() != before)
+    if (m_state->write_answer() != before && has_changes())
         get_ctrl_center()->apply_all();
 }
 

@@ -60,6 +60,7 @@ manager_dialog::manager_dialog(profile_manager_c &manager)
 QWidget *manager_dialog::make_content()
 {
     constexpr int text_onboard = 721, text_stored = 727, text_import = 734, text_nothing_stored = 3117;
+    constexpr int text_synchronize = 728;
 
     QPushButton *import = make_button("btn_import", nullptr, text_import);
     connect(import, &QPushButton::clicked, this, &manager_dialog::import_file);
@@ -84,6 +85,9 @@ QWidget *manager_dialog::make_content()
     rows->addWidget(m_on_device);
     rows->addLayout(stored_head);
     rows->addWidget(m_stored, 1);
+    QPushButton *synchronize = make_button("btn_sync", "action", text_synchronize);
+    rows->addWidget(synchronize, 0, Qt::AlignLeft);
+    synchronize->hide(); // there is no service to keep profiles yet
     attach_to_host(this);
     return content;
 }
@@ -122,6 +126,13 @@ void manager_dialog::abandon()
 void manager_dialog::serve(profile_row *row)
 {
     connect(
+        row, &profile_row::edited, this,
+        [this] {
+            if (m_manager)
+                m_manager->finish();
+        },
+        Qt::QueuedConnection);
+    connect(
         row, &profile_row::remove_wanted, this, [this, row] { ask_to_remove(shown_profile(row->profile())); },
         Qt::QueuedConnection);
     connect(row, &profile_row::menu_wanted, this,
@@ -154,7 +165,10 @@ void manager_dialog::open_menu(QWidget *button, const shown_profile &profile)
         if (profile.is_on_device())
             m_stored->scroll_to_end();
     };
-    const auto mark = [profile] { profile.set_for_desktop(!profile.is_for_desktop()); };
+    const auto mark = [this, profile] {
+        profile.set_for_desktop(!profile.is_for_desktop());
+        m_manager->finish();
+    };
 
     QVector<row_entry> entries = {
         {"btn_duplicate_profile", text_duplicate, duplicate},

@@ -14,6 +14,7 @@ public:
 
     void run_dialog();
     void refresh();
+    void set_locked(bool is_locked) { m_drag.set_locked(is_locked); }
     void abandon(); // the manager or its product is about to go: nothing may touch them any more
 
 private:

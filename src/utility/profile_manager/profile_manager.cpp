@@ -44,6 +44,12 @@ void profile_manager_c::on_product_removed(int product_type)
         close_manager();
 }
 
+void profile_manager_c::on_lock_changed(int locked)
+{
+    if (m_dialog)
+        m_dialog->set_locked(locked);
+}
+
 // --- the dialog ---
 
 void profile_manager_c::show_manager()

@@ -46,6 +46,7 @@ public:
     void change_sides(const shown_profile &profile); // from the device into the store, or back
     void drop(
         const shown_profile &profile, bool on_device, int before); // reorders, or copies to the other side
+    void finish(); // shows and applies any other edit
 
     bool can_remove(const shown_profile &profile);
     bool can_change_sides(const shown_profile &profile);
@@ -65,7 +66,7 @@ private:
     void on_profile_redrawn(product_kernel_i *, int) override { refresh(); }
     void on_product_removed(int product_type) override;
     void on_current_product_changed(product_kernel_i *) override { }
-    void on_lock_changed(int) override { }
+    void on_lock_changed(int locked) override;
     void on_mgr_released(listener_mgr_i *manager) override;
 
     component_ptr<profile_i> read(QIODevice &stream);
@@ -73,7 +74,6 @@ private:
     bool put_on_device(const shown_profile &profile, int before);
     bool has_room();
     void refresh();
-    void finish();
 
     product_kernel_i *m_kernel = nullptr;
     int m_profile_component = 0;

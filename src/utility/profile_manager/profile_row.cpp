@@ -42,6 +42,10 @@ profile_row::profile_row(QWidget *parent)
     connect(m_programs, &program_strip::program_wanted, this, &profile_row::pick_program);
     connect(
         m_programs, &program_strip::edited, this, [this] { show_profile(m_profile, m_remove->isEnabled()); });
+    connect(m_picture, &profile_picture_button::edited, this, &profile_row::edited);
+    connect(m_name, &profile_name_edit::edited, this, &profile_row::edited);
+    connect(m_programs, &program_strip::edited, this, &profile_row::edited);
+    connect(m_switch, &QPushButton::clicked, this, &profile_row::edited);
     connect(m_remove, &QPushButton::clicked, this, &profile_row::remove_wanted);
     connect(arrow, &QPushButton::clicked, this, [this, arrow] { emit menu_wanted(arrow); });
     attach_to_host(this);

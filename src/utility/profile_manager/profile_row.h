@@ -34,6 +34,7 @@ public:
     void offer_sharing(); // the manager does not: there is nowhere to share a profile yet
 
 signals:
+    void edited(); // name, picture, programs or switch
     void remove_wanted();
     void menu_wanted(QWidget *button);
 

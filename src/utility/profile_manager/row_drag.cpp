@@ -62,7 +62,8 @@ bool row_drag::eventFilter(QObject *watched, QEvent *event)
 void row_drag::follow(profile_row &row, const QPoint &global)
 {
     if (!m_picture) {
-        if ((row.mapFromGlobal(global) - m_grip).manhattanLength() < QApplication::startDragDistance())
+        if (m_is_locked
+            || (row.mapFromGlobal(global) - m_grip).manhattanLength() < QApplication::startDragDistance())
             return;
         const QPixmap picture = make_drag_picture(row);
         m_picture = new QLabel(row.window());

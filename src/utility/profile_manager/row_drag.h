@@ -18,6 +18,7 @@ public:
     row_drag(profile_list &on_device, profile_list &stored, rule can_drop);
 
     void cancel();
+    void set_locked(bool is_locked) { m_is_locked = is_locked; } // no drag starts meanwhile
 
 signals:
     void dropped(shown_profile profile, bool on_device, int gap);
@@ -39,5 +40,6 @@ private:
     QPointer<QLabel> m_picture; // once it has moved
     profile_list *m_target = nullptr;
     int m_gap = -1;
+    bool m_is_locked = false;
     QTimer m_scrolling;
 };
