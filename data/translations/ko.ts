@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>설정을 %1에 저장할 수 없습니다(%2). PLEXA를 종료하면 변경 사항이 사라집니다.</translation>
+    </message>
+    <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>매크로와 게임패드 기능에는 %1 사용 권한이 필요합니다. 관리자에게 70-vexlor-plexa.rules를 /etc/udev/rules.d에 복사하도록 요청한 후 컴퓨터를 다시 시작하세요.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>경고</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>감도</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>클릭하여 업데이트를 설치하세요.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>새 Plexa 업데이트가 있습니다!</translation>
     </message>
 </context>
 </TS>
