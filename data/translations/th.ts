@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>บันทึกการตั้งค่าใน %1 ไม่ได้ (%2) การเปลี่ยนแปลงจะหายไปเมื่อปิด PLEXA</translation>
+    </message>
+    <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>มาโครและฟังก์ชันเกมแพดต้องมีสิทธิ์ใช้ %1 ให้ผู้ดูแลระบบคัดลอก 70-vexlor-plexa.rules ไปที่ /etc/udev/rules.d แล้วรีสตาร์ตคอมพิวเตอร์</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>คำเตือน</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>ความไว</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>คลิกเพื่อติดตั้งอัปเดต</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>มีอัปเดตใหม่ของ Plexa!</translation>
     </message>
 </context>
 </TS>
