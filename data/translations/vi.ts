@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>Không thể lưu cài đặt vào %1 (%2). Các thay đổi sẽ mất khi thoát PLEXA.</translation>
+    </message>
+    <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>Macro và chức năng tay cầm cần quyền dùng %1. Hãy nhờ quản trị viên sao chép 70-vexlor-plexa.rules vào /etc/udev/rules.d, rồi khởi động lại máy tính.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>Cảnh báo</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>Độ nhạy</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>Nhấp để cài bản cập nhật.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Có bản cập nhật Plexa mới!</translation>
     </message>
 </context>
 </TS>
