@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>無法將設定儲存到 %1（%2）。PLEXA 結束後變更將會遺失。</translation>
+    </message>
+    <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>巨集和手把功能需要 %1 的使用權限。請管理員將 70-vexlor-plexa.rules 複製到 /etc/udev/rules.d，然後重新啟動電腦。</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>警告</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>靈敏度</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>點選以安裝更新。</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Plexa 有可用的更新！</translation>
     </message>
 </context>
 </TS>
