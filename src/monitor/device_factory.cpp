@@ -1,5 +1,6 @@
 #include "monitor/device_factory.h"
 
+#include "devices/accessories/accessories.h"
 #include "devices/base/product_table.h"
 #include "devices/base/updating_device.h"
 #include "devices/keyboards/keyboards.h"
@@ -16,6 +17,7 @@ const device_factories &device_classes()
         device_factories all;
         add_mice(all);
         add_keyboards(all);
+        add_accessories(all);
         return all;
     }();
     return classes;

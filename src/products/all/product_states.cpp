@@ -2,12 +2,17 @@
 
 // Each in the file of its state; null for the products of other families.
 using state_maker = std::unique_ptr<product_state>(int type);
+state_maker make_accessory_state;
+
 state_maker make_mouse_state;
 
 state_maker make_keyboard_state;
 state_maker make_pelto_state;
 
 static constexpr state_maker *families[] = {
+    // Headsets and accessories
+    make_accessory_state,
+
     // Mice
     make_mouse_state,
 

@@ -1,0 +1,133 @@
+#include "foundation/product_types.h"
+#include "simulated/devices/devices.h"
+#include "simulated/firmware/bare_device.h"
+#include "simulated/own_effect.h"
+
+namespace
+{
+using enum report_kind;
+
+// It shows the profile of report 2, or in the modes 9 and 11 the last frame.
+class lit_pad final : public bare_device
+{
+public:
+    explicit lit_pad(const simulated_model &model)
+        : bare_device(model)
+    {
+        const QByteArray zones = QByteArray::fromHex("0a07ff0000a0ffff").repeated(2);
+        set_feature(char(6) + ('\0' + zones + QByteArray(2, 0)).repeated(5));
+        set_feature(QByteArray::fromHex("0200") + zones + '\0');
+        set_feature(QByteArray::fromHex("04000000"));
+        set_feature(QByteArray(1, 3).leftJustified(9, 0));
+    }
+    ~lit_pad() override { unplug(); }
+
+    QStringList buttons() const override { return {"Brightness", "Effect"}; }
+
+    void press(const QString &name, bool is_down) override
+    {
+        if (!is_down)
+            return;
+        const auto lock = this->lock();
+        QByteArray shown = this->feature(2);
+        const bool is_effect = name == "Effect";
+        const int at = is_effect ? 2 : 4;
+        const QByteArray steps = QByteArray::fromHex(is_effect ? "0103040a09" : "4080c0ff");
+        const char next = steps[(steps.indexOf(shown.at(at)) + 1) % steps.size()];
+        shown[at] = shown[at + 8] = next;
+        set_feature(shown);
+        set_feature(this->feature(6).replace(2 + 19 * shown.at(1), 17, shown.mid(2)));
+        send(QByteArray::fromHex("0400") + char(is_effect) + next);
+    }
+
+    QVector<QColor> lights() const override
+    {
+        QVector<QColor> colors;
+        for (const int zone : {0, 1}) {
+            const QByteArray own = this->feature(2).mid(2 + 8 * zone, 8);
+            const bool is_fed = m_is_driven && (own[0] == 9 || own[0] == 11);
+            const QByteArray color = is_fed ? this->feature(3).mid(1 + 4 * zone, 4) : own.mid(4);
+            const own_effect effect{is_fed ? own_effect::steady : own_effect::of_mode(own[0]),
+                (13 - own[1]) / 12.0, (is_fed ? 1 : quint8(own[2]) / 255.0) * quint8(color[3]) / 255};
+            colors += effect.shown(QColor(quint8(color[0]), quint8(color[1]), quint8(color[2])), zone);
+        }
+        return colors;
+    }
+
+protected:
+    bool on_set_feature(int interface, const QByteArray &report) override
+    {
+        static const QMap<char, int> sizes = {{1, 3}, {2, 19}, {3, 9}, {4, 4}, {5, 3}, {6, 96}};
+        if (report.size() != sizes.value(report[0])
+            || ((report[0] == 2 || report[0] == 4) && quint8(report[1]) > 4))
+            return false;
+        if (report[0] == 1)
+            m_is_driven = report[1];
+        return bare_device::on_set_feature(interface, report);
+    }
+
+private:
+    std::atomic<bool> m_is_driven = false;
+};
+
+class microphone final : public simulated_device
+{
+public:
+    using simulated_device::simulated_device;
+    ~microphone() override { unplug(); }
+
+    QVector<QColor> lights() const override
+    {
+        const int bits = m_color;
+        const own_effect effect{!m_is_on ? own_effect::off
+                : bits >> 21 == 1        ? own_effect::breathing
+                                         : own_effect::steady};
+        return {effect.shown(QColor((bits >> 14 & 127) * 2, (bits >> 7 & 127) * 2, (bits & 127) * 2))};
+    }
+
+protected:
+    bool on_output(int, const QByteArray &report) override
+    {
+        if (report.size() != 5 || report[1] != '\x80')
+            return report == QByteArray::fromHex("0800000000");
+        const int bits = report.mid(2).toHex().toInt(nullptr, 16);
+        if (bits >> 21 <= 2)
+            m_color = bits;
+        else
+            m_is_on = bits == 0x800000;
+        return bits >> 21 <= 2 || bits == 0x800000 || bits == 0x600000;
+    }
+
+private:
+    std::atomic<bool> m_is_on = false;
+    std::atomic<int> m_color = 0;
+};
+
+simulated_model pad_model(const char *name, int type)
+{
+    return {.name = name,
+        .type = type,
+        .interfaces = {{{0xFF01, 1,
+                           {{feature, 1, 3}, {feature, 2, 19}, {feature, 3, 9}, {feature, 4, 4},
+                               {feature, 5, 3}, {feature, 6, 96}}}},
+            {}, {{0xFF02, 1, {{input, 4, 4}}}}},
+        .look =
+            [] {
+                return device_look{.shape = device_look::pad, .leds = {{{0.1, 0.5}}, {{0.9, 0.5}}}};
+            },
+        .make = [](const simulated_model &model) { return std::make_unique<lit_pad>(model); }};
+}
+} // namespace
+
+std::vector<simulated_model> lit_accessories()
+{
+    return {pad_model("orva_pad", product::orva_pad), pad_model("orva_pad_wide", product::orva_pad_wide),
+        {.name = "wicka",
+            .type = product::wicka_microphone,
+            .interfaces = {{}, {}, {}, {{0x000C, 1, {{output, 8, 5}, {input, 8, 5}}}}},
+            .look =
+                [] {
+                    return device_look{.shape = device_look::microphone, .leds = {{{0.5, 0.45}}}};
+                },
+            .make = [](const simulated_model &model) { return std::make_unique<microphone>(model); }}};
+}

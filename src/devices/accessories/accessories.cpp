@@ -1,0 +1,14 @@
+#include "devices/accessories/accessories.h"
+
+#include "devices/accessories/orva_pad.h"
+#include "devices/accessories/wicka_microphone.h"
+#include "devices/base/product_table.h"
+#include "foundation/product_types.h"
+
+void add_accessories(device_factories &factories)
+{
+    factories.add({product::orva_pad, product::orva_pad_wide},
+        [](int type) -> monitor_device_i * { return new orva_pad_c(type); });
+    factories.add(
+        {product::wicka_microphone}, [](int) -> monitor_device_i * { return new wicka_microphone_c; });
+}

@@ -1,0 +1,5 @@
+#pragma once
+
+class device_factories;
+
+void add_accessories(device_factories &factories); // what is only a light: the pads and the microphone

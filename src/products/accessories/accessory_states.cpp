@@ -1,0 +1,101 @@
+#include "contracts/ipc.h"
+#include "foundation/product_types.h"
+#include "products/accessories/microphone_records.h"
+#include "products/accessories/pad_records.h"
+#include "products/base/led_outline.h"
+#include "products/base/product_light.h"
+
+using namespace page_effect;
+
+namespace
+{
+// Both zones run the same effect, each in its own colour.
+class pad_light final : public product_light
+{
+public:
+    pad_light(led_outline outline, QVector<QByteArray> &profiles)
+        : product_light(
+            {.effects = {orva, fully_lit, breathing, heartbeat, color_wave}, .has_intensity = true},
+            leds_on(outline, pad_profile::zones), {zone(profiles, 1), zone(profiles, 0)})
+    {
+    }
+
+    light_setting get(int profile) const override
+    {
+        light_setting setting = product_light::get(profile);
+        setting.speed = std::min(pad_profile::speed_level(setting.speed), traits.speed.highest);
+        return setting;
+    }
+
+    void set(int profile, const light_setting &setting) override
+    {
+        light_setting held = setting;
+        held.speed =
+            setting.speed == get(profile).speed ? product_light::get(profile).speed : 13 - setting.speed;
+        product_light::set(profile, held);
+    }
+
+private:
+    static light_places zone(QVector<QByteArray> &profiles, int number)
+    {
+        using namespace pad_profile;
+        const int at = number * zone_step;
+        return {&profiles, at + mode, at + speed, at + brightness, 0,
+            {{number + 1, {.red_at = at + red, .alpha_at = at + alpha}}}};
+    }
+};
+
+class pad_state final : public product_state, private pad_records
+{
+public:
+    explicit pad_state(int type)
+        : product_state(type)
+    {
+        add_fields(m_fields, *this);
+        add_ability<pad_light>(
+            type == product::orva_pad ? led_outline::pad : led_outline::wide_pad, m_memory.profiles);
+        add_panels({component::device_reset_control});
+    }
+
+    // The user has pressed the pad's own button.
+    void take_news(quint32 command, const QByteArray &data, product_state &known) override
+    {
+        auto &before = static_cast<pad_state &>(known);
+        const int profile = before.profile();
+        QByteArray record;
+        QVector<kaldor_led_setting_t> leds;
+        bool is_on = true;
+        QMap<int, key_gradient_t> gradients;
+        if (command != MSC_GET_BACK_LIGHT || !read_all(data, record, leds, is_on, gradients))
+            return;
+        take_over_changes(record, before.m_memory.profiles[profile], m_memory.profiles[profile]);
+        for (pad_state *state : {this, &before}) {
+            state->m_leds[profile] = leds;
+            state->m_gradients[profile] = gradients;
+            state->m_is_switched_on = is_on;
+        }
+    }
+};
+
+class microphone_state final : public product_state, private microphone_records
+{
+public:
+    microphone_state()
+        : product_state(product::wicka_microphone)
+    {
+        add_fields(m_fields, *this);
+        add_ability<product_light>(
+            light_traits{.effects = {orva, off, fully_lit, blinking, breathing, heartbeat, color_wave}},
+            leds_on(led_outline::microphone, 1),
+            QVector<light_places>{{&m_lights, effect_at, speed_at, brightness_at, 0, {{1, {red_at}}}}});
+        add_panels({component::device_reset_control});
+    }
+};
+} // namespace
+
+std::unique_ptr<product_state> make_accessory_state(int type)
+{
+    if (type == product::orva_pad || type == product::orva_pad_wide)
+        return std::make_unique<pad_state>(type);
+    return type == product::wicka_microphone ? std::make_unique<microphone_state>() : nullptr;
+}

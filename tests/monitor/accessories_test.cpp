@@ -1,0 +1,57 @@
+#include "tests/monitor/served_product.h"
+
+class accessories_test : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        simulated_system::instance();
+    }
+
+    void light_is_set_streamed_and_reset_data()
+    {
+        QTest::addColumn<QByteArray>("breathing");
+        QTest::addColumn<QByteArray>("frame");
+        QTest::newRow("orva_pad") << QByteArray("0200 03078000c86432ff 03078000c86432ff") << QByteArray("03");
+        QTest::newRow("orva_pad_wide")
+            << QByteArray("06 00 03078000c86432ff 03078000c86432ff") << QByteArray("03");
+        QTest::newRow("wicka") << QByteArray("08802c8c8c") << QByteArray("0800000000");
+    }
+
+    void light_is_set_streamed_and_reset()
+    {
+        QFETCH(QByteArray, breathing);
+        QFETCH(QByteArray, frame);
+        served_product product(QTest::currentDataTag());
+        QVERIFY(product.is_known());
+        product.light(page_effect::breathing, {200, 100, 50}, 128);
+        QVERIFY(product.apply());
+        QVERIFY(product.has_heard(breathing));
+
+        product.twin->clear_log();
+        QVERIFY(product.reset());
+        QCOMPARE(product.state->ability<product_light>()->get(0).effect, page_effect::orva);
+        QTRY_VERIFY_WITH_TIMEOUT(product.has_heard(frame), 20000);
+    }
+
+    void the_button_of_a_pad_moves_the_page()
+    {
+        served_product pad("orva_pad");
+        QVERIFY(pad.is_known());
+        QVERIFY(pad.has_heard("01ff00"));
+        pad.twin->send(QByteArray::fromHex("04000278"));
+        QTRY_VERIFY_WITH_TIMEOUT(!pad.last_news(MSC_GET_BACK_LIGHT).isEmpty(), 20000);
+        const auto known = make_product_state(pad.type);
+        known->read(pad.state->write());
+        pad.state->take_news(MSC_GET_BACK_LIGHT, pad.last_news(MSC_GET_BACK_LIGHT), *known);
+        QCOMPARE(pad.state->ability<product_light>()->get(0).speed, 1);
+        QVERIFY(pad.monitor.end());
+        QVERIFY(pad.has_heard("010000"));
+    }
+};
+
+QTEST_MAIN(accessories_test)
+#include "accessories_test.moc"
