@@ -399,8 +399,24 @@ own_macro block_mouse::macro_at(int entry) const
     return own_macro::from_units(record.mid(units_at, units_size), way, rounds);
 }
 
+// The controls: A, B, X, Y, LB, RB, Back, Start, LT, RT, then the two ends of each axis.
+void block_mouse::move_gamepad(int control, bool down)
+{
+    constexpr int gamepad_interface = 3;
+    m_gamepad = down ? m_gamepad | 1 << control : m_gamepad & ~(1 << control);
+    const auto axis = [this](int low_end) {
+        const int ends = m_gamepad >> low_end & 3;
+        return char(ends == 1 ? 0x00 : ends == 2 ? 0xFF : 0x80);
+    };
+    const char report[9] = {
+        0, axis(10), axis(12), char(0x80), axis(14), char(m_gamepad << 4), char(m_gamepad >> 4 & 0x3F)};
+    send(QByteArray(report, 9), gamepad_interface);
+}
+
 void block_mouse::ask_suite(quint16 code, int entry, bool down)
 {
+    if (m_row.has_gamepad && ::function_code::type_of(code) == ::function_code::gamepad)
+        return move_gamepad((code & 0xFF) - 1, down);
     const QByteArray request =
         (m_row.newer ? newer_function_report : older_function_report)(code, entry, down);
     if (!request.isEmpty())

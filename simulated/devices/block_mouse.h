@@ -81,6 +81,7 @@ private:
     int slot_of(int profile) const { return m_row.holds_current ? 0 : profile; }
     void tell(quint8 function, quint8 value);
     void tell_buttons();
+    void move_gamepad(int control, bool down);
 
     function_word function_at(int entry) const override;
     own_macro macro_at(int entry) const override;
@@ -96,4 +97,5 @@ private:
     QByteArray m_frame; // the colours last received
     quint8 m_result = 1;
     quint16 m_pressed = 0; // a bit for each button
+    int m_gamepad = 0; // a bit for each control
 };
