@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>Makra i funkcje gamepada wymagają dostępu do %1. Poproś administratora o skopiowanie 70-vexlor-plexa.rules do /etc/udev/rules.d, a potem uruchom ponownie komputer.</translation>
+    </message>
+    <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>Nie można zapisać ustawień w %1 (%2). Zmiany przepadną po zamknięciu PLEXA.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>Ostrzeżenie</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>Czułość</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>Kliknij, aby zainstalować aktualizację.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Dostępne są nowe aktualizacje Plexa!</translation>
     </message>
 </context>
 </TS>
