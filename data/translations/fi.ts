@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>Makrot ja peliohjaintoiminnot tarvitsevat käyttöoikeuden kohteeseen %1. Pyydä ylläpitäjää kopioimaan 70-vexlor-plexa.rules kansioon /etc/udev/rules.d ja käynnistä sitten tietokone uudelleen.</translation>
+    </message>
+    <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>Asetuksia ei voi tallentaa sijaintiin %1 (%2). Muutokset katoavat, kun PLEXA suljetaan.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>Varoitus</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>Herkkyys</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>Asenna päivitys napsauttamalla.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Uusia Plexa-päivityksiä on saatavilla!</translation>
     </message>
 </context>
 </TS>
