@@ -43,6 +43,7 @@ const bare_row rows[] = {
     {{kaldor_tkl_pro, kaldor_pro, teskor, solen, kaldor_tkl_pro_2, kaldor2_mini, kaldor2_max, kaldor2_mk,
          solen_mini},
         {1, 0xFF01, 1}, {1, 0xFF02, 1, 3}, stands_ready, "", "09 09 N 01"},
+    {{kaldor2_tkl}, {1, 0xFF01, 1}, {1, 0xFF02, 1, 3}, stands_ready, "", ""}, // nobody asks it
     {{vask_air}, {2, 0xFF01, 1}, {1, 0xFF02, 1, 3}, stands_ready, "", "09 09 N 01"},
     {{orva_pad, orva_pad_wide}, {0, 0xFF01, 1}, old_events, stands_ready, "", "01 h l"},
     {{vask_xp_air_dock}, {0, 0xFF01, 1}, {2, 0xFF02, 1, 3}, stands_ready, "", "01 h l"},

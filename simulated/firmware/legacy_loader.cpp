@@ -11,7 +11,7 @@ using namespace product;
 using namespace wire;
 
 const QSet<int> staying_on_the_bus = {
-    brel_black, brel_white, pesk, fenk_mk_fx, marqen, tavo_plus, tavo_plus_force};
+    brel_black, brel_white, pesk, fenk_mk_fx, marqen, tavo_plus, tavo_plus_force, kaldor2_tkl};
 const QByteArray signature = hex("5A A5 56 58 44 46 55 21");
 const QByteArray guard = hex("5A A5 C3 3C");
 

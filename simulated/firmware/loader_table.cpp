@@ -20,7 +20,7 @@ const std::vector<loader_row> &loader_rows()
         {{brel_black, brel_white, halm_gray, halm_white, pesk, fenk_mk_fx, lidu_membrane, lidu_mechanical,
              marqen, halm_black, vask_emp, tavo_plus, tavo_plus_force, vask_nuvo_vizor, vask_orva, vambo,
              vambo_orva, kaldor, kaldor_100_orva, kaldor_orva, kaldor_tkl, halm_orva_black, halm_orva_gray,
-             halm_orva_white, vask_orva_16k},
+             halm_orva_white, vask_orva_16k, kaldor2_tkl},
             make_legacy_loader},
         {{ostra, ostra_stand}, make_ostra_loader, {unnumbered(1, 0)}},
         {{hb300_receiver, hb300_headset, qir_pro_air, qir_pro_air_dongle, qir_max_air, qir_max_air_dock},

@@ -32,9 +32,10 @@ private slots:
     {
         QTest::addColumn<int>("type");
         const QSet<int> without_firmware = {
-            suite, parl, alien_fx, audio_driver, vask_air_bluetooth, wicka_microphone, kaldor2_tkl};
+            suite, parl, alien_fx, audio_driver, vask_air_bluetooth, wicka_microphone};
+        constexpr int tells_no_version = kaldor2_tkl;
         for (const int type : global_func_c::get_alias_map().keys())
-            if (global_func_c::get_pid(type) && !without_firmware.contains(type))
+            if (global_func_c::get_pid(type) && !without_firmware.contains(type) && type != tells_no_version)
                 QTest::newRow(qPrintable(global_func_c::get_alias_name(type))) << type;
     }
     void every_product_gets_its_firmware()
@@ -50,6 +51,14 @@ private slots:
         QCOMPARE(*std::max_element(desk.progress.begin() + desk.progress.lastIndexOf(0), desk.progress.end()),
             desk.maximum);
         QVERIFY(!product_notes(type).get(notes::firmware_updating));
+    }
+
+    void a_keyboard_that_tells_no_version_gets_its_firmware_too()
+    {
+        firmware_desk desk(kaldor2_tkl);
+        QVERIFY(!ask_version(kaldor2_tkl));
+        QCOMPARE(desk.update(), update_outcome::done);
+        QCOMPARE(desk.find_difference(), QString());
     }
 
     void pairs_are_updated_in_their_order_data()

@@ -73,12 +73,16 @@ private slots:
         QCOMPARE(desk.find_difference(), QString());
 
         AWAIT(center.devices().ready.contains(product::melo_120));
+        const auto *profiles = window.findChild<QWidget *>("CProfile");
+        AWAIT(center.get_current_product_kernel());
+        QVERIFY(window.pages().shows_notice() && !profiles->isVisible());
         mouse.unplug();
         AWAIT(!center.devices().connected.contains(product::melo_120));
         mouse.plug();
         QApplication::activeModalWidget()->close();
         AWAIT(find_obstacle(center, product::melo_120) == page_obstacle::none);
         AWAIT(center.get_current_product_kernel() && center.get_current_product_kernel()->is_finished());
+        AWAIT(profiles->isVisible());
     }
 };
 

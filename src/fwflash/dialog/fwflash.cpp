@@ -41,6 +41,7 @@ CFwflash::CFwflash(QWidget *caller)
 
 void CFwflash::set_language(int language)
 {
+    m_language = language;
     set_module_language(language);
     m_dialog->apply_language(language);
 }
@@ -51,6 +52,11 @@ void CFwflash::set_mode(quint8 mode)
     m_dialog->set_mode(m_mode);
     if (m_mode != FWFLASH_IN_GUI)
         call_after(1000, this, [this] { watch_devices(); });
+}
+
+CProgress *CFwflash::get_progress_bar() const
+{
+    return m_dialog->get_progress_bar();
 }
 
 // Which device
@@ -206,7 +212,7 @@ void CFwflash::on_result_closed()
     m_is_updating = false;
     m_watcher ? scan_devices() : choose_again();
     m_dialog->set_locked(false);
-    if (!m_device.is_factory())
+    if (!get_factory())
         tell_caller(CE_FWFLASH_HIDE, write_all(m_device.target.address.product));
 }
 

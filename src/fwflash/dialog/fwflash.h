@@ -5,13 +5,14 @@
 
 #include <QWidget>
 
+class CProgress;
 class CUpdateProgressDialog;
 class device_watcher;
 class update_message;
 
 // The module as its host sees it. It leads one device after the other from being chosen to its result;
 // whatever takes time runs on the update thread.
-class CFwflash final : public QWidget, public fwflash_i
+class Q_DECL_EXPORT CFwflash final : public QWidget, public fwflash_i
 {
 public:
     explicit CFwflash(QWidget *caller);
@@ -20,6 +21,16 @@ public:
     void set_pid(quint16 vendor, quint16 product, quint16 product_type, bool direct) override;
     void set_mode(quint8 mode) override;
     QWidget *get_widget() override { return this; }
+
+    int get_language() const { return m_language; }
+    quint8 get_mode() const { return m_mode; }
+    QWidget *get_caller() const { return m_caller; }
+    CProgress *get_progress_bar() const;
+
+    // What the description of the chosen device says to the production line.
+    bool get_factory() const { return m_device.is_factory(); }
+    QString get_number() const { return m_device.factory_number(); }
+    QString get_material() const { return m_device.factory_material(); }
 
 private:
     void choose(const std::function<update_target()> &find, bool direct = true, bool may_burn = false);
@@ -44,6 +55,7 @@ private:
     update_message *m_result_box;
     device_watcher *m_watcher = nullptr;
 
+    int m_language = 0;
     fwflash_mode m_mode = FWFLASH_IN_GUI;
     inspection m_device; // the chosen one
     QMap<QString, update_target> m_listed;

@@ -16,6 +16,8 @@ struct inspection {
     bool wants_reset = false; // after the update, by the monitor
 
     bool is_factory() const { return files.value("Main/factory").toBool(); }
+    QString factory_number() const { return files.value("Main/number").toString(); }
+    QString factory_material() const { return files.value("Main/material").toString(); }
     bool is_due() const; // the installer updates it without asking
 };
 

@@ -166,8 +166,8 @@ QString CUpdateProgressDialog::get_hint() const
 // For the production line, in its own words.
 void CUpdateProgressDialog::show_factory_values()
 {
-    const QString number = m_device.files.value("Main/number").toString().toHtmlEscaped();
-    const QString material = m_device.files.value("Main/material").toString().toHtmlEscaped();
+    const QString number = m_device.factory_number().toHtmlEscaped();
+    const QString material = m_device.factory_material().toHtmlEscaped();
     m_form->wd_factory->setVisible(m_device.is_factory());
     m_form->bt_reset->setVisible(m_device.is_factory());
     m_form->lb_version->setText("ver " + (number.isEmpty() ? "1.15" : number));

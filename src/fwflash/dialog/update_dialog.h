@@ -27,6 +27,7 @@ public:
     void hide_product_list();
     QString chosen_product() const;
 
+    CProgress *get_progress_bar() const { return m_progress; }
     void set_progress_maximum(int maximum);
     void set_progress(int value);
 

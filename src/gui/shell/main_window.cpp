@@ -90,7 +90,9 @@ QWidget *main_window::make_profile_bar()
 {
     auto *bar = new profile_bar;
     m_center.set_slot_widgets([bar](int slot) { return bar->slot_widget(slot); });
-    const auto follow = [this, bar] { bar->show_product(m_center.get_current_product_kernel()); };
+    const auto follow = [this, bar] {
+        bar->show_product(pages().shows_notice() ? nullptr : m_center.get_current_product_kernel());
+    };
     connect(&m_center, &control_center::current_product_changed, bar, follow);
     connect(&m_center, &control_center::profiles_changed, bar, follow);
     connect(&m_center, &control_center::devices_changed, bar, follow);

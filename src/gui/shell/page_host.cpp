@@ -131,7 +131,7 @@ bool page_host::can_show(int type)
 
 bool page_host::is_obstacle_gone(int type) const
 {
-    return !m_notice->isHidden() && find_obstacle(m_center, type) == page_obstacle::none;
+    return shows_notice() && find_obstacle(m_center, type) == page_obstacle::none;
 }
 
 void page_host::show_welcome()
@@ -141,6 +141,11 @@ void page_host::show_welcome()
                                                       : page_obstacle::searching,
         product::none);
     show_notice(true);
+}
+
+bool page_host::shows_notice() const
+{
+    return !m_notice->isHidden();
 }
 
 bool page_host::is_updating_firmware() const

@@ -36,6 +36,7 @@ public:
     void show_current_page();
     void show_welcome(); // no product is connected
 
+    bool shows_notice() const; // in place of pages
     bool is_updating_firmware() const;
 
     void on_language_applied() override;
