@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>Makroer og gamepadfunktioner kræver adgang til %1. Bed en administrator om at kopiere 70-vexlor-plexa.rules til /etc/udev/rules.d, og genstart computeren.</translation>
+    </message>
+    <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>Dine indstillinger kan ikke gemmes i %1 (%2). Ændringerne går tabt, når PLEXA lukkes.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>Advarsel</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>Følsomhed</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>Klik for at installere.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Der er nye opdateringer til Plexa!</translation>
     </message>
 </context>
 </TS>

@@ -5,6 +5,10 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>Ihre Einstellungen lassen sich nicht in %1 speichern (%2). Änderungen gehen verloren, wenn PLEXA endet.</translation>
+    </message>
+    <message>
         <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
         <translation>Makros und Gamepad-Funktionen brauchen Zugriff auf %1. Lassen Sie einen Administrator 70-vexlor-plexa.rules nach /etc/udev/rules.d kopieren und starten Sie den Computer neu.</translation>
     </message>

@@ -5,6 +5,10 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>No se pueden guardar tus ajustes en %1 (%2). Los cambios se perderán al cerrar PLEXA.</translation>
+    </message>
+    <message>
         <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
         <translation>Las macros y las funciones de mando necesitan acceso a %1. Pide a un administrador que copie 70-vexlor-plexa.rules en /etc/udev/rules.d y reinicia el ordenador.</translation>
     </message>

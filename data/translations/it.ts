@@ -5,6 +5,10 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>Impossibile salvare le impostazioni in %1 (%2). Le modifiche andranno perse alla chiusura di PLEXA.</translation>
+    </message>
+    <message>
         <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
         <translation>Le macro e le funzioni del gamepad devono poter usare %1. Chiedi a un amministratore di copiare 70-vexlor-plexa.rules in /etc/udev/rules.d, poi riavvia il computer.</translation>
     </message>

@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>As macros e as funções de controle precisam de acesso a %1. Peça a um administrador que copie 70-vexlor-plexa.rules para /etc/udev/rules.d e reinicie o computador.</translation>
+    </message>
+    <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>Não é possível salvar suas configurações em %1 (%2). As alterações se perdem quando o PLEXA é encerrado.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>Atenção</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>Sensibilidade</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>Clique para instalar.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Há atualizações do Plexa!</translation>
     </message>
 </context>
 </TS>

@@ -5,6 +5,14 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
+        <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>
+        <translation>Makron och handkontrollsfunktioner behöver åtkomst till %1. Be en administratör kopiera 70-vexlor-plexa.rules till /etc/udev/rules.d och starta om datorn.</translation>
+    </message>
+    <message>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
+        <translation>Dina inställningar kan inte sparas i %1 (%2). Ändringarna går förlorade när PLEXA avslutas.</translation>
+    </message>
+    <message>
         <source>Warning</source>
         <translation>Varning</translation>
     </message>
@@ -61,6 +69,17 @@
     <message>
         <source>Sensitivity</source>
         <translation>Känslighet</translation>
+    </message>
+</context>
+<context>
+    <name>update_notify_fm_c</name>
+    <message>
+        <source>Click for install the update.</source>
+        <translation>Klicka för att installera.</translation>
+    </message>
+    <message>
+        <source>New Plexa Updates are available!</source>
+        <translation>Det finns nya uppdateringar för Plexa!</translation>
     </message>
 </context>
 </TS>
