@@ -5,11 +5,8 @@
 
 namespace
 {
-struct vambo_suite : running_suite<table_keyboard> {
-    vambo_suite()
-        : running_suite("vambo")
-    {
-    }
+struct keyboard_suite : running_suite<table_keyboard> {
+    using running_suite::running_suite;
 
     product_kernel_i &product() { return *center.get_current_product_kernel(); }
 
@@ -37,6 +34,9 @@ struct vambo_suite : running_suite<table_keyboard> {
         device->press("Profile 2", true);
         if (!QTest::qWaitFor([this] { return center.get_current_profile() == 1; }, 20000))
             return false;
+        click("bt_apply"); // answered only when the keyboard has all of that profile
+        if (!is_applied())
+            return false;
         const QByteArray before = stream(1);
         device->press("Light -", true);
         return QTest::qWaitFor([&] { return stream(1) != before; }, 20000);
@@ -56,7 +56,7 @@ private slots:
 
     void a_profile_is_moved_stored_and_outlives_a_reset()
     {
-        vambo_suite suite;
+        keyboard_suite suite("vambo");
         QVERIFY(suite.dim_second_profile());
         const QByteArray bright = suite.light(0), dim = suite.light(1);
         QVERIFY(dim != bright);
@@ -93,10 +93,26 @@ private slots:
         in_manager([](QDialog &) { QCOMPARE(get_row_names(false), "Night"); });
     }
 
+    void a_keyboard_that_holds_one_profile_gets_the_chosen_one()
+    {
+        keyboard_suite suite("kaldor");
+        QVERIFY(suite.dim_second_profile());
+        const QByteArray dim = suite.light(0);
+        in_manager([](QDialog &) { drag_row(find_rows(true).at(1), true, 4); });
+        QVERIFY(suite.is_applied());
+        QCOMPARE(suite.light(0), dim);
+        for (const quint8 profile : {1, 3}) {
+            suite.product().activate_profile(profile);
+            click("bt_apply");
+            QVERIFY(suite.is_applied());
+            QCOMPARE(suite.light(0) == dim, profile == 3);
+        }
+    }
+
     // Last: after the window has closed, no dialog runs any more.
     void cancel_closes_and_sends_nothing()
     {
-        vambo_suite suite;
+        keyboard_suite suite("vambo");
         QVERIFY(suite.dim_second_profile());
         suite.product().activate_profile(0);
         click("bt_cancel");

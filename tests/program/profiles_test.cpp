@@ -1,4 +1,5 @@
 #include "contracts/common_data.h"
+#include "kit/color_swatch.h"
 #include "persistence/macro_sync.h"
 #include "persistence/settings.h"
 #include "products/base/state_profiles.h"
@@ -266,6 +267,26 @@ private slots:
         QVERIFY(suite.is_page_open());
         in_manager([](QDialog &) { QCOMPARE(get_row_names(false), "C[1] Kept"); });
         QVERIFY(suite.product().auto_switch(1));
+    }
+
+    void a_profile_colour_reaches_the_mouse()
+    {
+        running_suite<block_mouse> suite("emp");
+        QVERIFY(suite.is_page_open());
+        QColor chosen;
+        in_dialog(
+            "profile_color_indicator_fm", [] { click("btn_icon_2"); },
+            [&](QDialog &colours) {
+                for (QAbstractButton *button : colours.findChildren<QAbstractButton *>())
+                    if (auto *swatch = dynamic_cast<color_swatch *>(button); swatch && !chosen.isValid()) {
+                        swatch->click();
+                        chosen = swatch->color();
+                    }
+                click("btn_ok", &colours);
+            });
+        click("bt_apply");
+        QTRY_COMPARE_WITH_TIMEOUT(
+            suite.device->settings(1).mid(35, 4).toHex(), "01" + chosen.name().mid(1), 20000);
     }
 
     // Last: after the window has closed, no dialog runs any more.
