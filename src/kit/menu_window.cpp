@@ -6,11 +6,13 @@
 #include "platform/desktop.h"
 
 #include <QAbstractButton>
+#include <QApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPainter>
 #include <QScrollArea>
 #include <QScrollBar>
+#include <QWindow>
 
 static constexpr int edge = 5;
 static constexpr int search_height = 32;
@@ -83,6 +85,10 @@ void menu_window::open(QPoint global)
         m_button ? global : place_menu(global, size(), get_screen_area(global), parent ? parent->width() : 0);
     move(m_corner);
     m_scroll->verticalScrollBar()->setValue(0);
+    // A modal dialog keeps all input from windows that do not belong to it.
+    const QWidget *dialog = QApplication::activeModalWidget();
+    winId();
+    windowHandle()->setTransientParent(dialog ? dialog->windowHandle() : nullptr);
     show();
     if (!parent)
         activateWindow();

@@ -1,7 +1,9 @@
 #include "../control_center.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "kit/menu_row.h"
 #include "kit/message_box.h"
+#include "kit/style.h"
 #include "persistence/macro_files.h"
 #include "persistence/settings.h"
 #include "platform/input.h"
@@ -74,17 +76,39 @@ class macro_dialogs_test : public QObject, public macro_mgr_fm_client_i
         QTRY_VERIFY(!m_dialog->findChild<QLineEdit *>("edit_name"));
     }
 
-    void choose_from_menu(int step, int entry)
+    // With the real pointer: only its events can be kept from a menu by the modal dialog.
+    void choose_from_menu(int step, const QVector<int> &rows)
     {
         auto *view = find<step_view>("wg_list");
-        QContextMenuEvent event(QContextMenuEvent::Mouse, view->place_of(step).center());
+        const QPoint place = view->place_of(step).center();
+        QContextMenuEvent event(QContextMenuEvent::Mouse, place, view->mapToGlobal(place));
         QCoreApplication::sendEvent(view, &event);
-        for (QWidget *window : QApplication::topLevelWidgets())
-            if (window->windowType() == Qt::Popup)
-                window->close();
-        btn_menu_item_c item;
-        item.set_id(entry);
-        m_dialog->findChild<step_menu *>()->clicked(&item);
+
+        QWidgetList menus;
+        const auto count_menus = [&] {
+            int open = 0;
+            for (QWidget *window : QApplication::topLevelWidgets())
+                if (window->objectName() == "standard_menu_c" && window->isVisible()) {
+                    ++open;
+                    if (!menus.contains(window))
+                        menus += window;
+                }
+            return open;
+        };
+        for (int depth = 0; depth < rows.size(); ++depth) {
+            QTRY_COMPARE(count_menus(), depth + 1);
+            QWidget *menu = menus.last();
+            QVERIFY(QTest::qWaitForWindowExposed(menu));
+            QWidgetList entries;
+            for (QWidget *widget : menu->findChildren<QWidget *>())
+                if (dynamic_cast<menu_row *>(widget))
+                    entries += widget;
+            QWidget *entry = entries.at(rows[depth]);
+            QCursor::setPos(entry->mapToGlobal(entry->rect().center()));
+            QTRY_VERIFY(entry->underMouse());
+        }
+        QVERIFY(send_button(mouse_button::left, true) && send_button(mouse_button::left, false));
+        QTRY_COMPARE(count_menus(), 0);
     }
 
     void wait_for_step(int index) { QTRY_VERIFY(find<step_view>("wg_list")->place_of(index).isValid()); }
@@ -103,6 +127,7 @@ private slots:
     {
         QCoreApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
         global_func_c::init();
+        load_style();
     }
 
     void init()
@@ -137,7 +162,8 @@ private slots:
             QTest::keyClicks(view->findChild<QSpinBox *>(), "250");
             QTest::keyClick(view->findChild<QSpinBox *>(), Qt::Key_Return);
             QVERIFY(m_dialog->isVisible());
-            choose_from_menu(8, 8); // a right click before Escape
+            choose_from_menu(8, {3, 1, 2}); // a right click before Escape
+            wait_for_step(12);
             find<QSpinBox>("edit_repeat")->setValue(3);
             click("btn_ok");
         });
@@ -161,7 +187,8 @@ private slots:
         manage([this] {
             click_row("FPS");
             click_row("Jump");
-            choose_from_menu(0, 1); // record after the first key
+            choose_from_menu(0, {1}); // record after the first key
+            QTRY_VERIFY(find<QPushButton>("btn_record")->isChecked());
             QVERIFY(tap_key(quint8(5)) && tap_key(quint8(6)));
             QTRY_VERIFY(find<QPushButton>("btn_ok")->isEnabled());
             click("btn_ok");
