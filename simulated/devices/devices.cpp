@@ -5,6 +5,7 @@ std::vector<std::vector<simulated_model>> simulated_families()
     return {
         audio_chips(),
         block_mice(),
+        headsets(),
         lit_accessories(),
         nuvo_se_mice(),
         pelto_keyboards(),

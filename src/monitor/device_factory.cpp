@@ -3,6 +3,7 @@
 #include "devices/accessories/accessories.h"
 #include "devices/base/product_table.h"
 #include "devices/base/updating_device.h"
+#include "devices/headsets/headsets.h"
 #include "devices/keyboards/keyboards.h"
 #include "devices/mice/mice.h"
 #include "foundation/log.h"
@@ -17,6 +18,7 @@ const device_factories &device_classes()
         device_factories all;
         add_mice(all);
         add_keyboards(all);
+        add_headsets(all);
         add_accessories(all);
         return all;
     }();

@@ -4,6 +4,7 @@
 #include "monitor/input/dinput_controller.h"
 #include "monitor/input/macro_player.h"
 #include "monitor/kernel.h"
+#include "monitor/services/audio_driver_notices.h"
 #include "monitor/services/battery_display.h"
 #include "monitor/services/desktop_keys.h"
 #include "monitor/services/desktop_pointer.h"
@@ -11,6 +12,7 @@
 #include "monitor/services/global_brightness.h"
 #include "monitor/services/smart_key_batteries.h"
 #include "monitor/services/volume_news.h"
+#include "monitor/services/waves_driver.h"
 #include "monitor/updates/update_service.h"
 
 // Each service adds its line here.
@@ -27,6 +29,9 @@ void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_
     services.emplace_back(new volume_news(host));
     services.emplace_back(new desktop_volume(*query<vol_change_client_i>(&host.kernel), host.listeners));
     services.emplace_back(new battery_display(kernel));
+    auto *audio_driver = new waves_driver_c;
+    services.emplace_back(static_cast<waves_driver_i *>(audio_driver));
+    services.emplace_back(static_cast<audio_driver_notice_i *>(new audio_driver_notices(*audio_driver)));
     services.emplace_back(new smart_key_batteries(host));
     services.emplace_back(
         new update_service(host, [&kernel] { return kernel.is_any_listed_device_present(); }));

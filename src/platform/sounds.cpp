@@ -43,8 +43,18 @@ static void set_volume(QByteArray &samples, int volume)
         sample[i] = qint16(sample[i] * volume / 100);
 }
 
+static pa_channel_map map_of(int speaker)
+{
+    static const QMap<int, pa_channel_position_t> positions = {{0x001, PA_CHANNEL_POSITION_FRONT_LEFT},
+        {0x002, PA_CHANNEL_POSITION_FRONT_RIGHT}, {0x004, PA_CHANNEL_POSITION_FRONT_CENTER},
+        {0x008, PA_CHANNEL_POSITION_LFE}, {0x010, PA_CHANNEL_POSITION_REAR_LEFT},
+        {0x020, PA_CHANNEL_POSITION_REAR_RIGHT}, {0x200, PA_CHANNEL_POSITION_SIDE_LEFT},
+        {0x400, PA_CHANNEL_POSITION_SIDE_RIGHT}};
+    return {1, {positions.value(speaker, PA_CHANNEL_POSITION_MONO)}};
+}
+
 // In small pieces, so that it can be stopped at once.
-static void play_wave(const QString &path, int volume, const stop_flag &is_stopped)
+static void play_wave(const QString &path, int volume, int speaker, const stop_flag &is_stopped)
 {
     wave sound = read_wave(path);
     if (!pa_sample_spec_valid(&sound.format))
@@ -54,8 +64,9 @@ static void play_wave(const QString &path, int volume, const stop_flag &is_stopp
     const int piece = int(sound.format.rate) / 20 * frame;
     const int end = sound.samples.size() / frame * frame;
     const pa_buffer_attr buffer = {quint32(-1), quint32(2 * piece), quint32(-1), quint32(-1), quint32(-1)};
+    const pa_channel_map map = map_of(speaker);
     pa_simple *stream = pa_simple_new(nullptr, "Vexlor Plexa", PA_STREAM_PLAYBACK, nullptr, "Notice",
-        &sound.format, nullptr, &buffer, nullptr);
+        &sound.format, speaker && sound.format.channels == 1 ? &map : nullptr, &buffer, nullptr);
     if (!stream)
         return;
     for (int at = 0; at < end && !*is_stopped; at += piece)
@@ -76,14 +87,14 @@ sound_player::sound_player(QObject *parent)
     });
 }
 
-void sound_player::play(const QString &file, int volume)
+void sound_player::play(const QString &file, int volume, int speaker)
 {
     stop();
     m_file = file;
     m_is_stopped = std::make_shared<std::atomic<bool>>(false);
     m_playing.setFuture(
-        QtConcurrent::run([file, volume = std::clamp(volume, 0, 100), is_stopped = m_is_stopped] {
-            play_wave(file, volume, is_stopped);
+        QtConcurrent::run([file, speaker, volume = std::clamp(volume, 0, 100), is_stopped = m_is_stopped] {
+            play_wave(file, volume, speaker, is_stopped);
         }));
 }
 

@@ -13,7 +13,9 @@ public:
     explicit sound_player(QObject *parent = nullptr);
     ~sound_player() override { stop(); }
 
-    void play(const QString &file, int volume); // 0 to 100; ends the sound before
+    // The volume is 0 to 100. A sound of one channel can come from one speaker: its bit, as wave files name
+    // it. Ends the sound before.
+    void play(const QString &file, int volume, int speaker = 0);
     void stop();
     bool is_playing() const { return !m_file.isEmpty(); }
 

@@ -9,6 +9,7 @@
 #include <dlfcn.h>
 #include <errno.h>
 #include <fcntl.h>
+#include <spawn.h>
 #include <stdio.h>
 #include <stdlib.h>
 #include <string.h>
@@ -73,6 +74,13 @@ EXPORTED void *dlopen(const char *path, int flags) noexcept
 {
     NEXT(dlopen);
     return next(overlaid(path), flags);
+}
+
+EXPORTED int posix_spawnp(pid_t *pid, const char *path, const posix_spawn_file_actions_t *actions,
+    const posix_spawnattr_t *attributes, char *const arguments[], char *const environment[])
+{
+    NEXT(posix_spawnp);
+    return next(pid, overlaid(path), actions, attributes, arguments, environment);
 }
 
 // These run between fork and exec, where nothing may be looked up.

@@ -63,7 +63,7 @@ std::vector<product_traits> headset_rows()
         // The audio SDK
         {.types = {tobu_orva}, .version = {release_number, "", 0, hex_word<0>}, .has_input = false, .delay = 6000, .updating = served},
         {.types = {ixu_usb}, .version = {control_channel, "A1 01 01", 16, bcd<4>}, .has_input = false, .delay = 6000},
-        {.types = {hb300_receiver}, .version = {output_with_header, "00 82 03 01", 65, digits<6>}, .delay = 6000, .partner_delay = 1000, .updating = served},
+        {.types = {hb300_receiver}, .version = {output_with_header, "00 82 03 01", 65, digits<6>}, .settings_type = hb300_headset, .delay = 6000, .partner_delay = 1000, .updating = served},
         {.types = {hb300_headset}, .version = {output_with_header, "00 82 04 06", 65, digits<6>}, .delay = 6000, .partner_delay = 1000, .updating = served},
 
         // Qir

@@ -9,6 +9,7 @@
 using panel_maker = std::unique_ptr<setting_panel>(panel_parts parts);
 panel_maker make_desktop_panel;
 panel_maker make_dpi_panel;
+panel_maker make_recorder_panel;
 panel_maker make_reset_panel;
 panel_maker make_sensitivity_panel;
 panel_maker make_sound_panel;
@@ -26,6 +27,8 @@ static panel_maker *find_maker(component::id control)
         return make_desktop_panel;
     case dpi_switcher_control_ex:
         return make_dpi_panel;
+    case microphone_recorder:
+        return make_recorder_panel;
     case device_reset_control:
         return make_reset_panel;
     case advanced_sensitivity_control:
@@ -54,7 +57,8 @@ void setting_panels::create(product_kernel_i &kernel, product_state &state)
     m_favorites_key = "favorites_" + global_func_c::get_alias_name(state.type());
     read_setting(favorites_file(), m_favorites_key, m_favorites);
     for (const panel_row &row : state.panels()) {
-        auto control = create_component<ctrl_funcs_i>(row.control);
+        const bool is_recorder = row.control == component::microphone_recorder; // has no face of its own
+        auto control = create_component<ctrl_funcs_i>(is_recorder ? component::plain_control : row.control);
         if (!control)
             continue;
         control->set_favorite(m_favorites.contains(favorite_number(row)));

@@ -82,7 +82,11 @@ private:
         set(value::caps_lock, face<caps_lock_ctrl_funcs_i>()->get_key_function());
     }
     void on_fn_key_changed() override { set(value::fn_key, face<fn_ctrl_funcs_i>()->get_value()); }
-    void on_row_changed(const QByteArray &name, int number) override { set(name, number); }
+    void on_row_changed(const QByteArray &name, int number) override
+    {
+        set(name, number);
+        refresh(); // a preset moves the other rows
+    }
     void on_value_changed(int, int number) override { set(number_name(), number); }
     void on_value_changed(quint8 time) override { set(value::debounce, time); }
     void on_snapping_changed(bool on) override { set(value::angle_snapping, on); }

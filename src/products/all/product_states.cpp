@@ -3,6 +3,8 @@
 // Each in the file of its state; null for the products of other families.
 using state_maker = std::unique_ptr<product_state>(int type);
 state_maker make_accessory_state;
+state_maker make_qir_state;
+state_maker make_sdk_headset_state;
 
 state_maker make_mouse_state;
 
@@ -12,6 +14,8 @@ state_maker make_pelto_state;
 static constexpr state_maker *families[] = {
     // Headsets and accessories
     make_accessory_state,
+    make_qir_state,
+    make_sdk_headset_state,
 
     // Mice
     make_mouse_state,

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QSettings>
+
+// What the stand-ins of the audio software were told, for the twins on the desk and for tests. A headset is
+// named by its product id for the SDK, by its name for the driver program.
+inline QSettings audio_notes(const QString &headset)
+{
+    return QSettings(
+        qEnvironmentVariable("UMOCKDEV_DIR") + "/audio/" + headset + ".ini", QSettings::IniFormat);
+}

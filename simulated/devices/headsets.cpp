@@ -1,0 +1,253 @@
+#include "foundation/product_types.h"
+#include "simulated/audio/audio_notes.h"
+#include "simulated/devices/devices.h"
+#include "simulated/firmware/bare_device.h"
+#include "simulated/own_effect.h"
+#include "simulated/wireless_twin.h"
+
+#include <QDateTime>
+#include <QtEndian>
+
+namespace
+{
+using enum report_kind;
+
+QByteArray hex(const char *text)
+{
+    return QByteArray::fromHex(text);
+}
+
+QColor color_at(const QByteArray &report, int at)
+{
+    return QColor(QRgb(report.mid(at, 3).toHex().toUInt(nullptr, 16)));
+}
+
+QString sound_note(int product_id)
+{
+    const QSettings notes = audio_notes(QString::number(product_id));
+    QStringList bands;
+    for (int band = 1; band <= 10; ++band)
+        bands += notes.value(QString("eq_%1").arg(band), 0).toString();
+    return QString("Surround %1, equalizer %2")
+        .arg(notes.value("surround_headphone_status").toInt() ? "on" : "off", bands.join(' '));
+}
+
+// Its LED shows what came last, from the SDK or in a report.
+class usb_headset final : public bare_device
+{
+public:
+    using bare_device::bare_device;
+    ~usb_headset() override { unplug(); }
+
+    QVector<QColor> lights() const override
+    {
+        return {QColor(audio_notes(QString::number(ids().product)).value("led").toUInt())};
+    }
+    QString note() const override { return sound_note(ids().product); }
+
+protected:
+    bool on_output(int interface, const QByteArray &report) override
+    {
+        if (!report.startsWith('\xFF'))
+            return bare_device::on_output(interface, report);
+        audio_notes(QString::number(ids().product)).setValue("led", color_at(report, 4).rgb() & 0xFFFFFF);
+        return report.size() == 16 && report.startsWith(hex("ff040000"));
+    }
+};
+
+// Dongle or dock. Commands and answers stand here without the report's id.
+class headset_receiver : public wireless_twin
+{
+public:
+    explicit headset_receiver(const simulated_model &model)
+        : wireless_twin(model, way::receiver, unit_named<wireless_unit>(model.name))
+    {
+    }
+
+protected:
+    virtual bool on_command(const QByteArray &command) = 0; // false: there is none such
+
+    bool on_output(int, const QByteArray &report) override
+    {
+        const QByteArray command = report.mid(1);
+        if (command.size() != 64)
+            return false;
+        if (command.startsWith(hex("820406")) || (command.startsWith(hex("820306")) && reaches_unit()))
+            return say(command.left(1) + char(command[1] | 0x80) + hex("06000000")
+                + QByteArray::number(command[1] == 4 ? firmware_version() : 105));
+        return on_command(command);
+    }
+
+    bool say(const QByteArray &answer)
+    {
+        send(('\0' + answer).leftJustified(65, 0));
+        return true;
+    }
+
+    char level() const { return char((unit().battery + 19) / 20); }
+};
+
+class ixu_air final : public headset_receiver
+{
+public:
+    using headset_receiver::headset_receiver;
+    ~ixu_air() override { unplug(); }
+
+    QString note() const override { return sound_note(ids().product); }
+    QStringList buttons() const override { return {"Sidetone up", "Sidetone down"}; }
+
+    void press(const QString &name, bool is_down) override
+    {
+        if (is_down)
+            say(hex(name.endsWith("up") ? "e206030001" : "e206030002"));
+    }
+
+    QVector<QColor> lights() const override
+    {
+        const auto lock = this->lock();
+        const int steps = std::max(m_shown.size() / 3, 1);
+        const int step = m_period ? int(QDateTime::currentMSecsSinceEpoch() / m_period % steps) : 0;
+        return {reaches_unit() ? color_at(m_shown, 3 * step) : QColor(Qt::black)};
+    }
+
+private:
+    bool on_command(const QByteArray &command) override
+    {
+        const auto is = [&](const char *head) { return command.startsWith(hex(head)); };
+        if (is("a104064f"))
+            return say(hex("a18406004f") + char(reaches_unit() ? 5 : 0));
+        if (is("8a0706"))
+            return !reaches_unit() || say(hex("8a830600") + level());
+        if (is("ff02"))
+            m_colors.clear();
+        else if (is("ff03"))
+            m_period = command[2] ? qFromLittleEndian<quint16>(command.constData() + 5) : 0;
+        else if (is("ff04"))
+            m_colors += command.mid(4, 12);
+        else if (is("ff01"))
+            m_shown = m_colors;
+        else if (is("bb070604"))
+            return quint8(command[4]) <= 23;
+        else
+            return std::ranges::any_of(
+                std::array{"e0070600", "e0040600", "dd07060d", "a107064a", "b8040601", "a1040654"}, is);
+        return true;
+    }
+
+    void on_unit_changed(change what) override
+    {
+        say(hex(what != change::link ? "8a830600" : reaches_unit() ? "e6060300" : "e6060400") + level());
+    }
+
+    QByteArray m_colors, m_shown;
+    int m_period = 0;
+};
+
+class qir final : public headset_receiver
+{
+public:
+    using headset_receiver::headset_receiver;
+    ~qir() override { unplug(); }
+
+    QStringList buttons() const override { return {"Dial up", "Dial down"}; }
+
+    void press(const QString &name, bool is_down) override
+    {
+        if (is_down)
+            say(hex(name.endsWith("up") ? "e2060300010001" : "e2060300020001"));
+    }
+
+    QVector<desk_control> controls() const override
+    {
+        return wireless_twin::controls() + QVector<desk_control>(is_dock(), {"Docked", m_is_docked});
+    }
+
+    void set_control(const QString &name, int value) override
+    {
+        name == "Docked" ? void(m_is_docked = value) : wireless_twin::set_control(name, value);
+    }
+
+    QString note() const override
+    {
+        const QSettings notes = audio_notes(is_dock() ? "QIR MAX AIR" : "QIR PRO AIR");
+        return QString("Bass %1, treble %2, mix %3")
+            .arg(notes.value("1_4_0").toString(), notes.value("1_7_0").toString(),
+                notes.value("1_2772_1").toString());
+    }
+
+    QVector<QColor> lights() const override
+    {
+        const auto lock = this->lock();
+        const own_effect effect{m_is_fed ? own_effect::steady : own_effect::of_mode(m_mode)};
+        QVector<QColor> colors;
+        for (const int place : QVector{0, 1, 10, 11, 12}.mid(0, is_dock() ? 5 : 2))
+            colors += effect.shown(color_at(m_colors, 4 + 3 * place), colors.size() / 5.0);
+        return colors;
+    }
+
+private:
+    bool is_dock() const { return model().type == product::qir_max_air_dock; }
+
+    bool on_command(const QByteArray &command) override
+    {
+        const auto is = [&](const char *head) { return command.startsWith(hex(head)); };
+        const char charges = unit().has_cable;
+        if (is("a104064f01"))
+            return say(hex("a18406004f") + char(reaches_unit() && !m_is_docked ? 5 : 0));
+        if (is("a1040658"))
+            return is_dock() && say(hex("a1840600") + char(m_is_docked));
+        if (is("8a070601")) // 4100 mV
+            return !reaches_unit() || say(hex("8a830600") + level() + charges + hex("04100000") + charges);
+        if (std::ranges::any_of(std::array{"dd07060d", "a1070603", "b8070607", "a1040660", "a1070660"}, is))
+            return say(command.left(1) + hex("8306"));
+        if (is("fe01"))
+            m_mode = command[5];
+        else if (is("fe02"))
+            m_is_fed = command[4];
+        else if (is("fe03"))
+            m_colors = command;
+        else
+            return is("fe04");
+        return true;
+    }
+
+    std::atomic<bool> m_is_docked = false;
+    bool m_is_fed = false;
+    int m_mode = 10;
+    QByteArray m_colors;
+};
+
+template <class Twin>
+simulated_model model_of(
+    const char *name, int type, int leds, const std::vector<simulated_interface> &interfaces)
+{
+    std::vector<device_look::led> places = {
+        {{0.15, 0.65}}, {{0.85, 0.65}}, {{0.35, 0.95}}, {{0.5, 0.95}}, {{0.65, 0.95}}};
+    places.resize(size_t(leds));
+    return {.name = name,
+        .type = type,
+        .interfaces = interfaces,
+        .release = 0,
+        .look = [places] { return device_look{.shape = device_look::headset, .leds = places}; },
+        .make = [](const simulated_model &model) { return std::make_unique<Twin>(model); }};
+}
+
+std::vector<simulated_interface> on_cable(quint8 id)
+{
+    return {{{0x000A, 0, {{feature, 3, 65}, {input, 3, 65}}}}, {}, {},
+        {{0x000C, 1, {{feature, id, 65}, {output, 0xFF, 16}}}}};
+}
+} // namespace
+
+std::vector<simulated_model> headsets()
+{
+    const std::vector<simulated_interface> receiver = {
+        {{0xFF00, 1, {{feature, 0, 65}, {input, 0, 65}, {output, 0, 65}}}}, {}};
+    return {
+        model_of<usb_headset>("tobu_orva", product::tobu_orva, 1, on_cable(1)),
+        model_of<usb_headset>("ixu_usb", product::ixu_usb, 1, on_cable(0xA1)),
+        model_of<ixu_air>("ixu_air", product::hb300_headset, 1, receiver),
+        model_of<qir>("qir_max_air_dock", product::qir_max_air_dock, 5, receiver),
+        model_of<qir>("qir_pro_air_dongle", product::qir_pro_air_dongle, 2, receiver),
+    };
+}

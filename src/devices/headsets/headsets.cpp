@@ -1,0 +1,20 @@
+#include "devices/headsets/headsets.h"
+
+#include "devices/base/product_table.h"
+#include "devices/headsets/ixu_air_headset.h"
+#include "devices/headsets/qir_headset.h"
+#include "devices/headsets/usb_headset.h"
+#include "foundation/product_types.h"
+
+template <class Headset> static monitor_device_i *make(int type)
+{
+    return new Headset(type);
+}
+
+void add_headsets(device_factories &factories)
+{
+    using namespace product;
+    factories.add({tobu_orva, ixu_usb}, make<usb_headset_c>);
+    factories.add({hb300_receiver, hb300_headset}, make<ixu_air_headset_c>);
+    factories.add({qir_max_air, qir_max_air_dock, qir_pro_air, qir_pro_air_dongle}, make<qir_headset_c>);
+}

@@ -1,0 +1,250 @@
+#include "devices/headsets/ixu_air_headset.h"
+
+#include "contracts/effect_setting.h"
+#include "contracts/monitor_kernel.h"
+#include "devices/headsets/headset_battery.h"
+#include "devices/headsets/headset_report.h"
+#include "foundation/product_types.h"
+#include "persistence/product_notes.h"
+
+#include <cmath>
+
+using namespace main_setting;
+using namespace wireless_setting;
+
+namespace
+{
+QByteArray low_first(int word)
+{
+    return QByteArray(1, char(word)) + char(word >> 8);
+}
+
+QByteArray high_first(int word)
+{
+    return QByteArray(1, char(word >> 8)) + char(word);
+}
+
+std::optional<bool> ask_for_headset(device_link &device)
+{
+    const auto answer = ask_headset(
+        device, bytes_of("a104064f"), 300, [](const QByteArray &report) { return report.at(1) == '\x84'; });
+    return answer && (answer->at(5) & ~2) == 5;
+}
+
+QByteArrayList programme(char mode, int count, int period, const QByteArray &colors, int index_step)
+{
+    constexpr int four_colors = 12;
+    QByteArrayList commands = {
+        bytes_of("ff02"), bytes_of("ff03") + mode + low_first(count) + low_first(period)};
+    for (int at = 0; at < colors.size(); at += four_colors)
+        commands += bytes_of("ff04") + low_first(at / four_colors * index_step) + colors.mid(at, four_colors);
+    return commands << bytes_of("ff01");
+}
+} // namespace
+
+ixu_air_headset_c::ixu_air_headset_c(int product_type)
+    : sdk_headset_c(product_type)
+    , device_face<vol_change_client_i>(this)
+    , device_face<hb300rx_plugin_listener_i>(this)
+    , m_link(*this,
+          {.ask = ask_for_headset,
+              .period_at_first = 0,
+              .period = 0,
+              .on_change = [this](bool is_linked) { on_link(is_linked); }})
+    , m_power(*this, rules_of_battery())
+{
+}
+
+void ixu_air_headset_c::start_listening()
+{
+    if (product_type() == product::hb300_headset)
+        listen();
+}
+
+void ixu_air_headset_c::start_serving()
+{
+    if (product_type() == product::hb300_headset) {
+        note_versions({});
+        return m_link.start();
+    }
+    m_battery = 5;
+    start_first_read();
+}
+
+void ixu_air_headset_c::note_versions(std::optional<int> of_headset)
+{
+    const int supported = global_func_c::get_firmware_ini_version(product::hb300_receiver);
+    product_notes noted(product::hb300_receiver);
+    noted.set_later(notes::dongle_version, mcu_version());
+    noted.set_later(notes::headset_check, of_headset >= supported);
+    if (of_headset)
+        noted.set_later(notes::headset_version, *of_headset);
+    if (of_headset && *of_headset < supported)
+        m_firmware.offer_update(product::hb300_receiver);
+}
+
+void ixu_air_headset_c::read_device_info()
+{
+    if (product_type() != product::hb300_headset)
+        return load_settings();
+    m_worker.run(ask_headset_version, [this](std::optional<int> version) { note_versions(version); });
+    sdk_headset_c::read_device_info();
+    send({}, {bytes_of("8a0706")});
+}
+
+device_worker::job ixu_air_headset_c::farewell()
+{
+    return [](device_link &device) {
+        device.write(headset_report(bytes_of("ff02")));
+        device.pause(100);
+    };
+}
+
+void ixu_air_headset_c::send(const QByteArray &name, const QByteArrayList &commands)
+{
+    if (!m_link.is_linked())
+        return;
+    m_worker.run([=](device_link &device) {
+        const auto write = [&] {
+            return std::ranges::all_of(commands, [&](const QByteArray &command) {
+                return device.write(headset_report(command)) && device.pause(50);
+            });
+        };
+        name.isEmpty() ? write() : device.bring(name, commands.join(), write);
+    });
+}
+
+void ixu_air_headset_c::write_changes()
+{
+    if (!m_link.is_linked())
+        return;
+    sdk_headset_c::write_changes();
+    write_sidetone();
+    send("keen ear", {bytes_of("b8040601") + char(m_keen_ear.at(current_profile()))});
+    send("shutdown",
+        {bytes_of("a1040654")
+            + high_first(shutdown_on.in(m_wireless) ? shutdown_time.whole_in(m_wireless) : 0)});
+    send("light", light_programme());
+}
+
+void ixu_air_headset_c::write_sidetone()
+{
+    send("sidetone", {bytes_of("bb070604") + char(std::min(qRound(sidetone.in(m_wireless) / 4.1), 23))});
+    send("sidetone on", {bytes_of("dd07060d") + char(sidetone_on.in(m_wireless) != 0)});
+}
+
+QByteArrayList ixu_air_headset_c::light_programme() const
+{
+    const auto dimmed = [own = color()](int times, int by) {
+        return QColor(own.red() * times / by, own.green() * times / by, own.blue() * times / by);
+    };
+    const QColor lit = dimmed(number(brightness), 255);
+    const int pace = number(speed);
+    switch (number(effect)) {
+    case page_effect::blinking:
+        return programme(2, 6, 190 - 10 * pace, rgb(lit) + bytes_of("000000 0000ff ffffff"), 0);
+    case page_effect::breathing:
+    case page_effect::heartbeat: {
+        QByteArray fade;
+        for (int step = 0; step < 40; ++step)
+            for (const int channel : {lit.red(), lit.green(), lit.blue()})
+                fade += char(int(channel - step * (channel / 40.0f)));
+        return programme(2, 120, 130 - 10 * pace, fade, 12);
+    }
+    case page_effect::orva:
+        return programme(
+            2, 128, 185 - 15 * pace, gradient_table({Qt::red, Qt::blue, {0, 255, 20}, {255, 255, 20}}), 4);
+    case page_effect::color_cycle:
+        return programme(2, 128, 185 - 15 * pace, gradient_table(cycle_stops()), 4);
+    }
+    return programme(0, 1, 1, rgb(lit), 0);
+}
+
+void ixu_air_headset_c::on_vol_change(vol_type_e type, int volume, int)
+{
+    if (type == VT_MICROPHONE) // in 1/256 dB
+        send("volume",
+            {bytes_of("a107064a")
+                + high_first(volume > 0 ? int(256 * 20 * std::log10(volume / 100.0f)) : 0x8000)});
+}
+
+void ixu_air_headset_c::on_vol_mute(vol_type_e type, bool mute)
+{
+    if (type == VT_MICROPHONE && std::exchange(m_mute_by_button, std::nullopt) != mute)
+        send({}, {bytes_of("e0070600") + char(mute), bytes_of("e0040600") + char(mute)});
+}
+
+void ixu_air_headset_c::on_hid_report(const QByteArray &report)
+{
+    if (report.size() < 5)
+        return;
+    const qint8 value = report[4];
+    if (report.startsWith(bytes_of("e60603")) || report.startsWith(bytes_of("e60604"))) {
+        m_link.set_linked(report[2] == 3);
+        on_battery(value, false);
+    } else if (report.startsWith(bytes_of("8a8306"))) {
+        on_battery(value, m_power.is_charging());
+    } else if (report.startsWith(bytes_of("e0060300"))) {
+        m_mute_by_button = value != 0;
+    } else if (report.startsWith(bytes_of("e2060300")) && (value == 1 || value == 2) && is_ready()) {
+        sidetone.put(m_wireless, std::clamp(sidetone.whole_in(m_wireless) + (value == 1 ? 10 : -10), 0, 100));
+        write_sidetone();
+        save_settings();
+        send_all_data_to_plexa();
+    }
+}
+
+void ixu_air_headset_c::on_link(bool is_linked)
+{
+    m_is_connected = is_linked;
+    if (!is_linked || !is_ready())
+        return;
+    m_worker.run([sdk = m_sdk](device_link &device) {
+        device.forget();
+        if (!sdk || !quint8(sdk(&vexlor_xear_i::is_mic_monitor_mute)))
+            return;
+        sdk(&vexlor_xear_i::set_mic_monitor_mute,
+            0); // a headset that was off hears of the mute only as a change
+        device.pause(200);
+        sdk(&vexlor_xear_i::set_mic_monitor_mute, 1);
+    });
+    write_changes();
+}
+
+void ixu_air_headset_c::on_battery(qint8 level, bool is_charging)
+{
+    m_battery = level;
+    m_power.take({battery_percent(), is_charging});
+    if (!popup_on.in(m_wireless))
+        return;
+    if (std::exchange(m_minutes_shown, minutes_left()) != minutes_left())
+        m_power.show_popup();
+    m_power.fill_popup(m_is_connected);
+}
+
+int ixu_air_headset_c::minutes_left() const
+{
+    constexpr int minutes[][5] = {{78, 1020, 168, 277, 89}, {44, 788, 157, 263, 159}, {51, 787, 138, 186, 20},
+        {49, 760, 132, 185, 15}, {43, 632, 103, 125, 5}}; // of each level, from dark to bright
+    const int *row = minutes[std::ranges::count_if(std::array{0.1, 0.35, 0.6, 0.85},
+        [this](double limit) { return number(brightness) / 255.0 > limit; })];
+    return battery_percent() ? std::accumulate(row, row + m_battery, 0) : 0;
+}
+
+battery_rules ixu_air_headset_c::rules_of_battery()
+{
+    const bool is_on_cable = product_type() == product::hb300_receiver;
+    return {.first = {is_on_cable ? 100 : 0, is_on_cable},
+        .news = [this] { return write_all(m_battery, m_is_connected); },
+        .wishes = [this] { return battery_wishes{icon_on.in(m_wireless) != 0}; },
+        .icon =
+            [this](const battery_state &battery) {
+                if (battery.is_charging)
+                    return headset_battery_icon("Charging", "Charging");
+                return headset_battery_icon(battery.percent ? "Standard" : "Low_Battery",
+                    m_is_connected ? QString("%1%").arg(battery.percent) : "Disconnect");
+            },
+        .picture = "://image/HB300/Ixu-AIR_Tray-Battery-Notification.png",
+        .picture_height = 100,
+        .minutes_left = [this](int) { return minutes_left(); }};
+}

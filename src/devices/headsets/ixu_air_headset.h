@@ -1,0 +1,46 @@
+#pragma once
+
+#include "contracts/volume.h"
+#include "devices/base/device_battery.h"
+#include "devices/base/wireless_link.h"
+#include "devices/headsets/sdk_headset.h"
+
+// The wireless Ixu, through its dongle; on its charging cable it only shows its settings. Beside the audio
+// SDK it takes output reports of 65 bytes, 50 ms apart, and tells of its link (E6), battery (8A) and buttons
+// (E0, E2). Its light is a programme that it plays itself: FF 02, then mode, count and period (FF 03), the
+// colours four at a time (FF 04), and FF 01.
+class ixu_air_headset_c final : public sdk_headset_c,
+                                public device_face<vol_change_client_i>,
+                                public device_face<hb300rx_plugin_listener_i>
+{
+public:
+    explicit ixu_air_headset_c(int product_type);
+
+    void on_vol_device_changed(vol_type_e) override { }
+    void on_vol_change(vol_type_e type, int volume, int previous) override;
+    void on_vol_mute(vol_type_e type, bool mute) override;
+    void set_charging(bool is_charging) override { m_power.take({battery_percent(), is_charging}); }
+
+private:
+    void start_listening() override;
+    void start_serving() override;
+    void read_device_info() override;
+    void on_hid_report(const QByteArray &report) override;
+    void write_changes() override;
+    device_worker::job farewell() override;
+
+    void send(const QByteArray &name,
+        const QByteArrayList &commands); // unless the headset has them under that name
+    void write_sidetone();
+    void note_versions(std::optional<int> of_headset);
+    void on_link(bool is_linked);
+    void on_battery(qint8 level, bool is_charging);
+    QByteArrayList light_programme() const;
+    battery_rules rules_of_battery();
+    int minutes_left() const;
+
+    wireless_link m_link;
+    device_battery m_power;
+    int m_minutes_shown = 0;
+    std::optional<bool> m_mute_by_button; // the desktop's news of it need not go back
+};

@@ -1,0 +1,226 @@
+#include "devices/headsets/sdk_headset.h"
+
+#include "contracts/monitor_kernel.h"
+#include "contracts/volume.h"
+#include "foundation/log.h"
+#include "foundation/product_types.h"
+
+#include <QPainter>
+
+#include <span>
+
+using namespace main_setting;
+using sdk_i = vexlor_xear_i;
+
+namespace
+{
+struct setter {
+    const char *name;
+    record_number number;
+    void (sdk_i::*set)(int, int, int);
+    int (sdk_i::*get)(
+        int, int) = nullptr; // a new format interrupts the sound: it is set only when it differs
+};
+
+// In the order of writing. Between the groups stand the bands, the monitor's mute, and the size of the room.
+const setter first_setters[] = {
+    {"audio brilliant level", brilliance, &sdk_i::set_audio_brilliant},
+    {"audio brilliant status", brilliance_on, &sdk_i::set_audio_brilliant_status},
+    {"ENC status", noise_cancelling_on, &sdk_i::set_ENC_status},
+    {"eq status", eq_on, &sdk_i::set_eq_status},
+};
+const setter voice_setters[] = {
+    {"magic voice status", voice_on, &sdk_i::set_magic_voice},
+    {"magic voice mode", voice, &sdk_i::set_magic_voice_mode},
+};
+const setter format_setters[] = {
+    {"sample rate", sample_rate, &sdk_i::set_sample_rate, &sdk_i::get_sample_rate},
+    {"bit depth", bit_depth, &sdk_i::set_bit_depth, &sdk_i::get_bit_depth},
+    {"mic sample rate", mic_sample_rate, &sdk_i::set_mic_sample_rate, &sdk_i::get_mic_sample_rate},
+    {"surround headphone status", surround_on, &sdk_i::set_surround_headphone_status},
+    {"surround headphone mode", surround_mode, &sdk_i::set_surround_headphone_mode},
+};
+const setter clarity_setters[] = {
+    {"voice clarity level", clarity, &sdk_i::set_voice_clarity},
+    {"voice clarity noise suppression level", noise_suppression, &sdk_i::set_voice_clarity_noise_suppression},
+    {"voice clarity status", clarity_on, &sdk_i::set_voice_clarity_status},
+};
+
+void write_sound(device_link &device, const audio_sdk &sdk, int type, const QByteArray &record)
+{
+    if (device.is_leaving())
+        return;
+    const auto write = [&](const char *name, auto set, int value) {
+        log_product(type, QString("%1 Writing ") + name + '.');
+        sdk(set, value);
+        return device.pause(50);
+    };
+    const auto bring = [&](std::span<const setter> setters) {
+        for (const setter &one : setters) {
+            const int value = one.number.whole_in(record);
+            device.bring(one.name, QByteArray::number(value),
+                [&] { return (one.get && sdk(one.get) == value) || write(one.name, one.set, value); });
+        }
+    };
+    bring(first_setters);
+    for (int band = 0; band < band_count; ++band) {
+        const int gain = eq_bands.band(band).whole_in(record);
+        device.bring("band " + QByteArray::number(band), QByteArray::number(gain), [&] {
+            sdk(&sdk_i::set_eq, band + 1, gain);
+            return device.pause(10);
+        });
+    }
+    bring(voice_setters);
+    if (type == product::tobu_orva)
+        write("mic monitor mute", &sdk_i::set_mic_monitor_mute, 1);
+    bring(format_setters);
+    write("surround headphone room size", &sdk_i::set_surround_headphone_room_size, 2);
+    bring(clarity_setters);
+}
+
+const struct {
+    int position; // as wave files name it
+    const char *sound;
+} speakers[] = {{0x001, "L-Front"}, {0x004, "Center"}, {0x002, "R-Front"}, {0x400, "R-Surround"},
+    {0x020, "R-BackSurround"}, {0x010, "L-BackSurround"}, {0x200, "L-Surround"}, {0x008, "Subwoofer"}};
+} // namespace
+
+sdk_headset_c::sdk_headset_c(int product_type)
+    : computer_set_device_c(product_type)
+    , device_face(this)
+{
+    add_fields(product_type, m_fields, *this);
+    on_command(headset_command::start_speaker_test, [this](const QByteArray &) {
+        if (m_speaker < 0)
+            play_speaker(0);
+    });
+    on_command(headset_command::stop_speaker_test, [this](const QByteArray &) { stop_speaker_test(); });
+    connect(&m_player, &sound_player::finished, this, [this] { on_xear_play_finished(); });
+}
+
+sdk_headset_c::~sdk_headset_c()
+{
+    if (m_speaker >= 0)
+        stop_speaker_test();
+    if (m_sdk)
+        m_sdk.with([this](sdk_i &sdk) { sdk.set_client(nullptr, maker_vendor_id, product_id()); });
+}
+
+void sdk_headset_c::join_sdk()
+{
+    const int type = product_type();
+    m_sdk = audio_sdk(type);
+    if (!m_sdk)
+        return;
+    const bool is_tobu = type == product::tobu_orva, is_radio = is_wireless(type);
+    const QByteArray block = QByteArray(is_tobu ? "\x01\x41\x43" : "").leftJustified(16, 0);
+    m_sdk.with([this](sdk_i &sdk) { sdk.set_client(this, maker_vendor_id, product_id()); });
+    m_sdk(
+        &sdk_i::set_device_profile, 1, is_radio ? 0xFF00 : 12, is_radio ? -1 : 3, is_tobu, block.constData());
+    m_sdk.with([](sdk_i &sdk) { sdk.start(); });
+}
+
+void sdk_headset_c::read_device_info()
+{
+    if (!m_sdk)
+        join_sdk();
+    computer_set_device_c::read_device_info();
+}
+
+void sdk_headset_c::write_changes()
+{
+    const int volume = std::clamp(number(mic_volume), 0, 100);
+    if (auto *desktop = query<volume_control_i>(kernel());
+        desktop && std::exchange(m_mic_volume, volume) != volume)
+        desktop->set_volume(VT_MICROPHONE, volume);
+    if (!m_sdk)
+        return write_log("Vexlor xear didn't exist, apply process will abort.");
+    m_worker.run([sdk = m_sdk, type = product_type(), record = setting()](device_link &device) {
+        device.bring("sound", record.left(effect.at), [&] {
+            write_sound(device, sdk, type, record);
+            return true;
+        });
+    });
+}
+
+void sdk_headset_c::play_speaker(int index)
+{
+    m_speaker = index >= 0 && index < std::ssize(speakers) ? index : -1;
+    if (m_speaker < 0)
+        return send_to_gui(headset_command::speaker_test_over, {});
+    const auto &[position, sound] = speakers[index];
+    const QString file = global_func_c::get_product_data_path(product_type()) + "sound/" + sound + ".wav";
+    if (!m_sdk)
+        return m_player.play(file, 100, position);
+    m_sdk.with([](sdk_i &sdk) { sdk.stop_test_sound(); });
+    m_sdk(&sdk_i::play_test_sound, position, wide(file));
+}
+
+void sdk_headset_c::stop_speaker_test()
+{
+    m_speaker = -1;
+    m_player.stop();
+    if (m_sdk)
+        m_sdk.with([](sdk_i &sdk) { sdk.stop_test_sound(); });
+}
+
+void sdk_headset_c::on_xear_play_finished()
+{
+    QMetaObject::invokeMethod(
+        this, [this] { play_speaker(m_speaker < 0 ? -1 : m_speaker + 1); }, Qt::QueuedConnection);
+}
+
+void sdk_headset_c::on_xear_surround_changed()
+{
+    const auto follow = [this] {
+        const quint8 is_on = quint8(m_sdk(&sdk_i::get_surround_headphone_status));
+        surround_on.put(m_settings[current_profile()], is_on);
+        m_worker.run([is_on, sound = setting().left(effect.at)](device_link &device) {
+            device.follow("surround headphone status", QByteArray::number(is_on));
+            device.follow("sound", sound);
+        });
+        send_to_gui(headset_command::surround_changed, write_all(is_on));
+        save_settings();
+    };
+    QMetaObject::invokeMethod(this, follow, Qt::QueuedConnection);
+}
+
+void sdk_headset_c::write_xear_log(const char16_t *text)
+{
+    write_log("Xear log : " + QString::fromUtf16(text), false);
+}
+
+QColor sdk_headset_c::color() const
+{
+    return {number(red), number({red.at + 1}), number({red.at + 2}), number(alpha)};
+}
+
+QVector<QColor> sdk_headset_c::cycle_stops() const
+{
+    QVector<QColor> stops;
+    for (int at = cycle_colors.at; at < setting().size(); at += 4) {
+        const auto channel = [&](int index) {
+            return number({at + index}) * number(brightness) * number({at + 3}) / (255 * 255);
+        };
+        stops += QColor(channel(0), channel(1), channel(2));
+    }
+    return stops;
+}
+
+QByteArray sdk_headset_c::rgb(const QColor &color)
+{
+    return QByteArray(1, char(color.red())) + char(color.green()) + char(color.blue());
+}
+
+QByteArray sdk_headset_c::gradient_table(const QVector<QColor> &stops)
+{
+    QImage line(128, 1, QImage::Format_RGB32);
+    QLinearGradient gradient(0, 0, line.width(), 0);
+    for (int stop = 0; stop < stops.size(); ++stop)
+        gradient.setColorAt(stop / (stops.size() - 1.0), stops[stop]);
+    QPainter(&line).fillRect(line.rect(), gradient);
+    QByteArray table;
+    for (int step = 0; step < line.width(); ++step)
+        table += rgb(line.pixelColor(step, 0));
+    return table;
+}

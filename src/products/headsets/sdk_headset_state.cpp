@@ -1,0 +1,162 @@
+#include "contracts/audio_sdk.h"
+#include "contracts/ipc.h"
+#include "contracts/product_kernel.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "products/base/led_outline.h"
+#include "products/base/product_light.h"
+#include "products/headsets/headset_state.h"
+#include "products/headsets/sdk_headset_records.h"
+
+#include <QFileInfo>
+
+using namespace main_setting;
+namespace text = headset_text;
+
+namespace
+{
+// By their numbers in the record; the next one stands for the user's own curve.
+constexpr int presets[][band_count] = {
+    {}, {0, 0, 10, 5}, {}, {}, {}, {}, {}, {}, {}, {}, {0, 2, 1, 0, -1, -1, -1, -1}};
+constexpr int own_curve = std::size(presets);
+
+plain_row command_button(const char *name, int caption, int command)
+{
+    return {.kind = plain_row::button,
+        .name = name,
+        .text = caption,
+        .act = [command](product_kernel_i &product) { product.send_command(command, {}); }};
+}
+
+class sdk_headset_state final : public headset_state, private sdk_headset_records
+{
+public:
+    explicit sdk_headset_state(int type)
+        : headset_state(type)
+    {
+        add_fields(type, m_fields, *this);
+        m_has_audio_software = QFileInfo::exists(global_func_c::get_product_data_path(type) + audio_sdk_file);
+        add_light();
+        add_sound();
+        add_microphone();
+        if (is_wireless(type))
+            add_wireless();
+        else
+            add_format();
+        add_panels({component::device_reset_control});
+    }
+
+    bool is_away() const override { return type() == product::hb300_headset && !m_is_connected; }
+
+    void take_news(quint32 command, const QByteArray &data, product_state &known) override
+    {
+        const int profile = known.profile();
+        for (sdk_headset_state *state : {this, &static_cast<sdk_headset_state &>(known)})
+            if (command == MSC_WIRELESS_STATUS)
+                read_all(data, state->m_battery, state->m_is_connected);
+            else if (command == headset_command::surround_changed && !data.isEmpty())
+                surround_on.put(state->m_settings[profile], data[0]);
+    }
+
+private:
+    product_value of(record_number number) { return value_of(m_settings, number); }
+
+    void add_light()
+    {
+        using namespace page_effect;
+        light_traits traits{.effects = {orva, fully_lit, breathing, heartbeat, color_cycle}};
+        if (is_wireless(type()))
+            traits.effects += blinking;
+        add_ability<product_light>(traits, leds_on(led_outline::headset, 1),
+            QVector<light_places>{
+                {&m_settings, effect.at, speed.at, brightness.at, 0, {{1, {red.at, 1, alpha.at}}}}});
+    }
+
+    plain_row preset_choice()
+    {
+        options names;
+        for (int preset = 0; preset <= own_curve; ++preset)
+            names.append({preset, text::balanced + preset});
+        product_value chosen = of(eq_preset);
+        chosen.set = [this](int profile, int preset) {
+            eq_preset.put(m_settings[profile], preset);
+            for (int band = 0; preset >= 0 && preset < own_curve && band < band_count; ++band)
+                eq_bands.band(band).put(m_settings[profile], presets[preset][band]);
+        };
+        return choice("eq_preset", chosen, text::preset, names);
+    }
+
+    void add_sound()
+    {
+        constexpr int page = page_id::sound;
+        add_sound_box(page, text::equalizer,
+            QVector{toggle("eq_on", of(eq_on)), preset_choice()}
+                + bands("band_", m_settings, eq_bands, 12,
+                    [this](int profile) { eq_preset.put(m_settings[profile], own_curve); }));
+        add_sound_box(page, text::surround,
+            {toggle("surround_on", of(surround_on)),
+                choice(
+                    "surround_mode", of(surround_mode), text::mode, {{0, text::movies}, {1, text::music}})});
+        add_sound_box(page, text::brilliance,
+            {toggle("brilliance_on", of(brilliance_on)),
+                slider("brilliance", of(brilliance), text::level, 0, 10)});
+        add_sound_box(page, text::clarity,
+            {toggle("clarity_on", of(clarity_on)), slider("clarity", of(clarity), text::level, 0, 10),
+                slider("noise_suppression", of(noise_suppression), text::noise_suppression, 0, 10)});
+        add_box(page, text::speaker_test,
+            {command_button("bt_speaker_test", text::start, headset_command::start_speaker_test),
+                command_button("bt_speaker_stop", text::stop, headset_command::stop_speaker_test)});
+    }
+
+    void add_microphone()
+    {
+        constexpr int page = page_id::microphone;
+        add_box(page, text::microphone, {slider("mic_volume", of(mic_volume), text::volume, 0, 100, "%")});
+        add_sound_box(page, text::noise_cancelling, {toggle("noise_cancelling_on", of(noise_cancelling_on))});
+        add_sound_box(page, text::magic_voice,
+            {toggle("voice_on", of(voice_on)),
+                choice("voice", of(voice), text::mode,
+                    {{0, text::monster}, {1, text::cartoon}, {2, text::male}, {3, text::female}})});
+        m_panels.push_back({component::microphone_recorder, page,
+            {.title = text::record_test, .icon = "Sound-feedback-Icon.png"}});
+    }
+
+    void add_format()
+    {
+        const options rates = {{44100, 0, "44.1 kHz"}, {48000, 0, "48 kHz"}, {96000, 0, "96 kHz"}};
+        add_sound_box(page_id::settings, text::format,
+            {choice("sample_rate", of(sample_rate), text::sample_rate, rates),
+                choice("bit_depth", of(bit_depth), text::bit_depth, {{16, 0, "16 bit"}, {24, 0, "24 bit"}}),
+                choice("mic_sample_rate", of(mic_sample_rate), text::microphone, rates.mid(0, 2))});
+    }
+
+    void add_wireless()
+    {
+        using namespace wireless_setting;
+        const auto shared = [this](record_number number) { return value_of(m_wireless, number); };
+        options times;
+        for (const int minutes : {5, 10, 20, 30, 60})
+            times.append({60 * minutes, 0, QString("%1 min").arg(minutes)});
+        add_box(page_id::settings, text::battery,
+            {battery([this] { return battery_percent(); }), toggle("popup_on", shared(popup_on), text::popup),
+                toggle("icon_on", shared(icon_on), text::icon)});
+        add_box(page_id::settings, text::shutdown,
+            {toggle("shutdown_on", shared(shutdown_on)),
+                choice("shutdown_time", shared(shutdown_time), text::after, times)});
+        add_box(page_id::sound, text::keen_ear,
+            {toggle("keen_ear",
+                {[this](int profile) { return m_keen_ear.at(profile); },
+                    [this](int profile, int on) { m_keen_ear[profile] = qint8(on); }})});
+        add_box(page_id::microphone, text::sidetone,
+            {toggle("sidetone_on", shared(sidetone_on)),
+                slider("sidetone", shared(sidetone), text::volume, 0, 100, "%")});
+    }
+};
+} // namespace
+
+std::unique_ptr<product_state> make_sdk_headset_state(int type)
+{
+    const bool is_one =
+        type == product::tobu_orva || type == product::ixu_usb || sdk_headset_records::is_wireless(type);
+    return is_one ? std::make_unique<sdk_headset_state>(type) : nullptr;
+}

@@ -1,0 +1,89 @@
+#include "simulated/audio/audio_notes.h"
+#include "tests/monitor/served_product.h"
+
+#define EVENTUALLY(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 20000)
+
+class headsets_test : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        simulated_system::instance();
+    }
+
+    void sound_and_light_are_set_and_reset_data()
+    {
+        QTest::addColumn<QByteArray>("value");
+        QTest::addColumn<QString>("target"); // empty: its product id
+        QTest::addColumn<QString>("parameter");
+        QTest::addColumn<QByteArray>("light");
+        const auto row = [](const char *name, const char *value, const char *target, const char *parameter,
+                             const char *light) {
+            QTest::newRow(name) << QByteArray(value) << QString(target) << QString(parameter)
+                                << QByteArray(light);
+        };
+        row("tobu_orva", "band_2", "", "eq_2", "ff040000");
+        row("ixu_usb", "band_2", "", "eq_2", "ff040000");
+        row("ixu_air", "band_2", "", "eq_2", "00 ff04 0000 c86432 c36130");
+        row("qir_max_air_dock", "game_band_2", "QIR MAX AIR", "1_57_1", "00 fe030000 c84e0f c84e0f 00");
+        row("qir_pro_air_dongle", "game_band_2", "QIR PRO AIR", "1_57_1", "00 fe030000 c84e0f c84e0f 00");
+    }
+
+    void sound_and_light_are_set_and_reset()
+    {
+        QFETCH(QByteArray, value);
+        QFETCH(QString, target);
+        QFETCH(QString, parameter);
+        QFETCH(QByteArray, light);
+        served_product headset(QTest::currentDataTag());
+        const auto gain = [&] {
+            return audio_notes(target.isEmpty() ? QString::number(headset.twin->ids().product) : target)
+                .value(parameter)
+                .toDouble();
+        };
+        QVERIFY(headset.is_known());
+        headset.set(value, -7);
+        headset.light(page_effect::breathing, {200, 100, 50});
+        QVERIFY(headset.apply());
+        EVENTUALLY(gain() == -7);
+        EVENTUALLY(headset.has_heard(light));
+        QVERIFY(headset.reset());
+        QCOMPARE(headset.get(value), 2);
+        EVENTUALLY(gain() == 2);
+        QVERIFY(headset.monitor.end());
+    }
+
+    void the_dial_stops_at_its_limit_and_the_dock_takes_the_headset()
+    {
+        served_product qir("qir_max_air_dock");
+        QVERIFY(qir.is_known());
+        qir.set("dial_target", 1);
+        qir.set("bass_on", 1);
+        qir.set("bass", 38);
+        QVERIFY(qir.apply());
+        for (int step = 0; step < 3; ++step)
+            qir.twin->press("Dial up", true);
+        EVENTUALLY(audio_notes("QIR MAX AIR").value("1_4_0").toDouble() == 40);
+        EVENTUALLY(qir.last_news(MSC_WIRELESS_STATUS).toHex() == "040100");
+        qir.twin->set_control("Docked", 1);
+        EVENTUALLY(qir.last_news(MSC_WIRELESS_STATUS).toHex() == "040001");
+    }
+
+    void a_headset_that_comes_back_gets_what_it_missed()
+    {
+        served_product ixu("ixu_air");
+        QVERIFY(ixu.is_known());
+        ixu.twin->set_control("Awake", 0);
+        EVENTUALLY(ixu.last_news(MSC_WIRELESS_STATUS).toHex() == "0400");
+        ixu.set("sidetone", 100);
+        QVERIFY(ixu.apply());
+        ixu.twin->set_control("Awake", 1);
+        EVENTUALLY(ixu.has_heard("00 bb070604 17"));
+    }
+};
+
+QTEST_MAIN(headsets_test)
+#include "headsets_test.moc"

@@ -1,0 +1,57 @@
+#include "simulated/audio/audio_notes.h"
+#include "simulated/system.h"
+#include "tests/program/running_suite.h"
+
+#include <QPushButton>
+
+class headset_pages_test : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        simulated_system::instance();
+        prepare_suite();
+    }
+
+    void every_page_opens_data()
+    {
+        QTest::addColumn<int>("pages");
+        QTest::newRow("orva_pad") << 3;
+        QTest::newRow("wicka") << 3;
+        QTest::newRow("ixu_air") << 5;
+        QTest::newRow("qir_max_air_dock") << 5;
+    }
+
+    void every_page_opens()
+    {
+        QFETCH(int, pages);
+        running_suite<simulated_device> suite(QTest::currentDataTag());
+        QVERIFY(suite.is_page_open());
+        product_kernel_i &product = *suite.center.get_current_product_kernel();
+        QCOMPARE(product.get_page_count(), pages);
+        for (int page = 0; page < pages; ++page) {
+            product.show_page(product.get_page(page)->get_id());
+            QVERIFY(!suite.window.findChild<QWidget *>("missing_software"));
+        }
+        QVERIFY(!product.has_changes()); // looking changes nothing
+    }
+
+    void the_speaker_test_goes_round()
+    {
+        constexpr int sound_page = 6, subwoofer = 8;
+        running_suite<simulated_device> suite("tobu_orva");
+        QVERIFY(suite.is_page_open());
+        suite.center.get_current_product_kernel()->show_page(sound_page);
+        suite.window.findChild<QPushButton *>("bt_speaker_test")->click();
+        const QString headset = QString::number(suite.device->ids().product);
+        QTRY_COMPARE_WITH_TIMEOUT(audio_notes(headset).value("speaker").toInt(), subwoofer, 60000);
+        suite.device->unplug();
+        QTRY_COMPARE_WITH_TIMEOUT(suite.monitor.device_threads(), 0, 20000);
+        QVERIFY(suite.monitor.end());
+    }
+};
+
+QTEST_MAIN(headset_pages_test)
+#include "headset_pages_test.moc"
