@@ -46,8 +46,8 @@ void pad_records::add_fields(field_list &fields, common_device_state &common)
     using enum profile_field;
     add_profile_fields(fields, common, {names, programs, choice, pictures});
     fields.add(m_window_flag);
-    fields.add(m_profile_report);
-    fields.add(m_choice_report);
+    fields.add(m_profile_report, {.part = "setting_a"});
+    fields.add(m_choice_report, {.part = "header"});
     fields.add(m_memory);
     fields.add(m_memory.profiles, {.sent = false, .part = "setting_b"});
     fields.add(m_leds, {.key = "LedSettings", .part = "key_colors"});

@@ -47,23 +47,25 @@ void qir_records::set_factory_settings()
     m_audio = five_of(audio);
 }
 
+// The record goes to the device as it stands, so no file may turn it into another command.
+bool qir_records::mend_lights(int receiver, QVector<QByteArray> &lights)
+{
+    for (QByteArray &light : lights) {
+        light.replace(0, 3, QByteArray::fromHex("00fe01"));
+        headset_leds.put(light, 2);
+        dock_leds.put(light, receiver == product::qir_max_air_dock ? 3 : 0);
+    }
+    return true;
+}
+
 void qir_records::add_fields(int receiver, field_list &fields, common_device_state &common)
 {
-    // The record goes to the device as it stands, so no file may turn it into another command.
-    const auto mend_lights = [receiver](QVector<QByteArray> &lights) {
-        for (QByteArray &light : lights) {
-            light.replace(0, 3, QByteArray::fromHex("00fe01"));
-            headset_leds.put(light, 2);
-            dock_leds.put(light, receiver == product::qir_max_air_dock ? 3 : 0);
-        }
-        return true;
-    };
     set_factory_settings();
-    mend_lights(m_lights);
+    mend_lights(receiver, m_lights);
 
     using enum profile_field;
     add_profile_fields(fields, common, {choice, desktop, names, programs, pictures});
-    fields.add(m_lights, {.key = "LightSettings", .part = "light"}, mend_lights);
+    fields.add(m_lights, {.key = "LightSettings", .part = "light"}, std::bind_front(mend_lights, receiver));
     fields.add(m_colors, {.key = "LedSettings", .part = "led_colors"});
     fields.add(m_wireless, {.key = "WirelessSetting"});
     fields.add(m_tones, {.key = "ToneSettings"});

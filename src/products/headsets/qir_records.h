@@ -39,6 +39,7 @@ constexpr int dial_microphone_volume = 6, highest_gain = 18;
 } // namespace qir
 
 struct qir_records {
+    static bool mend_lights(int receiver, QVector<QByteArray> &lights); // always true
     void add_fields(int receiver, field_list &fields, common_device_state &common);
     int battery_percent() const { return QVector{0, 10, 25, 50, 75, 100}.value(m_battery); }
 

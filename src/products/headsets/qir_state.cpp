@@ -73,6 +73,8 @@ public:
 
     bool is_away() const override { return !m_is_connected; }
 
+    void settle_profile(int) override { mend_lights(type(), m_lights); }
+
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
     {
         auto &before = static_cast<qir_state &>(known);

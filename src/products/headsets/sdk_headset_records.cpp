@@ -18,7 +18,7 @@ static QByteArray factory_setting()
 }
 
 // The radio link carries only one format.
-static bool set_radio_format(QVector<QByteArray> &settings)
+bool sdk_headset_records::set_radio_format(QVector<QByteArray> &settings)
 {
     for (QByteArray &record : settings) {
         sample_rate.put(record, 48000);
