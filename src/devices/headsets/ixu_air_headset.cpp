@@ -53,6 +53,7 @@ ixu_air_headset_c::ixu_air_headset_c(int product_type)
               .on_change = [this](bool is_linked) { on_link(is_linked); }})
     , m_power(*this, rules_of_battery())
 {
+    connect(this, &monitor_device_c::settings_replaced, this, [this] { set_radio_format(); });
 }
 
 void ixu_air_headset_c::start_listening()

@@ -18,14 +18,13 @@ static QByteArray factory_setting()
 }
 
 // The radio link carries only one format.
-bool sdk_headset_records::set_radio_format(QVector<QByteArray> &settings)
+void sdk_headset_records::set_radio_format()
 {
-    for (QByteArray &record : settings) {
+    for (QByteArray &record : m_settings) {
         sample_rate.put(record, 48000);
         bit_depth.put(record, 16);
         mic_sample_rate.put(record, 48000);
     }
-    return true;
 }
 
 static bool give_shutdown_a_time(QByteArray &wireless)
@@ -46,12 +45,11 @@ void sdk_headset_records::add_fields(int type, field_list &fields, common_device
     using enum profile_field;
     m_settings = five_of(factory_setting());
     add_profile_fields(fields, common, {choice, desktop, names});
-    fields.add(m_settings, {.key = "MainSettings", .part = "settings"},
-        is_wireless(type) ? set_radio_format : nullptr);
+    fields.add(m_settings, {.key = "MainSettings", .part = "settings"});
     add_profile_fields(fields, common, {programs, pictures});
     if (!is_wireless(type))
         return;
-    set_radio_format(m_settings);
+    set_radio_format();
     fields.add(m_wireless, {.key = "WirelessSettings"}, give_shutdown_a_time);
     fields.add(m_battery, {.comes_back = false});
     fields.add(m_is_connected, {.comes_back = false});

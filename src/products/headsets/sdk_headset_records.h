@@ -24,7 +24,7 @@ constexpr record_number shutdown_on{0}, shutdown_time{1, record_number::int32}, 
 
 struct sdk_headset_records {
     static bool is_wireless(int type);
-    static bool set_radio_format(QVector<QByteArray> &settings); // always true
+    void set_radio_format();
     void add_fields(int type, field_list &fields, common_device_state &common);
     int battery_percent() const { return m_battery < 0 || m_battery > 5 ? 0 : std::min(25 * m_battery, 100); }
 

@@ -48,12 +48,6 @@ public:
 
     bool is_away() const override { return type() == product::hb300_headset && !m_is_connected; }
 
-    void settle_profile(int) override
-    {
-        if (is_wireless(type()))
-            set_radio_format(m_settings);
-    }
-
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
     {
         const int profile = known.profile();
