@@ -5,6 +5,7 @@
 #include "persistence/stream.h"
 
 #include <QCloseEvent>
+#include <QScreen>
 #include <QVBoxLayout>
 
 recover_window::recover_window(fwflash_i *(*create)(QWidget *))
@@ -16,6 +17,7 @@ recover_window::recover_window(fwflash_i *(*create)(QWidget *))
     (new QVBoxLayout(this))->setMargin(0);
     layout()->addWidget(m_module->get_widget());
     resize(1000, 540);
+    move(screen()->availableGeometry().center() - rect().center());
     m_module->set_mode(FWFLASH_RECOVERY);
 }
 

@@ -110,14 +110,14 @@ void page_notice::retranslate()
     };
     const auto get_numbered = [&name](
                                   int id) { return get_ui_text(id).replace("%1", name).replace("%2", name); };
-    const auto show_result = [&](int id) {
+    const auto show_result = [&](int id, const QString &advice = {}) {
         const QString version =
             QString::number(global_func_c::get_firmware_ini_version(m_type)).insert(1, '.');
-        show(name, get_ui_text(id), get_ui_text_by_key("FIRMWARE VERSION:") + " V" + version);
+        show(name, get_ui_text(id), get_ui_text_by_key("FIRMWARE VERSION:") + " V" + version + advice);
     };
     switch (m_obstacle) {
-    case page_obstacle::firmware_updated:
-        show_result(825);
+    case page_obstacle::firmware_updated: // the last line of the advice is about the OK of a message box
+        show_result(825, "\n\n" + get_ui_text(3719).section('\n', 0, -2));
         break;
     case page_obstacle::firmware_failed:
         show_result(826);
