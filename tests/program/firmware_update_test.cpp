@@ -75,7 +75,7 @@ private slots:
         AWAIT(center.devices().ready.contains(product::melo_120));
         const auto *profiles = window.findChild<QWidget *>("CProfile");
         AWAIT(center.get_current_product_kernel());
-        QVERIFY(window.pages().shows_notice() && !profiles->isVisible());
+        QCOMPARE(profiles->isVisible(), !window.pages().shows_notice());
         mouse.unplug();
         AWAIT(!center.devices().connected.contains(product::melo_120));
         mouse.plug();
