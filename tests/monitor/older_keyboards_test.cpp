@@ -74,7 +74,7 @@ private slots:
         if (written.contains("0e")) {
             twin.press_key(key::caps_lock, true);
             keyboard.tap(key::q);
-            QTRY_COMPARE(twin.typed().sent().mid(5).join(' '), "+2C -2C");
+            QTRY_COMPARE(twin.typed().sent().mid(4).join(' '), "+2C -2C");
         }
 
         QVERIFY(keyboard.is_served_again([&] { keyboard.gui.send(keyboard.type, CSC_DRIVERRESET, {}); }));
