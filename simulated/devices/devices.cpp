@@ -9,6 +9,7 @@ std::vector<std::vector<simulated_model>> simulated_families()
         lit_accessories(),
         nuvo_se_mice(),
         pelto_keyboards(),
+        pro_keyboards(),
         table_keyboards(),
     };
 }

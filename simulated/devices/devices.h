@@ -9,6 +9,7 @@ std::vector<simulated_model> headsets();
 std::vector<simulated_model> lit_accessories();
 std::vector<simulated_model> nuvo_se_mice();
 std::vector<simulated_model> pelto_keyboards();
+std::vector<simulated_model> pro_keyboards();
 std::vector<simulated_model> table_keyboards();
 
 std::vector<std::vector<simulated_model>> simulated_families();

@@ -16,6 +16,7 @@ public:
 
 protected:
     void move_key(const key_table &keys, int id, bool down, typed_input &output);
+    void hold_fn(bool down) { m_has_fn = down; } // where that key has no entry
 
     virtual QByteArray key_record(int record) const = 0; // of the profile in use, as the key table knows it
     virtual own_macro macro_at(int slot) const = 0; // without steps where the suite plays it

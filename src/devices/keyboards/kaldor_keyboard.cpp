@@ -2,6 +2,7 @@
 
 #include "contracts/effect_setting.h"
 #include "contracts/monitor_kernel.h"
+#include "devices/keyboards/brightness_steps.h"
 #include "foundation/log.h"
 #include "foundation/product_types.h"
 #include "keys/led_wiring.h"
@@ -12,19 +13,6 @@ namespace
 using namespace page_effect;
 
 constexpr int speed_at = 5, common_state_at = 8; // in record 13
-
-// The keyboard counts its brightness in steps: none, none, 48, 51, 54 ... 240, 245, 250, 255.
-int brightness_of(int step)
-{
-    return step < 2 ? 0 : step < 67 ? 42 + 3 * step : std::min(245 + 5 * (step - 67), 255);
-}
-
-quint8 step_of(int brightness)
-{
-    if (brightness <= 0 || brightness > 255)
-        return 0;
-    return quint8(brightness > 240 ? 67 + (brightness - 241) / 5 : 2 + std::max(0, brightness - 46) / 3);
-}
 
 led_channel::address led_address(const keyboard_model &model)
 {

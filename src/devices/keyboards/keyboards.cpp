@@ -6,6 +6,7 @@
 #include "devices/keyboards/lidu_keyboard.h"
 #include "devices/keyboards/marqen_keyboard.h"
 #include "devices/keyboards/pelto_keyboard.h"
+#include "devices/keyboards/pro_keyboard.h"
 #include "devices/keyboards/tavo_force_keyboard.h"
 #include "devices/keyboards/vambo_orva_keyboard.h"
 #include "foundation/product_types.h"
@@ -29,6 +30,8 @@ void add_keyboards(device_factories &factories)
     factories.add({product::lidu_membrane, product::lidu_mechanical}, make<lidu_keyboard_c>);
     factories.add({product::marqen}, make<marqen_keyboard_c>);
     factories.add({product::tavo_plus_force}, make<tavo_force_keyboard_c>);
+    factories.add({product::kaldor_pro, product::kaldor_tkl_pro, product::kaldor_tkl_pro_2},
+        [](int type) -> monitor_device_i * { return new pro_keyboard_c(*find_pro_keyboard_model(type)); });
     factories.add({product::pelto, product::pelto_fx},
         [](int type) -> monitor_device_i * { return new pelto_keyboard_c(*find_pelto_model(type)); });
 }

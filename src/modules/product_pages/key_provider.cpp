@@ -151,47 +151,48 @@ void key_provider::set_macro(quint8, quint8 layer, quint16 key, quint8 group, qu
 
 // --- paths, timers, partners ---
 
-template <class Value>
-Value *key_provider::find_in(QVector<QMap<int, Value>> &maps, quint8 layer, quint16 key)
+template <class Value> Value *key_provider::find_in(map_of<Value> map, quint8 layer, quint16 key)
 {
     const key_entry *entry = row(key).entry(layer);
-    return entry && maps[profile()].contains(entry->slot) ? &maps[profile()][entry->slot] : nullptr;
+    return entry && (m_keys.*map)(profile(), *entry).contains(entry->slot)
+        ? &(m_keys.*map)(profile(), *entry)[entry->slot]
+        : nullptr;
 }
 
 template <class Value>
-void key_provider::put_in(QVector<QMap<int, Value>> &maps, quint8 layer, quint16 key, const Value &value)
+void key_provider::put_in(map_of<Value> map, quint8 layer, quint16 key, const Value &value)
 {
     if (const key_entry *entry = row(key).entry(layer); entry && may_replace(*entry))
-        maps[profile()][entry->slot] = value;
+        (m_keys.*map)(profile(), *entry)[entry->slot] = value;
 }
 
 QString key_provider::function_path(quint8, quint8 layer, quint16 key)
 {
-    const QString *path = find_in(m_state.m_quick_launches, layer, key);
+    const QString *path = find_in(&key_access::launches, layer, key);
     return path ? *path : QString();
 }
 
 void key_provider::set_function_path(quint8, quint8 layer, quint16 key, const QString &path)
 {
-    put_in(m_state.m_quick_launches, layer, key, path);
+    put_in(&key_access::launches, layer, key, path);
 }
 
 const button_timer_t *key_provider::timer_record(quint8, quint8 layer, quint16 key)
 {
-    return find_in(m_state.m_button_timers, layer, key);
+    return find_in(&key_access::timers, layer, key);
 }
 
 void key_provider::set_timer_record(quint8, quint8 layer, quint16 key, const button_timer_t *timer)
 {
-    put_in(m_state.m_button_timers, layer, key, *timer);
+    put_in(&key_access::timers, layer, key, *timer);
 }
 
 parl_key_info_t *key_provider::dpi_record(quint8, quint8 layer, quint16 key)
 {
-    return find_in(m_state.m_parl_key_infos, layer, key);
+    return find_in(&key_access::partners, layer, key);
 }
 
 void key_provider::set_dpi_record(quint8, quint8 layer, quint16 key, const parl_key_info_t *info)
 {
-    put_in(m_state.m_parl_key_infos, layer, key, *info);
+    put_in(&key_access::partners, layer, key, *info);
 }

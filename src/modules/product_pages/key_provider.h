@@ -65,9 +65,9 @@ private:
     bool may_replace(const key_entry &entry);
 
     // What a layer keeps in one of the product's maps, by profile and slot.
-    template <class Value> Value *find_in(QVector<QMap<int, Value>> &maps, quint8 layer, quint16 key);
-    template <class Value>
-    void put_in(QVector<QMap<int, Value>> &maps, quint8 layer, quint16 key, const Value &value);
+    template <class Value> using map_of = QMap<int, Value> &(key_access::*)(int, const key_entry &) const;
+    template <class Value> Value *find_in(map_of<Value> map, quint8 layer, quint16 key);
+    template <class Value> void put_in(map_of<Value> map, quint8 layer, quint16 key, const Value &value);
 
     product_state &m_state;
     key_access &m_keys;

@@ -10,6 +10,7 @@ state_maker make_mouse_state;
 
 state_maker make_keyboard_state;
 state_maker make_pelto_state;
+state_maker make_pro_keyboard_state;
 
 static constexpr state_maker *families[] = {
     // Headsets and accessories
@@ -23,6 +24,7 @@ static constexpr state_maker *families[] = {
     // Keyboards
     make_keyboard_state,
     make_pelto_state,
+    make_pro_keyboard_state,
 };
 
 std::unique_ptr<product_state> make_product_state(int type)

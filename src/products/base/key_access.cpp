@@ -19,11 +19,29 @@ void key_access::set_function(int profile, const key_entry &entry, function_word
     m_table.write(m_from.record(entry.record, profile), entry, function);
     const function_kind kind = kind_of(function.code);
     if (kind != function_kind::path)
-        m_state.m_quick_launches[profile].remove(entry.slot);
+        launches(profile, entry).remove(entry.slot);
     if (kind != function_kind::timer)
-        m_state.m_button_timers[profile].remove(entry.slot);
+        timers(profile, entry).remove(entry.slot);
     if (kind != function_kind::partner)
-        m_state.m_parl_key_infos[profile].remove(entry.slot);
+        partners(profile, entry).remove(entry.slot);
+}
+
+quick_launches &key_access::launches(int profile, const key_entry &entry) const
+{
+    return entry.group < 0 ? m_state.m_quick_launches[profile]
+                           : m_from.groups->m_group_launches[profile][entry.group];
+}
+
+button_timers &key_access::timers(int profile, const key_entry &entry) const
+{
+    return entry.group < 0 ? m_state.m_button_timers[profile]
+                           : m_from.groups->m_group_timers[profile][entry.group];
+}
+
+parl_key_infos &key_access::partners(int profile, const key_entry &entry) const
+{
+    return entry.group < 0 ? m_state.m_parl_key_infos[profile]
+                           : m_from.groups->m_group_partners[profile][entry.group];
 }
 
 // A click that needs Flip-Shift does not count: nobody could work with that alone.
@@ -79,6 +97,11 @@ void key_access::restore_all(int profile)
     m_state.m_quick_launches[profile].clear();
     m_state.m_button_timers[profile].clear();
     m_state.m_parl_key_infos[profile].clear();
+    if (!m_from.groups)
+        return;
+    m_from.groups->m_group_launches[profile].clear();
+    m_from.groups->m_group_timers[profile].clear();
+    m_from.groups->m_group_partners[profile].clear();
 }
 
 bool key_access::each_entry_with(quint16 code, const std::function<bool(int, const key_entry &)> &change)
@@ -111,7 +134,7 @@ bool key_access::follow_macro(const macro_change_t &change)
 bool key_access::forget_timer(int id)
 {
     return each_entry_with(function_code::timer, [&](int profile, const key_entry &entry) {
-        if (m_state.m_button_timers[profile].value(entry.slot).timer_id != id)
+        if (timers(profile, entry).value(entry.slot).timer_id != id)
             return false;
         set_function(profile, entry, entry.factory);
         return true;

@@ -15,6 +15,7 @@ public:
         std::function<QByteArray &(int record, int profile)> record;
         std::function<void *(int profile, int slot)> macro; // null when there is no such record
         const macro_layout *macros = &macro_data_layout;
+        grouped_key_state *groups = nullptr; // for the entries that have a group
     };
 
     key_access(product_state &state, key_table table, sources from);
@@ -26,6 +27,11 @@ public:
     void set_function(
         int profile, const key_entry &entry, function_word function); // forgets what the old one needed
     bool is_last_click(int profile, const key_entry &entry) const; // that the mouse has of its kind
+
+    // Where the entry keeps what its function needs, under its slot.
+    quick_launches &launches(int profile, const key_entry &entry) const;
+    button_timers &timers(int profile, const key_entry &entry) const;
+    parl_key_infos &partners(int profile, const key_entry &entry) const;
 
     quint8 usage(int profile, const key_row &key) const;
     void set_usage(int profile, const key_row &key, quint8 usage);

@@ -14,6 +14,7 @@ struct key_entry {
     function_word factory = {};
     bool takes_macro = false;
     bool is_code_only = false; // no room for the keys of a hotkey
+    int group = -1; // of slots, where the product counts each group by itself
 };
 
 struct key_row {

@@ -1,5 +1,7 @@
 #include "products/keyboards/keyboard_keys.h"
 
+using namespace key_zones;
+
 namespace
 {
 // Functions as these keyboards number them.
@@ -26,14 +28,9 @@ enum factory_byte : quint8 {
     flip_shift = 255,
 };
 
-const QVector<int> upper_row = {2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16};
 const QVector<quint8> upper_row_with_fn = {open_suite, lock_super, game_mode, 0, previous_track, play_pause,
     next_track, stop_playback, light_switch, darker, brighter, next_effect, mute, volume_down, volume_up};
-const QVector<int> above_arrows = {37, 38, 39, 59, 60, 61};
-const QVector<int> up_and_down = {100, 120};
 const QVector<int> macro_keys = {21, 44, 66, 85, 105};
-const QVector<int> flip_zone = {
-    23, 24, 25, 26, 27, 46, 47, 48, 49, 50, 68, 69, 70, 71, 72, 88, 89, 90, 91, 92};
 
 bool key_takes(quint16 code)
 {
@@ -167,6 +164,11 @@ void add_extension(table_builder &keys, const keyboard_form &form)
         keys.key(id).primary = entry(index++, keyboard_key(id).usage);
 }
 } // namespace
+
+quint16 factory_function_with_fn(int place)
+{
+    return from_keyboard_byte(upper_row_with_fn.value(place));
+}
 
 key_table keyboard_key_table(const keyboard_model &model)
 {

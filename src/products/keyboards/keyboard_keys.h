@@ -3,6 +3,18 @@
 #include "products/base/key_table.h"
 #include "products/keyboards/keyboard_model.h"
 
+// Ids of keys that stand together in a record.
+namespace key_zones
+{
+inline const QVector<int> upper_row = {2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16};
+inline const QVector<int> above_arrows = {37, 38, 39, 59, 60, 61};
+inline const QVector<int> up_and_down = {100, 120};
+inline const QVector<int> flip_zone = {
+    23, 24, 25, 26, 27, 46, 47, 48, 49, 50, 68, 69, 70, 71, 72, 88, 89, 90, 91, 92};
+} // namespace key_zones
+
+quint16 factory_function_with_fn(int place); // in the upper row
+
 // The keys of the keyboards that keep them in tables; the records are numbered by keyboard_item.
 //
 //     key map        what each key types, by its place in the wiring

@@ -1,0 +1,320 @@
+#include "simulated/devices/pro_keyboard.h"
+
+#include "foundation/product_types.h"
+#include "simulated/devices/devices.h"
+#include "simulated/own_effect.h"
+
+#include <numeric>
+
+namespace
+{
+enum report_id : quint8 {
+    request = 4,
+    profiles = 5,
+    macro = 8,
+    version = 9,
+    state = 13,
+    host = 14,
+    debug = 15,
+    flip_shift = 16,
+    backlight = 17
+};
+enum backlight_place { effect_at = 4, speed_at, level_at, colors_at = 9 };
+constexpr int first_wire = 16, highest_level = 69, macro_size = 1044;
+
+struct table {
+    quint8 selector;
+    quint8 report;
+    int size;
+};
+
+std::vector<table> tables_of(int type)
+{
+    if (type == product::kaldor_pro)
+        return {
+            {0xA1, 6, 134}, {0xA2, 7, 11}, {0xA3, 10, 125}, {0xA4, 11, 45}, {0xA5, 12, 85}, {0xB0, 17, 371}};
+    return {{0xA1, 6, 134}, {0xA2, 7, 11}, {0xA3, 10, 189}, {0xA5, 12, 85}, {0xB0, 17, 299}};
+}
+
+int profile_at(const QByteArray &record)
+{
+    return record.size() > 255 ? 3 : 2;
+}
+
+QByteArray sealed(QByteArray record, int profile)
+{
+    record[1] = char(record.size());
+    record[2] = char(record.size() >> 8);
+    record[profile_at(record)] = char(profile);
+    const int sum = std::accumulate(
+        record.begin(), record.end() - 2, 0, [](int sum, char byte) { return sum + quint8(byte); });
+    return record.chopped(2).append(char(sum)).append(char(sum >> 8));
+}
+
+QByteArray blank(quint8 report, int size)
+{
+    return QByteArray(1, char(report)).append(char(size)).leftJustified(size, 0);
+}
+
+simulated_model make_model(const char *name, int type, quint8 region)
+{
+    constexpr auto feature = report_kind::feature;
+    simulated_collection control = {0xFF01, 1,
+        {{feature, request, 4}, {feature, profiles, 4}, {feature, macro, macro_size}, {feature, version, 9},
+            {feature, state, 16}, {feature, host, 5}, {feature, debug, 128}, {feature, flip_shift, 16}}};
+    for (const table &one : tables_of(type))
+        control.reports.push_back({feature, one.report, one.size});
+    const simulated_collection keys = {1, 6, {{report_kind::input, 0, 8}}};
+    const simulated_collection functions = {0xFF02, 1, {{report_kind::input, 3, 8}}};
+    const simulated_collection leds = {0xFF00, 1, {{report_kind::output, 0, 65}}};
+    return {.name = name,
+        .type = type,
+        .interfaces = {{keys}, {control, functions}, {keys}, {leds}},
+        .look = [=] { return keyboard_look(find_pro_keyboard_model(type)->layout(region)); },
+        .make = [=](const simulated_model &model) { return std::make_unique<pro_keyboard>(model, region); }};
+}
+} // namespace
+
+std::vector<simulated_model> pro_keyboards()
+{
+    return {make_model("kaldor_pro", product::kaldor_pro, 1),
+        make_model("kaldor_tkl_pro", product::kaldor_tkl_pro, 1),
+        make_model("kaldor_tkl_pro_2", product::kaldor_tkl_pro_2, 0)};
+}
+
+pro_keyboard::pro_keyboard(const simulated_model &model, quint8 region)
+    : simulated_device(model)
+    , m_model(*find_pro_keyboard_model(model.type))
+    , m_region(region)
+{
+    reset();
+}
+
+void pro_keyboard::reset()
+{
+    m_records.clear();
+    for (const QByteArray &report :
+        {QByteArray("\5\4\0\5", 4), blank(state, 16), blank(host, 5), blank(flip_shift, 16)})
+        set_feature(report);
+    for (int profile = 0; profile < 5; ++profile) {
+        for (const table &one : tables_of(m_model.type))
+            m_records[{one.report, profile, 0}] = blank(one.report, one.size);
+        m_model.keys.write_factory([&](int record) -> QByteArray & {
+            return m_records[{m_model.tables[record].block.report, profile, 0}];
+        });
+        const QByteArray light =
+            QByteArray::fromHex("0906450000") + QByteArray("\x65\xC3\xF7").repeated(m_model.leds.size());
+        m_records[{backlight, profile, 0}].replace(effect_at, light.size(), light);
+    }
+    for (auto &[place, record] : m_records)
+        record = sealed(record, std::get<1>(place));
+}
+
+// --- requests ---
+
+bool pro_keyboard::on_set_feature(int interface, const QByteArray &report)
+{
+    m_is_done = true;
+    switch (report[0]) {
+    case request:
+        m_request = report;
+        return report.size() == 4;
+    case version:
+        press("Reset", report[2] == 1);
+        return true;
+    case profiles:
+    case state:
+    case host:
+    case flip_shift:
+        return simulated_device::on_set_feature(interface, report);
+    }
+    m_is_done = take(report);
+    return true;
+}
+
+bool pro_keyboard::take(const QByteArray &given)
+{
+    const int profile = given[profile_at(given)];
+    if (profile < 0 || profile > 4 || given.size() != record(given[0]).size()
+        || given != sealed(given, profile))
+        return false;
+    m_records[{given[0], profile, given[0] == char(macro) ? quint8(given[4]) : 0}] = given;
+    return true;
+}
+
+QByteArray pro_keyboard::on_get_feature(int interface, quint8 id, int size)
+{
+    const quint8 selector = quint8(m_request[2]);
+    if (id == request) {
+        const device_mood mood = next_mood();
+        return blank(request, 4)
+            .replace(1, 1,
+                mood == device_mood::busy                       ? "\3"
+                    : mood == device_mood::failed || !m_is_done ? "\2"
+                                                                : "\1");
+    }
+    if (id == version) {
+        const char told[] = {version, 9, char(firmware_version()), 1, 0, 0, char(m_region), 0, 0};
+        return QByteArray(told, sizeof told);
+    }
+    if (id == macro)
+        return m_request[3] == char(1) ? record(macro, m_request[1], selector) : QByteArray();
+    if (id == debug)
+        return selector == 0xC1 ? blank(debug, 128) : QByteArray();
+    for (const table &one : tables_of(m_model.type))
+        if (one.report == id)
+            return one.selector == selector || (id == 6 && selector == 0xA0) ? record(id, m_request[1])
+                                                                             : QByteArray();
+    return simulated_device::on_get_feature(interface, id, size);
+}
+
+bool pro_keyboard::on_output(int interface, const QByteArray &report)
+{
+    const QByteArray length = m_model.type == product::kaldor_pro ? "\x80\x01" : "\x34\x01";
+    const int pieces = m_model.type == product::kaldor_pro ? 6 : 5;
+    if (interface != 3 || report.size() != 65 || report[1] != '\xA1')
+        return false;
+    if (report[2] == char(1))
+        m_pieces.clear();
+    if (report[2] != char(1 + m_pieces.size() / 62))
+        return false;
+    m_pieces += report.mid(3);
+    if (report[2] == char(pieces) && m_pieces.startsWith(length))
+        m_colors = m_pieces.mid(2);
+    return true;
+}
+
+QByteArray pro_keyboard::record(quint8 report, int profile, int wire) const
+{
+    const auto lock = this->lock();
+    const auto held = m_records.find({report, profile, wire});
+    return held != m_records.end() ? held->second
+        : report == macro          ? sealed(blank(macro, macro_size), profile)
+                                   : QByteArray();
+}
+
+// --- the user's hand ---
+
+void pro_keyboard::tell(const QVector<int> &function_and_values)
+{
+    QByteArray report("\3\10");
+    for (const int value : function_and_values)
+        report += char(value);
+    send(report.leftJustified(8, 0));
+}
+
+void pro_keyboard::press_key(int id, bool down)
+{
+    const auto lock = this->lock();
+    if (keyboard_key(id).wire >= 0)
+        tell({0xFB, first_wire + keyboard_key(id).wire, down});
+    if (id == key_id::fn)
+        hold_fn(m_has_fn = down);
+    move_key(m_model.keys, id, down, m_typed);
+}
+
+QByteArray pro_keyboard::key_record(int record) const
+{
+    return this->record(m_model.tables[record].block.report, profile());
+}
+
+own_macro pro_keyboard::macro_at(int slot) const
+{
+    const key_row &key = *m_model.keys.find(slot);
+    const key_entry &entry = key.second ? *key.second : *key.primary;
+    const QByteArray held = record(macro, profile(), first_wire + keyboard_key(slot).wire);
+    const int rounds = quint8(held[80]) | quint8(held[81]) << 8,
+              mode = key_record(entry.record).at(entry.at + 2);
+    return own_macro::from_units(
+        held.mid(82, 960), mode == 2 && rounds ? own_macro::on_press : mode, std::max(rounds, 1));
+}
+
+void pro_keyboard::carry_out_own(quint16 code, int slot, bool down)
+{
+    static const QMap<int, QString> like_buttons = {
+        {0x080B, "Effect"}, {0x080E, "Light +"}, {0x080F, "Light -"}};
+    const int wire = first_wire + keyboard_key(slot).wire;
+    if (like_buttons.contains(code))
+        press(like_buttons[code], down);
+    else if (function_code::type_of(code) == function_code::type_of(function_code::program))
+        tell({0xF1, code & 0xFF, wire, m_has_fn ? 2 : 1, !down});
+    else if (kind_of(code) == function_kind::partner)
+        tell({0xFF, wire, !down});
+    else
+        m_typed.other(QString::asprintf("Function %04X", code), down);
+}
+
+QStringList pro_keyboard::buttons() const
+{
+    return {"Light +", "Light -", "Effect", "Next profile", "Reset"};
+}
+
+void pro_keyboard::press(const QString &button, bool down)
+{
+    static const QVector<int> effects = {9, 10, 6, 1, 8, 7, 17, 18, 11};
+    const auto lock = this->lock();
+    const QByteArray light = record(backlight, profile());
+    if (down && button.startsWith("Light")) {
+        const int step = button.endsWith('+') ? 1 : -1;
+        const int level = std::clamp(light[level_at] + step, 0, highest_level);
+        if (light[effect_at] != char(9))
+            change_light(level_at, level);
+        tell({0x0C, level, step});
+    } else if (down && button == "Effect") {
+        const int effect = effects[(effects.indexOf(light[effect_at]) + 1) % effects.size()];
+        change_light(effect_at, effect);
+        tell({0xCE, effect});
+    } else if (down && button == "Next profile") {
+        QByteArray report = feature(profiles);
+        report[2] = char((profile() + 1) % report[3]);
+        set_feature(report);
+        tell({0x01, profile()});
+    } else if (down && button == "Reset") {
+        reset();
+        tell({0x08, 0});
+        tell({0x08, 1});
+    }
+}
+
+// --- LEDs ---
+
+void pro_keyboard::change_light(int at, int value)
+{
+    QByteArray &light = m_records[{backlight, profile(), 0}];
+    light[at] = char(value);
+    light = sealed(light, profile());
+}
+
+QVector<QColor> pro_keyboard::lights() const
+{
+    const auto lock = this->lock();
+    const QByteArray light = record(backlight, profile());
+    const int mode = light[effect_at];
+    const bool shows_frames = feature(host).at(2) && !m_colors.isEmpty() && mode != 1 && mode != 10;
+    const QByteArray bytes = shows_frames ? m_colors : light.mid(colors_at);
+    const own_effect effect = {
+        own_effect::of_mode(mode), light[speed_at] / 11.0, double(light[level_at]) / highest_level};
+    const key_layout layout = m_model.layout(m_region);
+    QVector<QColor> colors;
+    for (const layout_key &key : layout.keys) {
+        const int at = 3 * m_model.leds.indexOf(key.id);
+        if (at < 0 || feature(state).at(3)) {
+            colors.append(Qt::black);
+            continue;
+        }
+        const auto color = QColor(quint8(bytes[at]), quint8(bytes[at + 1]), quint8(bytes[at + 2]));
+        colors.append(
+            shows_frames ? color : effect.shown(color, key.place.center().x() / layout.size.width()));
+    }
+    return colors;
+}
+
+QMap<int, QColor> pro_keyboard::lit_keys() const
+{
+    QMap<int, QColor> lit;
+    const key_layout layout = m_model.layout(m_region);
+    for (int index = 0; const QColor &color : lights())
+        if (const int id = layout.keys[index++].id; color.value() > 0)
+            lit[id] = color;
+    return lit;
+}

@@ -1,0 +1,301 @@
+#include "devices/keyboards/pro_keyboard.h"
+
+#include "contracts/effect_setting.h"
+#include "contracts/ipc.h"
+#include "contracts/monitor_kernel.h"
+#include "devices/keyboards/brightness_steps.h"
+#include "devices/keyboards/pro_transfer.h"
+#include "foundation/log.h"
+#include "foundation/product_types.h"
+#include "persistence/macro_sync.h"
+#include "platform/clock.h"
+
+using namespace page_effect;
+
+static QByteArray driver_report(bool is_there)
+{
+    const char report[] = {14, 5, is_there, 0, 0};
+    return QByteArray(report, sizeof report);
+}
+
+pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
+    : keyboard_device_c(model.type)
+    , device_face<system_volume_listener_i>(this)
+    , device_face<os_power_status_listener_i>(this)
+    , pro_keyboard_records(model)
+    , m_light(*this,
+          {.product_type = model.is_small() ? product::kaldor_tkl_pro : product::kaldor_100_orva,
+              .plan = [this](orva_device_base_c &) { return plan(); },
+              .streams = {m_leds.stream([this](const auto &zones) { return compose(zones); })},
+              .outlasts_profile = [this] { return m_shown_mode == orva && mode() == orva; }})
+{
+    add_common_fields(m_fields);
+    add_fields(m_fields, *this);
+    m_keys.use_groups(*this);
+    m_worker.run([](device_link &device) { device.set_rules(pro_transfer::rules); });
+
+    constexpr std::pair<int, int> effects[] = {{orva, 0x0114}, {fully_lit, 0x0514}, {color_breathing, 0x0A14},
+        {color_heartbeat, 0x1314}, {13, 0x0D14}, {14, 0x0E14}, {15, 0x0F14}, {color_wave, 0x0614},
+        {snake, 0x1014}, {fade, 0x1114}, {ripple, 0x1214}};
+    for (const auto &[mode, effect] : effects)
+        m_light.face().set_mode_effect_id(mode, effect);
+    m_light.face().set_aux_value(2);
+    m_light.face().set_counts(key_id::last_numbered, 3);
+
+    m_knob_timer.setSingleShot(true);
+    m_knob_timer.callOnTimeout([this] { tell_brightness(); });
+}
+
+// --- reading and writing ---
+
+void pro_keyboard_c::read_device_info()
+{
+    m_region = m_firmware.info().language_region;
+    m_profile_report.read();
+    m_worker.run(
+        [is_dark = m_is_dark, level = common_level()](device_link &device) {
+            QByteArray state = QByteArray("\x0D\x10").leftJustified(16, 0);
+            device.get_feature(state);
+            state[dark_at] = is_dark;
+            state[brightness_at] = char(level);
+            device.set_feature(state);
+            return state;
+        },
+        [this](const QByteArray &state) { m_state = state; });
+    m_worker.run(
+        [&model = m_model](device_link &device) {
+            pro_keyboard_records read(model);
+            pro_transfer::read_records(device, read);
+            return read;
+        },
+        [this](const pro_keyboard_records &read) {
+            m_tables = read.m_tables;
+            m_factory_key_maps = read.m_factory_key_maps;
+            m_macros = read.m_macros;
+        });
+}
+
+void pro_keyboard_c::after_read_device_info()
+{
+    load_settings();
+    sync_macros();
+    activate_driver_status(true);
+    send_all_data_to_plexa();
+}
+
+// The macros of the keyboard join the user's list; one that had to be renamed for it goes back.
+void pro_keyboard_c::sync_macros()
+{
+    QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
+    bool is_renamed = false;
+    for (int profile = 0; list && profile < profile_count; ++profile)
+        visit_macros(profile, [&](int, kaldor_macro_t &macro, char mode) {
+            is_renamed |= macro.member_name[0] && sync_kb_macro_to_database(*list, macro, mode);
+        });
+    if (is_renamed)
+        write_changes();
+}
+
+void pro_keyboard_c::write_changes()
+{
+    m_profile_report.write();
+    m_worker.run([records = static_cast<const pro_keyboard_records &>(*this)](
+                     device_link &device) { pro_transfer::write_changes(device, records); });
+}
+
+void pro_keyboard_c::activate_driver_status(bool active)
+{
+    write_log(QString("Send AP activate status = %1.").arg(active));
+    m_is_known = active;
+    m_worker.run([active](device_link &device) {
+        device.set_feature(driver_report(active));
+        write_log("Send AP activate status finish.");
+    });
+    if (!active)
+        return;
+    write_log("Send device information to Vexlor Parl.");
+    tell_partners();
+}
+
+device_worker::job pro_keyboard_c::farewell()
+{
+    return m_is_known ? set_features({driver_report(false)}) : device_worker::job();
+}
+
+void pro_keyboard_c::set_state(state_place at, quint8 value)
+{
+    if (m_state.isEmpty() || m_state.at(at) == char(value))
+        return;
+    m_state[at] = char(value);
+    m_worker.run(set_features({m_state}));
+}
+
+void pro_keyboard_c::on_recviving_flipshift_lock_unlock(char value)
+{
+    if (value == 1)
+        m_flip_shift.toggle_lock();
+}
+
+// With the display the keyboard goes dark.
+void pro_keyboard_c::on_os_power_status(int state)
+{
+    enum { off = 0, dimmed = 2 };
+    if (state == dimmed || std::exchange(m_is_dark, state == off) == (state == off))
+        return;
+    set_state(dark_at, m_is_dark);
+    if (is_ready())
+        m_light.apply();
+}
+
+// --- what the user does on the keyboard ---
+
+key_place pro_keyboard_c::place_of(int wire, int layer) const
+{
+    const int id = key_on_wire(wire - pro_transfer::first_wire);
+    const key_row *key = m_model.keys.find(id);
+    return {id, key && key->second && (!key->second_is_fn || layer == 2) ? 2 : 1};
+}
+
+void pro_keyboard_c::on_hid_report(const QByteArray &bytes)
+{
+    constexpr int size = 8, up = 1, down = 0xFF, no_effect = 5;
+    if (bytes.size() != size)
+        return;
+    const function_report report{bytes, 0};
+    const quint8 value = report.value();
+    switch (report.function()) {
+    case 0x0B: // the keyboard types media keys itself; here only the sounds of the volume are wanted
+        if (value != 38 && value != 39)
+            return;
+        break;
+    case 0x0C:
+        return on_brightness_report(value, report.state() == up);
+    case 0xCA:
+        if (kernel() && (value == up || value == down))
+            kernel()->step_dpi_all(value == up);
+        return;
+    case 0xCC:
+        if (report.state() == 0 && (value == up || value == down))
+            m_light.input().on_step_event(value == up ? 2 : -2);
+        return;
+    case 0xCD:
+        return step_microphone_volume(value != down);
+    case 0xCE:
+        if (value == no_effect || value == mode())
+            return;
+        follow_light(m_model.effect_at, value);
+        send_to_gui(MSC_GET_BACK_EFFECT, write_all(light_record()));
+        return m_light.apply();
+    case 0xCF:
+        if (value == 1 || value == 2)
+            on_power_change(value == 1);
+        return;
+    case 0xF1:
+        if (report.at(6) != 1)
+            m_keys.run_function(value, place_of(report.at(4), report.at(5)));
+        return;
+    case 0xFB:
+        m_light.input().on_key_state(report.state() != 0, place_of(value, 1).key);
+        if (report.state() != 0)
+            play_typing_sound();
+        return;
+    case 0xFD:
+        return m_light.input().on_flip_shift(value == 1, key_id::caps_lock);
+    case 0xFF:
+        return m_keys.act_on_partner({place_of(value, 1).key, 1}, report.state());
+    }
+    keyboard_device_c::on_hid_report(bytes);
+}
+
+// The effects that go across devices have one brightness for all of them.
+void pro_keyboard_c::on_brightness_report(quint8 level, bool is_up)
+{
+    constexpr int gathering_time = 50; // ms
+    if (mode() == orva)
+        m_turned += is_up ? m_model.brightness_step : -m_model.brightness_step;
+    else if (level != light_value(m_model.level_at))
+        follow_light(m_model.level_at, level);
+    else
+        return;
+    if (!m_knob_timer.isActive())
+        m_knob_timer.start(real_ms(gathering_time));
+}
+
+void pro_keyboard_c::tell_brightness()
+{
+    const int turned = std::exchange(m_turned, 0);
+    if (mode() != orva)
+        return send_to_gui(MSC_GET_BACK_LIGHT, write_all(light_record()));
+    m_light.input().change_brightness(turned);
+    if (m_model.is_small())
+        set_state(brightness_at, common_level());
+}
+
+// The keyboard has done it already.
+void pro_keyboard_c::follow_light(int at, quint8 value)
+{
+    light_record()[at] = char(value);
+    follow_record(m_worker, {m_model.tables[m_model.backlight].block, current_profile(), light_record()});
+}
+
+// --- light ---
+
+quint8 pro_keyboard_c::common_level() const
+{
+    return m_light.effects() ? step_of(m_light.effects()->brightness()) : 0;
+}
+
+light_plan pro_keyboard_c::plan()
+{
+    m_shown_mode = mode();
+    if (m_is_dark)
+        return {};
+    m_lit_keys.describe(m_light.face(), describe_keys());
+    m_light.face().set_effect({.mode = mode(), .speed = light_value(m_model.speed_at)});
+    write_log(
+        QString(m_model.is_small() ? "Kaldor TKL pro start effect = %1" : "Kaldor Pro start effect = %1")
+            .arg(mode()));
+    const bool is_by_suite = m_light.effects() && mode() != fully_lit && mode() != color_wave;
+    return {.is_by_suite = is_by_suite,
+        .takes_frames = is_by_suite,
+        .common_state = light_value(m_model.common_state_at),
+        .zones = mode() == custom ? m_lit_keys.zones() : QVector<int>()};
+}
+
+lit_keys::description pro_keyboard_c::describe_keys()
+{
+    lit_keys::description keys = {
+        .grid = {m_model.is_small() ? 20 : key_grid_size.width(), key_grid_size.height()},
+        .cells = cells_of(m_model.layout(m_region)),
+        .zones = m_key_colors[current_profile()].value(0),
+        .gradients = m_key_gradients[current_profile()],
+    };
+    if (mode() == orva) // these effects count the keys of all countries
+        for (const auto &[key, cell] : all_key_cells().toStdMap())
+            if (!m_model.is_small() || cell.x() > 0)
+                keys.cells[key] = cell;
+    for (int at = m_model.colors_at; const int key : m_model.leds) {
+        keys.colors[key] = QColor(light_value(at), light_value(at + 1), light_value(at + 2));
+        at += 3;
+    }
+    for (const int key : {1, 3, 7, 11, 38, 41})
+        if (keys.colors.contains(key))
+            keys.theme.append(keys.colors[key]);
+    return keys;
+}
+
+QByteArray pro_keyboard_c::compose(const orva_device_base_c::zone_map &zones)
+{
+    constexpr int piece = 64;
+    const auto keys =
+        m_lit_keys.keys_in(zones, mode() == orva ? 255 : brightness_of(light_value(m_model.level_at)));
+    QByteArray frame = QByteArray().append(char(m_model.frame_size)).append(char(m_model.frame_size >> 8));
+    for (const int key : m_model.leds) {
+        const QColor color = keys.contains(key) ? get_light(keys[key]) : QColor(Qt::black);
+        frame.append(char(color.red())).append(char(color.green())).append(char(color.blue()));
+    }
+    frame = frame.leftJustified(m_model.frame_size, 0);
+    for (int at = 0; at < m_model.frame_size; at += piece)
+        frame.insert(at, QByteArray("\xA1").append(char(1 + at / piece)));
+    return frame.left(m_model.frame_size);
+}

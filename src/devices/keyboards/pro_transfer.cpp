@@ -1,0 +1,116 @@
+#include "devices/keyboards/pro_transfer.h"
+
+#include "contracts/monitor_device.h"
+#include "devices/base/life_cycle_log.h"
+
+#include <cstring>
+
+using enum pro_keyboard_model::record;
+
+namespace
+{
+constexpr int settling_time = 10; // ms
+constexpr report_block macro_block = {.report = 8, .size = 1044, .sum_at = 1042, .profile_at = 3};
+
+// The keyboard knows no mode 0: it plays a macro of mode 2 so many times, and without a count until stopped.
+enum macro_mode : char { counted, while_held, until_stopped };
+
+bool read_selected(device_link &device, int profile, int selector, bool is_macro, QByteArray &report)
+{
+    constexpr int most_tries = 3;
+    const char request[] = {4, char(profile), char(selector), is_macro};
+    for (int tries = 0; tries < most_tries && device.pause(settling_time); ++tries)
+        if (device.set_feature(QByteArray(request, sizeof request)) == report_done
+            && device.pause(settling_time) && device.get_feature(report))
+            return true;
+    return false;
+}
+
+// What could not be read counts as held, too: an apply must not write what nobody knows.
+void read_table(device_link &device, pro_keyboard_records &records, int record, int profile)
+{
+    const pro_keyboard_model::table &table = records.m_model.tables[record];
+    if (!table.block.size)
+        return;
+    read_selected(device, profile, table.selector, false, records.m_tables[record][profile]);
+    device.assume_record(table.block, profile, records.m_tables[record][profile]);
+}
+
+void log_debug_information(device_link &device, int product_type)
+{
+    QByteArray report = QByteArray("\x0F").leftJustified(128, 0);
+    if (read_selected(device, 0, 0xC1, false, report))
+        log_product(product_type,
+            QByteArray("%1 debug information : " + report.left(40).toHex(' ') + ' ').constData());
+}
+
+QByteArray macro_report(int profile, int key, kaldor_macro_t macro)
+{
+    macro.key_index = quint8(pro_transfer::first_wire + keyboard_key(key).wire);
+    macro.device_byte = 1;
+    return macro_block.sealed(QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro), profile);
+}
+
+QByteArray name_of_macro(const QByteArray &report)
+{
+    return report.left(5);
+}
+
+void read_macro(device_link &device, int profile, int key, kaldor_macro_t &macro, char &mode)
+{
+    QByteArray report = macro_report(profile, key, {});
+    read_selected(device, profile, quint8(report[4]), true, report);
+    std::memcpy(&macro, report.constData(), sizeof macro);
+    report = macro_report(profile, key, macro);
+    device.assume(name_of_macro(report), report);
+    if (mode == until_stopped && macro.loop_count)
+        mode = counted;
+    else if (mode == while_held || mode == until_stopped)
+        macro.loop_count = 1;
+}
+
+void write_macro(device_link &device, int profile, int key, kaldor_macro_t &macro, char &mode)
+{
+    if (mode == counted)
+        mode = until_stopped;
+    else if (mode == while_held || mode == until_stopped)
+        macro.loop_count = 0;
+    const QByteArray report = macro_report(profile, key, macro);
+    device.bring(name_of_macro(report), report,
+        [&] { return device.set_feature(report) == report_done && device.pause(settling_time); });
+}
+} // namespace
+
+// Profiles that are not in use are read as well: the user may add one.
+void pro_transfer::read_records(device_link &device, pro_keyboard_records &records)
+{
+    constexpr int factory_key_map = 0xA0;
+    for (int profile = 0; profile < profile_count; ++profile) {
+        read_selected(device, profile, factory_key_map, false, records.m_factory_key_maps[profile]);
+        read_table(device, records, key_map, profile);
+    }
+    log_debug_information(device, records.m_model.type);
+    for (int profile = 0; profile < profile_count; ++profile) {
+        for (const int record : {caps_lock, function_keys, macro_keys, flip_shift, backlight})
+            read_table(device, records, record, profile);
+        records.visit_macros(profile, [&](int key, kaldor_macro_t &macro, char &mode) {
+            read_macro(device, profile, key, macro, mode);
+        });
+    }
+}
+
+void pro_transfer::write_changes(device_link &device, pro_keyboard_records records)
+{
+    const auto write_table = [&](int record) {
+        for (int profile = 0; profile < records.m_tables[record].size(); ++profile)
+            device.write_record(
+                records.m_model.tables[record].block, profile, records.m_tables[record][profile]);
+    };
+    write_table(key_map);
+    for (int profile = 0; profile < profile_count; ++profile)
+        records.visit_macros(profile, [&](int key, kaldor_macro_t &macro, char &mode) {
+            write_macro(device, profile, key, macro, mode);
+        });
+    for (const int record : {caps_lock, function_keys, flip_shift, backlight, macro_keys})
+        write_table(record);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "contracts/lighting.h"
+#include "persistence/macro_layouts.h"
+#include "products/base/common_state.h"
+#include "products/keyboards/pro_keyboard_model.h"
+
+// What a newer keyboard keeps, as the monitor and the configuration program exchange it. All lists are by
+// profile.
+struct pro_keyboard_records : grouped_key_state {
+    explicit pro_keyboard_records(const pro_keyboard_model &model);
+
+    void add_fields(field_list &fields, common_keyboard_state &common); // in the order of the exchange
+
+    // With each macro that a key plays, and the byte of the key's word that says how.
+    void visit_macros(int profile, const std::function<void(int key, kaldor_macro_t &, char &mode)> &visit);
+
+    const pro_keyboard_model &m_model;
+    std::array<QVector<QByteArray>, pro_keyboard_model::record_count> m_tables; // empty where it has none
+    QVector<QByteArray> m_factory_key_maps;
+    QVector<QVector<kaldor_macro_t>> m_macros{profile_count, QVector<kaldor_macro_t>(key_id::last_numbered)};
+    QVector<QMap<int, QVector<kaldor_led_setting_t>>> m_key_colors{profile_count};
+    QVector<QMap<int, key_gradient_t>> m_key_gradients{profile_count};
+    quint8 m_region = 0; // of the layout
+};

@@ -1,0 +1,99 @@
+#include "contracts/ipc.h"
+#include "persistence/macro_sync.h"
+#include "products/base/key_access.h"
+#include "products/keyboards/keyboard_light.h"
+#include "products/keyboards/pro_keyboard_records.h"
+
+namespace
+{
+// A newer keyboard as its pages know it.
+class pro_keyboard_state final : public product_state, common_keyboard_state, pro_keyboard_records
+{
+public:
+    explicit pro_keyboard_state(const pro_keyboard_model &model)
+        : product_state(model.type)
+        , pro_keyboard_records(model)
+    {
+        add_common_fields(m_fields);
+        add_fields(m_fields, *this);
+        add_keys();
+        add_light();
+        add_settings();
+    }
+
+    void take_news(quint32 command, const QByteArray &data, product_state &known) override
+    {
+        QByteArray &before = static_cast<pro_keyboard_state &>(known).lights()[known.profile()];
+        if (QByteArray now; (command == MSC_GET_BACK_LIGHT || command == MSC_GET_BACK_EFFECT)
+            && read_all(data, now) && now.size() == before.size())
+            take_over_changes(now, before, lights()[known.profile()]);
+    }
+
+    bool has_macros() const override { return true; }
+
+    void join_macros(int profile, QVector<macro_group_t> &list) override
+    {
+        visit_macros(profile, [&list](int, kaldor_macro_t &macro, char mode) {
+            if (macro.member_name[0])
+                sync_kb_macro_to_database(list, macro, mode);
+        });
+    }
+
+    void settle_profile(int profile) override
+    {
+        for (size_t record = 0; record < m_tables.size(); ++record)
+            if (QVector<QByteArray> &records = m_tables[record]; !records.isEmpty())
+                records[profile] = m_model.tables[record].block.sealed(records[profile], profile);
+    }
+
+private:
+    QVector<QByteArray> &lights() { return m_tables[pro_keyboard_model::backlight]; }
+
+    void add_keys()
+    {
+        add_ability<key_access>(*this, m_model.keys,
+            key_access::sources{.layout = [this] { return m_model.layout(m_region); },
+                .record = [this](
+                              int record, int profile) -> QByteArray & { return m_tables[record][profile]; },
+                .macro = [this](int profile, int key) { return &m_macros[profile][key]; },
+                .macros = &kb_macro_layout,
+                .groups = this});
+    }
+
+    void add_light()
+    {
+        using namespace page_effect;
+        light_places places = {.records = &lights(),
+            .effect_at = m_model.effect_at,
+            .speed_at = m_model.speed_at,
+            .brightness_at = m_model.level_at,
+            .selection_at = m_model.selection_at};
+        for (int led = 0; led < m_model.leds.size(); ++led)
+            places.colors[m_model.leds[led]] = {m_model.colors_at + 3 * led};
+        add_ability<grouped_key_light>(
+            light_traits{.effects = {orva, color_wave, snake, fully_lit, color_heartbeat, color_breathing,
+                             fade, ripple, custom},
+                .brightness = {0, 69},
+                .is_keyboard = true},
+            [this] { return m_model.layout(m_region); }, places, m_key_colors, m_key_gradients);
+    }
+
+    void add_settings()
+    {
+        using namespace component;
+        add_value(value::typing_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::theme));
+        add_value(value::macro_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::macros, 1));
+        add_value(value::profile_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::profiles, 1));
+        add_value(value::wake_up_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::wake_up));
+        add_value(value::sleep_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::sleep));
+        add_panels({keyboard_sound_feedback_control, character_repeat_control, windows_settings_control,
+            device_reset_control});
+    }
+};
+} // namespace
+
+std::unique_ptr<product_state> make_pro_keyboard_state(int type)
+{
+    const pro_keyboard_model *model = find_pro_keyboard_model(type);
+    return model ? std::make_unique<pro_keyboard_state>(*model) : nullptr;
+}

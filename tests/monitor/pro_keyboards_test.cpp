@@ -1,0 +1,110 @@
+#include "persistence/settings.h"
+#include "simulated/devices/pro_keyboard.h"
+#include "simulated/system.h"
+#include "tests/monitor/set_keyboard.h"
+
+// From a setting, through the real monitor, to the newer keyboards.
+class pro_keyboards_test : public QObject
+{
+    Q_OBJECT
+
+    using keyboard = set_keyboard<pro_keyboard>;
+
+    static QByteArray written_reports(const pro_keyboard &twin)
+    {
+        QByteArray ids;
+        for (const exchanged_report &one : twin.log())
+            if (one.direction == exchanged_report::set_feature)
+                ids += one.report[0];
+        return ids.toHex(' ');
+    }
+
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        simulated_system::instance();
+    }
+
+    void settings_arrive_and_stay_data()
+    {
+        QTest::addColumn<QByteArray>("selectors"); // of a profile, behind the key maps
+        QTest::newRow("kaldor_pro") << QByteArray("a2a3a4a5b0");
+        QTest::newRow("kaldor_tkl_pro") << QByteArray("a2a3a5b0");
+        QTest::newRow("kaldor_tkl_pro_2") << QByteArray("a2a3a5b0");
+    }
+
+    void settings_arrive_and_stay()
+    {
+        QFETCH(QByteArray, selectors);
+        keyboard one(QTest::currentDataTag(), 50);
+        pro_keyboard &twin = *one.twin;
+        QVERIFY(one.is_served());
+        QByteArray asked;
+        for (const QByteArray &request : twin.written(4))
+            asked += request[2];
+        QCOMPARE(asked.toHex(), QByteArray("a0a1").repeated(5) + "c1" + selectors.repeated(5));
+        QVERIFY(one.soon([&] { return twin.feature(14).toHex() == "0e05010000"; }));
+
+        const key_entry with_fn = *one.keys().table().find(key::f1)->second;
+        const key_entry flipped = *one.keys().table().find(key::one)->second;
+        macro_record_t macro;
+        macro.set_name("Jump");
+        macro.loop_count = 3;
+        one.keys().set_macro(0, flipped, "Games", macro);
+        one.keys().set_function(0, with_fn, {function_code::website});
+        one.keys().launches(0, with_fn)[with_fn.slot] = "https://example.org";
+        one.change_light([](light_setting &light) {
+            light.effect = page_effect::custom;
+            light.groups[0].gradient.brightness = 0;
+            key_gradient_t &gradient = light.make_group({key::w}).gradient;
+            gradient.effect = key_group::fully_lit;
+            gradient.brightness = 255;
+            set_stops(gradient, solid_stops(Qt::green));
+        });
+        twin.clear_log();
+        QVERIFY(one.apply());
+        QCOMPARE(written_reports(twin), "08 0a 0c 11");
+        QCOMPARE(twin.record(12).mid(5, 2).toHex(), "0207"); // a counted macro
+        QCOMPARE(twin.written(8).last().mid(80, 2).toHex(), "0300");
+        QVERIFY(one.lights_only({key::w}));
+        QCOMPARE(twin.lit_keys()[key::w], QColor(Qt::green));
+
+        QVERIFY(one.replug());
+        QCOMPARE(one.keys().macro_name(0, flipped), "Jump");
+        QCOMPARE(one.keys().launches(0, with_fn).value(key::f1), "https://example.org");
+        twin.tell({0x0C, 2, 0xFF}); // the lowest brightness
+        QVERIFY(one.soon([&] { return twin.lit_keys().value(key::w) == QColor(0, 48, 0); }));
+
+        QVERIFY(one.monitor.end());
+        QCOMPARE(twin.feature(14).toHex(), "0e05000000");
+    }
+
+    void a_reset_on_the_keyboard_is_followed()
+    {
+        keyboard one("kaldor_pro", 50);
+        QVERIFY(one.is_served());
+        const key_entry f1 = *one.keys().table().find(key::f1)->primary;
+        for (int round = 0; round < 2; ++round) {
+            one.keys().set_function(0, f1, {function_code::program});
+            QVERIFY(one.apply());
+            QCOMPARE(one.twin->record(10).mid(5, 2).toHex(), "010b");
+            QVERIFY(one.is_served_again([&] { one.twin->press("Reset", true); }));
+            QVERIFY(one.keys().function(0, f1) == f1.factory);
+        }
+    }
+
+    void the_keys_of_the_small_one_dim_all_devices()
+    {
+        keyboard one("kaldor_tkl_pro");
+        QVERIFY(one.is_served());
+        QVERIFY(one.soon([&] { return one.twin->feature(13).at(6) == 69; }));
+        one.twin->press("Light -", true);
+        QVERIFY(one.soon([&] { return one.twin->feature(13).at(6) == 50; })); // 190
+        one.twin->press("Light +", true);
+        QVERIFY(one.soon([&] { return one.twin->feature(13).at(6) == 69; }));
+    }
+};
+
+QTEST_MAIN(pro_keyboards_test)
+#include "pro_keyboards_test.moc"
