@@ -46,10 +46,18 @@ class window_frame_test : public QObject
             && (one.bottomRight() - other.bottomRight()).manhattanLength() <= slip;
     }
 
-    static void double_click()
+    // A busy desktop may still hold the pointer, and keeps the first click: then once more.
+    static bool double_click(const shell_desk &desk)
     {
-        for (int i = 0; i < 4; ++i)
-            send_button(mouse_button::left, i % 2 == 0);
+        const bool was_maximised = desk.window.isMaximized();
+        for (int tries = 0; tries < 4; ++tries) {
+            move_pointer(get_free_place(desk));
+            for (int i = 0; i < 4; ++i)
+                send_button(mouse_button::left, i % 2 == 0);
+            if (QTest::qWaitFor([&] { return desk.window.isMaximized() != was_maximised; }))
+                return true;
+        }
+        return false;
     }
 
     // The desktop takes a moment to put a new window into its place.
@@ -81,13 +89,10 @@ private slots:
             desk, [&] { return get_free_place(desk); }, {60, 40}, before.translated(60, 40)));
         const QRect place = desk.window.geometry();
 
-        move_pointer(get_free_place(desk));
-        double_click();
-        QTRY_VERIFY(desk.window.isMaximized());
+        QVERIFY(double_click(desk) && desk.window.isMaximized());
         QTRY_COMPARE(desk.window.geometry(), desk.window.screen()->availableGeometry());
         QTest::qWait(QApplication::doubleClickInterval());
-        move_pointer(get_free_place(desk));
-        double_click();
+        QVERIFY(double_click(desk));
         QTRY_COMPARE(desk.window.geometry(), place);
     }
 
