@@ -8,19 +8,24 @@
 device_light::device_light(monitor_device_c &device, light_rules rules)
     : m_device(device)
     , m_rules(std::move(rules))
-    , m_input(static_cast<monitor_device_i &>(device), [&device] { return device.current_profile(); }, m_rules.buttons)
-    , m_face(static_cast<monitor_device_i &>(device), m_rules.product_type ? m_rules.product_type : device.product_type(),
+    , m_input(
+          static_cast<monitor_device_i &>(device), [&device] { return device.current_profile(); },
+          m_rules.buttons)
+    , m_face(static_cast<monitor_device_i &>(device),
+          m_rules.product_type ? m_rules.product_type : device.product_type(),
           [this](const auto &zones) { show(zones); })
 {
     device.add_face(orva_device_i::iid, static_cast<orva_device_i *>(&m_face));
     device.add_face(orva_device_listener_i::iid, static_cast<orva_device_listener_i *>(&m_input));
     for (const light_rules::stream &stream : m_rules.streams)
-        m_writers.emplace_back(device.worker(), frame_options{stream.gap, stream.send, [this] { on_frame_failed(); }});
+        m_writers.emplace_back(
+            device.worker(), frame_options{stream.gap, stream.send, [this] { on_frame_failed(); }});
     pause();
 
     m_start.setSingleShot(true);
     m_start.callOnTimeout([this] { apply(); });
-    QObject::connect(&device, &monitor_device_c::became_ready, &m_start, [this] { m_start.start(real_ms(m_rules.start_delay)); });
+    QObject::connect(&device, &monitor_device_c::became_ready, &m_start,
+        [this] { m_start.start(real_ms(m_rules.start_delay)); });
     QObject::connect(&device, &monitor_device_c::apply_started, &m_start, [this] { pause(); });
     for (const auto change : {&monitor_device_c::apply_finished, &monitor_device_c::reset_finished})
         QObject::connect(&device, change, &m_start, [this] { apply(); });
@@ -134,6 +139,7 @@ void device_light::flash(const QColor &color)
 
 void device_light::flash_dpi_stage(int stage)
 {
-    static const QVector<QColor> colors = {{1, 90, 254}, {34, 255, 0}, {253, 252, 1}, {255, 98, 1}, {254, 0, 0}};
+    static const QVector<QColor> colors = {
+        {1, 90, 254}, {34, 255, 0}, {253, 252, 1}, {255, 98, 1}, {254, 0, 0}};
     flash(colors.value(stage, Qt::white));
 }

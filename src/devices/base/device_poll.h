@@ -2,8 +2,8 @@
 
 #include "devices/base/monitor_device.h"
 
-// A question that a device is asked again and again, except during an apply or a reset. The times lie on a grid
-// that all polls share, so that the computer wakes once for all devices.
+// A question that a device is asked again and again, except during an apply or a reset. The times lie on a
+// grid that all polls share, so that the computer wakes once for all devices.
 //
 //     device_poll m_poll{*this, read_battery, [this](std::optional<int> level) { ... }};
 //     m_poll.start(60000);

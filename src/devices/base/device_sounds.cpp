@@ -40,7 +40,8 @@ void device_sounds::play_if(sound_switch which, const QString &name)
 
 void device_sounds::announce_profile(int profile)
 {
-    constexpr const char *names[] = {"PROFILE_ONE", "PROFILE_TWO", "PROFILE_THREE", "PROFILE_FOUR", "PROFILE_FIVE"};
+    constexpr const char *names[] = {
+        "PROFILE_ONE", "PROFILE_TWO", "PROFILE_THREE", "PROFILE_FOUR", "PROFILE_FIVE"};
     if (m_device.state().m_sound_datas.at(profile).switches & profile_sound)
         play(names[profile]);
 }

@@ -58,4 +58,5 @@ private:
     std::shared_ptr<worker_thread> m_thread;
 };
 
-device_worker::job set_features(const QVector<QByteArray> &reports); // one after the other, whatever comes of it
+device_worker::job set_features(
+    const QVector<QByteArray> &reports); // one after the other, whatever comes of it

@@ -71,7 +71,8 @@ bool firmware_check::is_supported() const
     const int type = m_device.product_type();
     const int supported = global_func_c::get_firmware_ini_version(type);
     const bool may_be_newer = get_product_traits(type).firmware == firmware_rule::or_newer;
-    return m_is_told && supported && (may_be_newer ? m_info.mcu_ver >= supported : m_info.mcu_ver == supported);
+    return m_is_told && supported
+        && (may_be_newer ? m_info.mcu_ver >= supported : m_info.mcu_ver == supported);
 }
 
 void firmware_check::mark_in_order()

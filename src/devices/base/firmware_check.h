@@ -5,8 +5,8 @@
 class monitor_device_c;
 struct life_cycle_log;
 
-// Compares the firmware version of a device with the one that the suite supports, and tells the kernel: whether
-// the product is in order, and whether the user is offered an update.
+// Compares the firmware version of a device with the one that the suite supports, and tells the kernel:
+// whether the product is in order, and whether the user is offered an update.
 class firmware_check
 {
 public:

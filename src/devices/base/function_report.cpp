@@ -22,7 +22,8 @@ static void on_reset_news(monitor_device_c &device, int news)
     }
 }
 
-void run_report_function(monitor_device_c &device, key_actions &keys, std::span<const report_function> functions, const function_report &report)
+void run_report_function(monitor_device_c &device, key_actions &keys,
+    std::span<const report_function> functions, const function_report &report)
 {
     constexpr int first_media_code = 33;
     const auto found = std::ranges::find(functions, report.function(), &report_function::code);

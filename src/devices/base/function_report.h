@@ -40,4 +40,5 @@ struct report_function {
     report_action action;
 };
 
-void run_report_function(monitor_device_c &device, key_actions &keys, std::span<const report_function> functions, const function_report &report);
+void run_report_function(monitor_device_c &device, key_actions &keys,
+    std::span<const report_function> functions, const function_report &report);

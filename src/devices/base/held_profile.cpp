@@ -8,7 +8,8 @@ held_profile::held_profile(monitor_device_c &device, const char *key, const char
     , m_first_settings(first_settings)
 {
     device.fields().add(device.state().m_profile, {.key = key, .sent = false}, common_device_state::is_valid);
-    QObject::connect(&device, &monitor_device_c::reset_finished, [this] { assume(m_device.current_profile()); });
+    QObject::connect(
+        &device, &monitor_device_c::reset_finished, [this] { assume(m_device.current_profile()); });
 }
 
 bool held_profile::is_new() const

@@ -2,8 +2,8 @@
 
 #include "devices/base/numbered_reports.h"
 
-// For a device that holds only the profile in use. The settings file keeps all five and which one that is; they
-// begin as a delivered file says.
+// For a device that holds only the profile in use. The settings file keeps all five and which one that is;
+// they begin as a delivered file says.
 class held_profile
 {
 public:
@@ -13,8 +13,8 @@ public:
     void load_first_settings();
     void save_choice(); // only which profile is in use
 
-    // Writes the records of the profile in use: all of them when the device holds another one, otherwise those
-    // that differ.
+    // Writes the records of the profile in use: all of them when the device holds another one, otherwise
+    // those that differ.
     void bring(const device_record_list &records);
     void assume(int profile) { m_held = profile; } // the device holds this one
     bool is_current() const;

@@ -28,7 +28,8 @@ template <class Value> Value *find_in(QMap<int, Value> &values, int key)
 
 // What the user has set for a key; null for nothing.
 template <class Value>
-Value *find_setting(QVector<QMap<int, Value>> &plain, QVector<QMap<int, QMap<int, Value>>> *grouped, int profile, key_place place)
+Value *find_setting(QVector<QMap<int, Value>> &plain, QVector<QMap<int, QMap<int, Value>>> *grouped,
+    int profile, key_place place)
 {
     if (place.group < 0)
         return find_in(plain[profile], place.key);
@@ -58,7 +59,8 @@ key_actions::key_actions(monitor_device_c &device)
 {
     m_countdown.setSingleShot(true);
     m_countdown.callOnTimeout([this] { on_countdown(); });
-    QObject::connect(&device, &monitor_device_c::settings_replaced, &m_countdown, [this] { clear_countdowns(); });
+    QObject::connect(
+        &device, &monitor_device_c::settings_replaced, &m_countdown, [this] { clear_countdowns(); });
 }
 
 void key_actions::select_profile(int profile)
@@ -102,7 +104,8 @@ void key_actions::open_program(key_place place)
 
 void key_actions::quick_launch(int kind, key_place place)
 {
-    const QString *text = find_setting(m_device.state().m_quick_launches, m_groups ? &m_groups->m_group_launches : nullptr, m_device.current_profile(), place);
+    const QString *text = find_setting(m_device.state().m_quick_launches,
+        m_groups ? &m_groups->m_group_launches : nullptr, m_device.current_profile(), place);
     if (text && (kind == launch_program || kind == launch_file))
         open_file_or_command(*text);
     else if (text && kind == launch_address)
@@ -136,7 +139,8 @@ void key_actions::scroll_sideways(bool to_right)
 
 void key_actions::run_media_function(int function)
 {
-    constexpr media_key keys[] = {media_key::previous, media_key::next, media_key::play_pause, media_key::stop, media_key::mute};
+    constexpr media_key keys[] = {
+        media_key::previous, media_key::next, media_key::play_pause, media_key::stop, media_key::mute};
     if (function >= previous_track && function <= mute)
         tap_key(keys[function]);
     else if (function == volume_up || function == volume_down)
@@ -147,8 +151,10 @@ void key_actions::run_media_function(int function)
 
 void key_actions::start_countdown(key_place place)
 {
-    button_timer_t *timer = find_setting(m_device.state().m_button_timers, m_groups ? &m_groups->m_group_timers : nullptr, m_device.current_profile(), place);
-    const timer_data_t *wanted = timer && m_device.kernel() ? m_device.kernel()->find_timer(timer->timer_id) : nullptr;
+    button_timer_t *timer = find_setting(m_device.state().m_button_timers,
+        m_groups ? &m_groups->m_group_timers : nullptr, m_device.current_profile(), place);
+    const timer_data_t *wanted =
+        timer && m_device.kernel() ? m_device.kernel()->find_timer(timer->timer_id) : nullptr;
     if (!wanted || wanted->value <= 0 || wanted->value > longest_countdown)
         return;
     clear_countdowns();
@@ -188,10 +194,12 @@ void key_actions::clear_countdowns()
 
 void key_actions::act_on_partner(key_place place, quint8 key_state)
 {
-    const parl_key_info_t *info = find_setting(m_device.state().m_parl_key_infos, m_groups ? &m_groups->m_group_partners : nullptr, m_device.current_profile(), place);
+    const parl_key_info_t *info = find_setting(m_device.state().m_parl_key_infos,
+        m_groups ? &m_groups->m_group_partners : nullptr, m_device.current_profile(), place);
     if (!info || !m_device.kernel())
         return;
-    const parl_key_record_s record{m_device.vendor_id(), m_device.product_id(), info->function, info->vendor_id, info->product_id, key_state};
+    const parl_key_record_s record{m_device.vendor_id(), m_device.product_id(), info->function,
+        info->vendor_id, info->product_id, key_state};
     m_device.kernel()->set_parl_data(write_all(record));
     m_device.kernel()->flush_parl_data();
 }
@@ -199,7 +207,8 @@ void key_actions::act_on_partner(key_place place, quint8 key_state)
 void key_actions::play_macro(int key, int key_state, const macro_data_t &macro)
 {
     if (auto *player = query<macro_player_i>(m_device.kernel()))
-        player->on_macro_key(&m_device, key, key_state, QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro));
+        player->on_macro_key(
+            &m_device, key, key_state, QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro));
 }
 
 void key_actions::expect_macros()

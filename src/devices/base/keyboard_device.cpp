@@ -16,14 +16,16 @@ keyboard_device_c::keyboard_device_c(int product_type, bool has_own_sound_switch
     : monitor_device_c(product_type)
 {
     if (has_own_sound_switches)
-        connect(this, &monitor_device_c::settings_replaced, this, &keyboard_device_c::take_over_sound_switches);
+        connect(
+            this, &monitor_device_c::settings_replaced, this, &keyboard_device_c::take_over_sound_switches);
 }
 
 void keyboard_device_c::on_hid_report(const QByteArray &bytes)
 {
     using enum report_action;
-    static constexpr report_function functions[] = {{0x01, switch_profile}, {0x07, open_program}, {0x08, reset_news}, {0x0B, media},
-        {0x0D, start_countdown}, {0x0E, stop_countdown}, {0x10, open_plexa}};
+    static constexpr report_function functions[] = {{0x01, switch_profile}, {0x07, open_program},
+        {0x08, reset_news}, {0x0B, media}, {0x0D, start_countdown}, {0x0E, stop_countdown},
+        {0x10, open_plexa}};
     enum { wakes_up = 1, falls_asleep = 2 };
     const function_report report{bytes, 0};
     switch (report.function()) {

@@ -4,8 +4,8 @@
 #include "devices/base/monitor_device.h"
 #include "platform/sounds.h"
 
-// The base of every keyboard, whatever its protocol: the functions of its keys, and the sounds that go with them.
-// A family adds the common state to its fields, in the order in which it exchanges them.
+// The base of every keyboard, whatever its protocol: the functions of its keys, and the sounds that go with
+// them. A family adds the common state to its fields, in the order in which it exchanges them.
 class keyboard_device_c : public monitor_device_c, protected common_keyboard_state
 {
 public:

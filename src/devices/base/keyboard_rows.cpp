@@ -61,22 +61,47 @@ std::vector<product_traits> keyboard_rows()
     const QByteArray older_reset = padded_report("11 03 04", 8);
     return {
         // The older tables
-        {.types = {fenk_mk_fx}, .version = {read_feature, "0F 08", 8, plain<2>, plain<3>, 6, true}, .reset_report = older_reset},
-        {.types = {lidu_membrane, lidu_mechanical}, .version = report_15, .reset_report = older_reset, .live_delay = 3000},
-        {.types = {marqen, tavo_plus, tavo_plus_force, kaldor, kaldor_100_orva, kaldor_orva}, .version = report_15, .reset_report = older_reset},
+        {.types = {fenk_mk_fx},
+            .version = {read_feature, "0F 08", 8, plain<2>, plain<3>, 6, true},
+            .reset_report = older_reset},
+        {.types = {lidu_membrane, lidu_mechanical},
+            .version = report_15,
+            .reset_report = older_reset,
+            .live_delay = 3000},
+        {.types = {marqen, tavo_plus, tavo_plus_force, kaldor, kaldor_100_orva, kaldor_orva},
+            .version = report_15,
+            .reset_report = older_reset},
         {.types = {vambo}, .version = report_15, .reset_report = older_reset, .delay = 3000},
         {.types = {vambo_orva}, .version = report_15, .reset_report = older_reset, .delay = 6000},
         {.types = {kaldor_tkl}, .version = report_15, .reset_report = older_reset.left(3)},
 
         // Unnumbered commands
-        {.types = {pelto}, .version = {layout_and_version, "00 85 00 00 00 00 00 00 0E  00 80 00 00 00 00 00 00 0B", 18, two_bytes<2>, nullptr, 11}, .has_input = false, .updating = served},
-        {.types = {pelto_fx}, .version = {layout_and_version, "00 97 00 00 00 00 00 00 68  00 80 00 00 00 00 00 00 7F", 18, two_bytes<2>, nullptr, 11}, .has_input = false, .updating = served},
+        {.types = {pelto},
+            .version = {layout_and_version, "00 85 00 00 00 00 00 00 0E  00 80 00 00 00 00 00 00 0B", 18,
+                two_bytes<2>, nullptr, 11},
+            .has_input = false,
+            .updating = served},
+        {.types = {pelto_fx},
+            .version = {layout_and_version, "00 97 00 00 00 00 00 00 68  00 80 00 00 00 00 00 00 7F", 18,
+                two_bytes<2>, nullptr, 11},
+            .has_input = false,
+            .updating = served},
 
         // The newer tables
-        {.types = {kaldor_tkl_pro, kaldor_tkl_pro_2, kaldor_pro, teskor, solen, kaldor2_mini, kaldor2_max, kaldor2_mk, solen_mini}, .version = {read_feature, "09 09", 9, plain<2>, plain<3>, 6}, .reset_report = padded_report("09 09 01", 9), .updating = if_alien},
+        {.types = {kaldor_tkl_pro, kaldor_tkl_pro_2, kaldor_pro, teskor, solen, kaldor2_mini, kaldor2_max,
+             kaldor2_mk, solen_mini},
+            .version = {read_feature, "09 09", 9, plain<2>, plain<3>, 6},
+            .reset_report = padded_report("09 09 01", 9),
+            .updating = if_alien},
 
         // Wireless
-        {.types = {kaldor2_mini_air}, .version = {notified, "07 03 52 81", 64, hex_word<4>}, .partner_delay = 1000, .updating = if_alien},
-        {.types = {kaldor2_mini_air_dongle}, .version = {command_then_read, "07 04 38 01 40", 64, hex_word<3>}, .partner_delay = 1000, .updating = if_alien},
+        {.types = {kaldor2_mini_air},
+            .version = {notified, "07 03 52 81", 64, hex_word<4>},
+            .partner_delay = 1000,
+            .updating = if_alien},
+        {.types = {kaldor2_mini_air_dongle},
+            .version = {command_then_read, "07 04 38 01 40", 64, hex_word<3>},
+            .partner_delay = 1000,
+            .updating = if_alien},
     };
 }

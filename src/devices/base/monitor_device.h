@@ -13,19 +13,23 @@
 
 #include <QTimer>
 
-// The life of a device in the monitor: it starts, becomes ready, takes settings, is reset, and leaves. It knows
-// no protocol. A family derives once, names its state, and says how each step reaches the hardware; what the
-// device can do beyond that are members, which follow the signals by themselves:
+// The life of a device in the monitor: it starts, becomes ready, takes settings, is reset, and leaves. It
+// knows no protocol. A family derives once, names its state, and says how each step reaches the hardware;
+// what the device can do beyond that are members, which follow the signals by themselves:
 //
 //     m_fields.add(m_buttons);                                  // in the constructor
 //     void read_device_info() override { m_worker.run(...); }
 //     void write_changes() override { m_worker.run(...); }
-//     device_light m_light{*this, ...};                         // wireless_link, device_battery, held_profile
+//     device_light m_light{*this, ...};                         // wireless_link, device_battery,
+//     held_profile
 //
 // All of this belongs to the main thread and returns at once; the device is reached only in jobs of the
 // worker. While it starts, commands of the configuration program wait. Each apply and each reset is answered
 // exactly once, however it ends.
-class monitor_device_c : public QObject, public monitor_device_i, public listener_i, protected common_device_state
+class monitor_device_c : public QObject,
+                         public monitor_device_i,
+                         public listener_i,
+                         protected common_device_state
 {
     Q_OBJECT
 public:

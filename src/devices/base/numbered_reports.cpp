@@ -7,7 +7,9 @@
 void write_records(device_worker &worker, const device_record_list &records)
 {
     for (const device_record &record : records)
-        worker.run([record](device_link &device) { device.write_record(record.block, record.profile, record.bytes); });
+        worker.run([record](device_link &device) {
+            device.write_record(record.block, record.profile, record.bytes);
+        });
 }
 
 void assume_records(device_worker &worker, const device_record_list &records)
@@ -20,7 +22,8 @@ void assume_records(device_worker &worker, const device_record_list &records)
 
 void follow_record(device_worker &worker, const device_record &record)
 {
-    worker.run([record](device_link &device) { device.follow_record(record.block, record.profile, record.bytes); });
+    worker.run(
+        [record](device_link &device) { device.follow_record(record.block, record.profile, record.bytes); });
 }
 
 // --- the profile in use ---
@@ -82,7 +85,9 @@ QByteArray driver_status::report(quint8 status) const
 
 void driver_status::activate(bool active)
 {
-    write_log(QString("%1 void monitor_device_c::activate_driver_status = %2.").arg(m_device.product_type()).arg(active));
+    write_log(QString("%1 void monitor_device_c::activate_driver_status = %2.")
+                  .arg(m_device.product_type())
+                  .arg(active));
     m_is_known = active;
     m_device.worker().run([report = report(active)](device_link &device) {
         device.set_feature(report);

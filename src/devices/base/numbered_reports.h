@@ -40,7 +40,8 @@ private:
     const form m_form;
 };
 
-// Tells the device whether the suite looks after it, and switches it off and on for the configuration program:
+// Tells the device whether the suite looks after it, and switches it off and on for the configuration
+// program:
 //
 //     <14 for mice, 21 for keyboards> 03 <1: the suite is there, 0x10: switched off>
 class driver_status

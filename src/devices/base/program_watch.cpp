@@ -15,14 +15,16 @@ bool is_same_program(const QString &stored_path, const QString &running_path)
     const auto name = [](const QString &path) { return QFileInfo(native_file_name(path)).fileName(); };
     const QString stored = name(stored_path);
     const QString running = name(running_path);
-    return !stored.isEmpty() && (stored == running || (running == "Photoshop" && stored == "PhotoshopPortable"));
+    return !stored.isEmpty()
+        && (stored == running || (running == "Photoshop" && stored == "PhotoshopPortable"));
 }
 
 int profile_of(const common_device_state &state, const QString &program) // -1 for none
 {
     const auto is_it = [&](const auto &path) { return is_same_program(get_text(path), program); };
     for (int profile = 0; profile < profile_count && !program.isEmpty(); ++profile)
-        if (state.m_profile_datas[profile].auto_switch && std::ranges::any_of(state.m_game_file_names[profile].path, is_it))
+        if (state.m_profile_datas[profile].auto_switch
+            && std::ranges::any_of(state.m_game_file_names[profile].path, is_it))
             return profile;
     return -1;
 }
@@ -64,7 +66,8 @@ void program_watch::look()
         return;
     }
     const int desktop = state.m_main_sub_data.desktop_profile;
-    if (front.is_desktop && desktop >= 0 && desktop < state.used_profiles() && desktop != m_device.current_profile()) {
+    if (front.is_desktop && desktop >= 0 && desktop < state.used_profiles()
+        && desktop != m_device.current_profile()) {
         if (state.m_sound_datas[desktop].switches & profile_sound)
             m_device.sounds().play("DESKTOP_PROFILE");
         m_device.switch_profile(desktop, false);

@@ -7,11 +7,13 @@
 wireless_link::wireless_link(monitor_device_c &device, link_rules rules)
     : m_device(device)
     , m_rules(std::move(rules))
-    , m_poll(device, m_rules.ask, [this](std::optional<bool> told) { set_linked(told.value_or(m_is_linked)); })
+    , m_poll(
+          device, m_rules.ask, [this](std::optional<bool> told) { set_linked(told.value_or(m_is_linked)); })
     , m_is_linked(!m_rules.ask)
 {
     if (m_rules.pair)
-        device.on_command(CSC_BLUETOOTH_PAIR, [this](const QByteArray &) { m_device.worker().run(m_rules.pair); });
+        device.on_command(
+            CSC_BLUETOOTH_PAIR, [this](const QByteArray &) { m_device.worker().run(m_rules.pair); });
 }
 
 void wireless_link::start()
@@ -47,7 +49,9 @@ void wireless_link::set_paused(bool is_paused)
 
 void wireless_link::schedule()
 {
-    const int period = m_stage == stage::served ? m_rules.period : m_stage == stage::waiting ? m_rules.period_at_first : 0;
+    const int period = m_stage == stage::served ? m_rules.period
+        : m_stage == stage::waiting             ? m_rules.period_at_first
+                                                : 0;
     if (m_rules.ask && period && !m_is_paused)
         m_poll.start(period);
     else

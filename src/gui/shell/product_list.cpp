@@ -82,8 +82,9 @@ void product_list::keep_selection(const QSet<int> &gone)
             open(current);
         return;
     }
-    const int next =
-        m_connected.contains(preferred) && places.contains(preferred) ? preferred : find_first(is_builtin_product(current));
+    const int next = m_connected.contains(preferred) && places.contains(preferred)
+        ? preferred
+        : find_first(is_builtin_product(current));
     if (next)
         select(next);
     else

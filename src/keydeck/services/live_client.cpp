@@ -36,7 +36,8 @@ public:
 private:
     static QString studio_folder()
     {
-        const QString program = find_installed_program(live_row.installed_as).value_or(installed_program()).path;
+        const QString program =
+            find_installed_program(live_row.installed_as).value_or(installed_program()).path;
         return program.isEmpty() ? QString() : QFileInfo(program).canonicalPath();
     }
     bool is_installed() override { return !studio_folder().isEmpty(); }

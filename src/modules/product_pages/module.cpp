@@ -3,8 +3,8 @@
 #include "foundation/product_registry.h"
 #include "kit/host.h"
 #include "modules/product_pages/product_kernel.h"
-#include "products/base/stored_profile.h"
 #include "products/all/product_states.h"
+#include "products/base/stored_profile.h"
 
 // The kernels and profiles of every product that has a state: one module for all groups of products.
 
