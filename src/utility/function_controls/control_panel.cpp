@@ -39,7 +39,7 @@ void control_panel::finish(QWidget *parent)
 
 void control_panel::retranslate()
 {
-    m_box->set_title(get_ui_text(m_row.title));
+    m_box->set_title(get_ui_text(m_row.title).toUpper());
     m_box->set_info(get_ui_text(m_row.title), get_ui_text(m_row.info));
 }
 
