@@ -70,6 +70,9 @@ const block_mouse_row rows[] = {
     {"melo_120", product::melo_120, melo, {69, 67}, 9, {17, 13}, 0, 2, 5, false, {13, 11, 3}, true},
     {"rt100", product::rt100, melo, {69, 67}, 9, {}, 0, 1, 5, false, {13, 11, 3}, true, true},
     {"rt200", product::rt200, melo, {69, 67}, 9, {}, 0, 2, 5, false, {13, 11, 3}, true, true},
+    {"nuvo_ultra", product::vask_nuvo_ultra, melo, {77, 75}, 9, {17, 14}, 0, 1, 5, false, {13, 11, 3}, true},
+    {"nuvo_ultra_cafe", product::vask_nuvo_ultra_icafe, {63, 61, 5, 6, 7, 2, 2, 17}, {77, 75}, 9, {17, 14}, 0,
+        1, 5, false, {13, 11, 3}, true},
 };
 } // namespace
 
@@ -234,7 +237,7 @@ block_mouse::selection block_mouse::selected_by(const QByteArray &request) const
 {
     const quint8 profile = request[1];
     const quint8 block = request[2];
-    if (m_row.newer && block < 16)
+    if (m_row.newer && block < selector_of(settings_report))
         return {macro_part, slot_of(profile), block};
     if (profile >= macro_part)
         return {quint8(profile & 0x30), profile & 0x0F, block};
@@ -390,11 +393,13 @@ own_macro block_mouse::macro_at(int entry) const
     if (!m_row.newer)
         return own_macro::from_key_list(record);
 
-    // The Melo mice repeat until the next press in mode 1 and while held in mode 2. The others repeat while
-    // held in mode 1, and in mode 2 so many times, or without a number until the next press.
+    // Melo and Nuvo Ultra repeat until the next press in mode 1 and while held in mode 2. The others repeat
+    // while held in mode 1, and in mode 2 so many times, or without a number until the next press.
     const int mode = function_at(entry).code & 0x7F;
     const int rounds = quint8(record[rounds_at]) | quint8(record[rounds_at + 1]) << 8;
-    const bool is_melo = m_row.type == product::melo_100 || m_row.type == product::melo_120;
+    const bool is_melo = QVector<int>{product::melo_100, product::melo_120, product::vask_nuvo_ultra,
+        product::vask_nuvo_ultra_icafe}
+                             .contains(m_row.type);
     const int way = is_melo && mode ? 3 - mode : mode == 2 && rounds ? own_macro::on_press : mode;
     return own_macro::from_units(record.mid(units_at, units_size), way, rounds);
 }

@@ -132,6 +132,8 @@ private slots:
             << QByteArray("\3\5\xEE\0\1\0", 6) << QByteArray("\3\5\xEE\0\0\0", 6) << "0";
         QTest::newRow("melo_120") << QByteArray("\3\5\xEE\0\xA7\0", 6) << QByteArray("\3\5\xEE\0\xE7\0", 6)
                                   << "1";
+        QTest::newRow("nuvo_ultra") << QByteArray("\3\5\xEE\0\x40\0", 6) << QByteArray("\3\5\xEE\0\0\0", 6)
+                                    << "0";
     }
     void effects_hear_of_the_flip_shift_key()
     {
@@ -306,6 +308,25 @@ private slots:
         automatic->on_dpi_automatic_calibrate_finish(false); // 800 becomes 700
         QTRY_COMPARE(mouse.written(18), 1);
         QCOMPARE(mouse.hardware.feature(18).left(8), QByteArray("\x12\x40\0\x0F\0\x0F\0\0", 8));
+    }
+
+    void the_nuvo_ultra_has_one_light_and_eighteen_assignments()
+    {
+        played_effects effects;
+        mouse_at_work mouse("nuvo_ultra");
+        mouse.kernel.effects = &effects;
+        QVERIFY(mouse.is_ready());
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.buttons_block(), 74, 1)));
+        QCOMPARE(mouse.hardware.buttons_block().size(), 77);
+        QCOMPARE(mouse.hardware.buttons_block().at(74), char(1));
+
+        orva_device_i &light = *query<orva_device_i>(mouse.device.get());
+        QCOMPARE(light.product_type(), 39);
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), 30, 9)));
+        QTRY_COMPARE(effects.running, QVector<orva_device_i *>{&light});
+        show_colors(light, {QColor(1, 2, 3)});
+        QTRY_COMPARE(mouse.written(13), 1);
+        QCOMPARE(mouse.hardware.written(13)[0].toHex(' '), QByteArray("0d 0b 01 02 03 00 00 00 00 00 00"));
     }
 
     void an_office_mouse_is_served_with_any_firmware()

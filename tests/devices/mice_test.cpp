@@ -69,6 +69,8 @@ private slots:
         QTest::newRow("melo_120") << 750;
         QTest::newRow("rt100") << 700;
         QTest::newRow("rt200") << 750;
+        QTest::newRow("nuvo_ultra") << 750;
+        QTest::newRow("nuvo_ultra_cafe") << 1500;
     }
     void settings_reach_the_mouse_and_come_back()
     {

@@ -38,6 +38,7 @@ light_rules block_mouse_light::make_rules(const mouse_model &model, const button
     };
     const light_rules::stream leds = {
         .compose = [this](const auto &zones) { return compose(zones); },
+        .gap = model.light.frame_gap,
         .send = [&model](device_link &device,
                     const QByteArray &frame) { return send_frame(device, frame, model.rules); },
     };

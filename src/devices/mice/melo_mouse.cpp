@@ -123,13 +123,16 @@ void melo_mouse_c::on_buttons_report(quint16 mask)
 {
     constexpr quint16 released = 0x00E7;
     constexpr int thumb_button = 6;
-    const auto is_flip_shift = [this](int button) {
-        const QByteArray assignment = m_buttons[current_profile()].mid(m_model.button.place_of(button), 4);
-        return assignment[2] == char(1) && assignment[3] == char(10);
-    };
     if (m_light)
-        m_light->on_buttons_changed(
-            mask ^ released, {is_flip_shift, [](int button) { return button == thumb_button; }});
+        m_light->on_buttons_changed(mask ^ released,
+            {[this](int button) { return is_flip_shift(button); },
+                [](int button) { return button == thumb_button; }});
+}
+
+bool melo_mouse_c::is_flip_shift(int button) const
+{
+    const QByteArray assignment = m_buttons[current_profile()].mid(m_model.button.place_of(button), 4);
+    return assignment[2] == char(1) && assignment[3] == char(10);
 }
 
 // --- DPI that adapts to the user ---

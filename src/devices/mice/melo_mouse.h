@@ -10,7 +10,7 @@
 //
 // Their functions that need the computer come in two input reports of their own. The RT mice have room for
 // one profile only; another one is brought to them when it is chosen, there or here.
-class melo_mouse_c final : public block_mouse_c, public device_face<automatic_dpi_listener_i>
+class melo_mouse_c : public block_mouse_c, public device_face<automatic_dpi_listener_i>
 {
 public:
     explicit melo_mouse_c(const mouse_model &model);
@@ -27,10 +27,11 @@ protected:
     mouse_records as_held() const override;
     void introduce() override;
     QVector<QByteArray> farewell_reports() override;
+    virtual void on_buttons_report(quint16 mask);
+    bool is_flip_shift(int button) const;
 
 private:
     void upload_profile();
-    void on_buttons_report(quint16 mask);
     bool is_dpi_automatic() const;
     QByteArray dpi_report(bool stays) const;
 

@@ -45,7 +45,7 @@ const button_row &buttons_of(int product_type)
 {
     using namespace product;
     static const button_row rows[] = {
-        {{vask_nuvo_vizor},
+        {{vask_nuvo_vizor, vask_nuvo_ultra, vask_nuvo_ultra_icafe},
             {{thumb_front, forward}, {thumb_rear, backward}, {top_front, dpi_up}, {top_rear, dpi_down}}},
         {{vask_emp},
             {{tilt_left, tilts_left}, {tilt_right, tilts_right}, {thumb_front, forward},

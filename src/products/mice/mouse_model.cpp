@@ -170,6 +170,21 @@ constexpr mouse_model rt(int type, const char *codes)
     return model;
 }
 
+// A Melo with one LED and a ninth button. The edition for cafes sets its DPI in steps of 100.
+constexpr mouse_model nuvo_ultra(int type)
+{
+    mouse_model model = melo(type, nullptr);
+    model.buttons = carried(buttons_block(77, 75));
+    model.debounce = {.report = 17, .size = 14, .sum_at = 12};
+    model.button.count = 18;
+    model.light.leds = "A";
+    model.light.type = product::halm_orva_gray;
+    model.light.frame_gap = 50;
+    if (type == product::vask_nuvo_ultra_icafe)
+        model.dpi.lowest = model.dpi.step = 100;
+    return model;
+}
+
 // Eleven LEDs. The two models differ in their settings block.
 constexpr mouse_model vask_orva(int type)
 {
@@ -272,6 +287,8 @@ constexpr mouse_model models[] = {
     melo(product::melo_120, nullptr),
     rt(product::rt100, "zinth/Zinth_Core_dpi.ini"),
     rt(product::rt200, nullptr),
+    nuvo_ultra(product::vask_nuvo_ultra),
+    nuvo_ultra(product::vask_nuvo_ultra_icafe),
     vask_orva(product::vask_orva),
     vask_orva(product::vask_orva_16k),
     nuvo_se(product::vask_nuvo_se),
