@@ -73,6 +73,8 @@ const block_mouse_row rows[] = {
     {"nuvo_ultra", product::vask_nuvo_ultra, melo, {77, 75}, 9, {17, 14}, 0, 1, 5, false, {13, 11, 3}, true},
     {"nuvo_ultra_cafe", product::vask_nuvo_ultra_icafe, {63, 61, 5, 6, 7, 2, 2, 17}, {77, 75}, 9, {17, 14}, 0,
         1, 5, false, {13, 11, 3}, true},
+    {"vask_pro", product::vask_pro, {69, 67, 5, 6, 7, 2}, {69, 67}, 9, {17, 13}, 0, 2, 5, false, {13, 11, 3},
+        true},
 };
 } // namespace
 

@@ -37,6 +37,7 @@ private slots:
         const QByteArray on("\x0E\6\1\1\0\xFF", 6);
         QTest::newRow("halm_orva_black") << on << QByteArray("\x0E\6\0\0\0\xFF", 6);
         QTest::newRow("melo_100") << on << QByteArray("\x0E\6\1\0\0\xFF", 6);
+        QTest::newRow("vask_pro") << on << QByteArray("\x0E\6\1\0\0\xFF", 6);
         QTest::newRow("rt200") << on << QByteArray("\x0E\6\1\0\0\xFF", 6);
     }
     void lights_follow_the_mode()
@@ -327,6 +328,30 @@ private slots:
         show_colors(light, {QColor(1, 2, 3)});
         QTRY_COMPARE(mouse.written(13), 1);
         QCOMPARE(mouse.hardware.written(13)[0].toHex(' '), QByteArray("0d 0b 01 02 03 00 00 00 00 00 00"));
+    }
+
+    void the_vask_pro_has_the_last_word_on_its_profiles()
+    {
+        mouse_at_work mouse("vask_pro");
+        QVERIFY(mouse.is_ready());
+        QByteArray order;
+        for (const exchanged_report &report : mouse.hardware.log())
+            if (report.report[0] != char(4) && !order.endsWith(report.report[0]))
+                order += report.report[0];
+        QCOMPARE(order.left(7).toHex(' '), QByteArray("09 05 06 07 11 09 0f"));
+        QTRY_VERIFY(mouse.hardware.written(14).contains(QByteArray("\x0E\3\1")));
+
+        QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), 7, 20)));
+        mouse.device->stop_filter_thread();
+        QVERIFY(device_worker::wait_for_all(20000));
+        QVector<QByteArray> noted;
+        QTRY_VERIFY(read_setting(
+            global_func_c::get_product_setting_name(product::vask_pro), "m_main_setting", noted));
+        mouse.hardware.press("DPI +", true); // while the suite is away
+        QVERIFY(noted[0] != mouse.hardware.settings());
+        mouse.start();
+        QVERIFY(mouse.is_ready());
+        QVERIFY(mouse.kernel.sent(MSC_GET_ALL_DATA).last().contains(mouse.hardware.settings()));
     }
 
     void an_office_mouse_is_served_with_any_firmware()

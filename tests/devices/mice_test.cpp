@@ -69,6 +69,7 @@ private slots:
         QTest::newRow("melo_120") << 750;
         QTest::newRow("rt100") << 700;
         QTest::newRow("rt200") << 750;
+        QTest::newRow("vask_pro") << 750;
         QTest::newRow("nuvo_ultra") << 750;
         QTest::newRow("nuvo_ultra_cafe") << 1500;
     }

@@ -42,7 +42,7 @@ private slots:
     void a_mouse_shines_in_the_colour_that_was_picked_data()
     {
         QTest::addColumn<QString>("model");
-        for (const char *model : {"ostra", "halm_orva_gray", "nuvo_se"})
+        for (const char *model : {"ostra", "halm_orva_gray", "nuvo_se", "nuvo_ultra", "vask_pro"})
             QTest::newRow(model) << model;
     }
     void a_mouse_shines_in_the_colour_that_was_picked()

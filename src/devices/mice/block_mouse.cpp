@@ -25,6 +25,8 @@ void read_extras(const mouse_model &model, device_link &device, mouse_records &r
 {
     if (model.debounce.size)
         device.read_record(model.debounce, 0, read.m_debounce);
+    if (model.version.size)
+        device.read_record(model.version, 0, read.m_version);
     if (model.extra.size && model.has_extra)
         device.read_record(model.extra, 0, read.m_extra);
 }
@@ -135,7 +137,7 @@ device_record_list block_mouse_c::profile_records() const
     add(m_model.buttons, held.m_buttons);
     add(m_model.side_buttons, held.m_side_buttons);
     add(m_model.settings, held.m_settings);
-    if (m_model.debounce.size)
+    if (m_model.debounce.size && !m_model.has_debounce_last)
         records.push_back({m_model.debounce, 0, held.m_debounce});
     return records;
 }
@@ -143,9 +145,12 @@ device_record_list block_mouse_c::profile_records() const
 // Of a lit mouse, a record with a 2 in front belongs to the programs alone.
 device_record_list block_mouse_c::extra_records() const
 {
-    if (!m_model.extra.size || !m_model.has_extra || (m_light && m_extra[2] == char(2)))
-        return {};
-    return {{m_model.extra, 0, m_extra}};
+    device_record_list records;
+    if (m_model.extra.size && m_model.has_extra && !(m_light && m_extra[2] == char(2)))
+        records.push_back({m_model.extra, 0, m_extra});
+    if (m_model.has_debounce_last)
+        records.push_back({m_model.debounce, 0, m_debounce});
+    return records;
 }
 
 // Head and sum stay right in what the pages get, too, and a macro that came from another profile belongs to

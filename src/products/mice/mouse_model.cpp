@@ -185,6 +185,24 @@ constexpr mouse_model nuvo_ultra(int type)
     return model;
 }
 
+// A Melo with the controller of the RT mice, and one DPI value for both directions.
+constexpr mouse_model vask_pro()
+{
+    using enum mouse_item;
+    mouse_model model = melo(product::vask_pro, nullptr);
+    model.settings = carried(settings_block(69, 67));
+    model.version = {.report = 9, .size = 9};
+    model.has_debounce_last = model.is_noted_on_computer = true;
+    model.button.macros = macro_kind::mcu_units;
+    model.sensitivity = {};
+    model.dpi.y_at = model.dpi.automatic_at = 0;
+    model.light.own_modes |= 1 << 0;
+    model.light.state_at = 58;
+    model.light.is_strict = false;
+    model.items = {buttons, settings, custom_colors, macros, extra, debounce, version};
+    return model;
+}
+
 // Eleven LEDs. The two models differ in their settings block.
 constexpr mouse_model vask_orva(int type)
 {
@@ -289,6 +307,7 @@ constexpr mouse_model models[] = {
     rt(product::rt200, nullptr),
     nuvo_ultra(product::vask_nuvo_ultra),
     nuvo_ultra(product::vask_nuvo_ultra_icafe),
+    vask_pro(),
     vask_orva(product::vask_orva),
     vask_orva(product::vask_orva_16k),
     nuvo_se(product::vask_nuvo_se),

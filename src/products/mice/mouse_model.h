@@ -21,6 +21,7 @@ enum class mouse_item : quint8 {
     sub_settings,
     debounce,
     lights,
+    version,
 };
 
 // A mouse that keeps its settings in blocks: where its records stand, and what stands where in them.
@@ -34,6 +35,8 @@ struct mouse_model {
     report_block buttons; // likewise
     report_block extra = {}; // one for all profiles
     report_block debounce = {}; // likewise
+    report_block version = {}; // of the firmware, where the configuration program is told the whole record
+    bool has_debounce_last = false; // it is written after the extra record, not with the profiles
     bool has_extra = true; // in the mouse; otherwise the record only travels between the programs
     bool has_extras_last =
         false; // they are read after the macros, and the extra record is written after them
@@ -57,6 +60,7 @@ struct mouse_model {
 
     bool one_profile = false; // which is read without asking for it
     bool is_kept_on_computer = false; // the mouse holds nothing but the profile in use
+    bool is_noted_on_computer = false; // the settings file has a copy of what the mouse holds
     bool is_told_profile = true; // with report 5
     bool is_synced = true; // with the maker's other programs
     bool reports_keys_too = false; // functions that are none of the monitor's business

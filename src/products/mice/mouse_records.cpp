@@ -24,6 +24,7 @@ mouse_records::mouse_records(const mouse_model &model)
     , m_custom_colors(model.color_size, 0)
     , m_extra(model.extra.empty())
     , m_debounce(model.debounce.empty())
+    , m_version(model.version.empty())
 {
     if (model.side_buttons.size)
         m_side_buttons = model.side_buttons.empty_set();
@@ -54,9 +55,9 @@ void mouse_records::add_fields(const mouse_model &model, field_list &fields)
     // Mice that play macros themselves have names of their own in the settings file.
     const auto stored = [&model](const char *key, const char *own_key, const char *part) {
         const bool plays_macros = model.button.macros != macro_kind::keys;
-        return field_options{.key = !model.is_kept_on_computer ? nullptr
-                : plays_macros                                 ? own_key
-                                                               : key,
+        return field_options{.key = !model.is_kept_on_computer && !model.is_noted_on_computer ? nullptr
+                : plays_macros                                                                ? own_key
+                                                                                              : key,
             .part = part};
     };
     const auto mend_sizes = [size = model.side_buttons.size](QVector<QByteArray> &read) {
@@ -101,6 +102,9 @@ void mouse_records::add_fields(const mouse_model &model, field_list &fields)
             break;
         case mouse_item::debounce:
             fields.add(m_debounce);
+            break;
+        case mouse_item::version:
+            fields.add(m_version, {.comes_back = false});
             break;
         case mouse_item::lights:
             fields.add(m_lights, {.key = "APLedInfos", .part = "lights"});

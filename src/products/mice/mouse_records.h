@@ -36,6 +36,7 @@ struct mouse_records {
     holtek_macro_info_t m_unit_macros; // or that
     QByteArray m_extra;
     QByteArray m_debounce;
+    QByteArray m_version;
     qint8 m_custom_scroll = 0;
     QVector<QByteArray> m_side_buttons; // by profile
     QVector<QByteArray> m_side_button_library; // every plate that the user has named, in the same form
