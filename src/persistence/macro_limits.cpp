@@ -48,7 +48,9 @@ const macro_limit limits[] = {
     {{product::pesk, product::vask_nuvo_se, product::tobu_orva, product::ixu_usb}, count_keys, -1},
     {{product::pelto}, count_pelto_units, 62, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_INFINITE}},
     {{product::pelto_fx}, count_pelto_fx_units, 62, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_INFINITE}},
-    {{product::melo_100, product::melo_120}, count_melo_bytes, 960},
+    {{product::melo_100, product::melo_120, product::vask_nuvo_ultra, product::vask_nuvo_ultra_icafe,
+         product::vask_pro},
+        count_melo_bytes, 960},
     {{product::melo_200, product::melo_200_dongle}, count_keys, 240,
         {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},
 };

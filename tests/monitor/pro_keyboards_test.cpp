@@ -89,7 +89,9 @@ private slots:
             one.keys().set_function(0, f1, {function_code::program});
             QVERIFY(one.apply());
             QCOMPARE(one.twin->record(10).mid(5, 2).toHex(), "010b");
+            const int unlocks = one.gui.unlocks;
             QVERIFY(one.is_served_again([&] { one.twin->press("Reset", true); }));
+            QVERIFY(one.soon([&] { return one.gui.unlocks > unlocks; })); // the reset ends with one, too
             QVERIFY(one.keys().function(0, f1) == f1.factory);
         }
     }
