@@ -120,17 +120,31 @@ bool link_what_stays(const fs::path &old_folder, const fs::path &new_folder)
     return !error;
 }
 
-// The versions go last: until then the suite knows that it has an update to make.
+// A failure brings the old files back. The versions go last: after a cut, the suite knows that it has an
+// update to make.
 update_failure move_one_by_one(const package_files &files, const QString &from, const QString &to)
 {
     QStringList paths = files.keys();
     std::stable_partition(
         paths.begin(), paths.end(), [](const QString &path) { return !path.endsWith("/version.ini"); });
-    for (const QString &path : paths)
-        if (!package_folder(to).make_room_for(path)
-            || rename(QFile::encodeName(from + path), QFile::encodeName(to + path)) != 0)
-            return failure_of_writing();
-    return update_failure::none;
+    const auto target = [&](int index) { return QFile::encodeName(to + paths[index]); };
+    const auto kept = [&](int index) { return QFile::encodeName(from + ".old" + QString::number(index)); };
+    const auto keep_old = [&](int index) {
+        return link(target(index), kept(index)) == 0 || errno == ENOENT
+            || QFile::copy(to + paths[index], QFile::decodeName(kept(index)));
+    };
+    int moved = 0;
+    while (moved < paths.size() && package_folder(to).make_room_for(paths[moved]) && keep_old(moved)
+        && rename(QFile::encodeName(from + paths[moved]), target(moved)) == 0)
+        ++moved;
+    if (moved == paths.size())
+        return update_failure::none;
+
+    const update_failure failure = failure_of_writing();
+    while (moved-- > 0)
+        if (rename(kept(moved), target(moved)) != 0 && errno == ENOENT) // there was no old one
+            unlink(target(moved));
+    return failure;
 }
 } // namespace
 

@@ -5,8 +5,10 @@
 #include <archive.h>
 #include <archive_entry.h>
 #include <csignal>
+#include <linux/capability.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -93,6 +95,41 @@ private slots:
         QCOMPARE(mode_of(folder + "wave/größer.wav"), 0644);
         QCOMPARE(mode_of(folder + "patchrunner"), -1);
         QVERIFY(QDir(trial.place.path()).entryList({".*new"}, QDir::Dirs | QDir::Hidden).isEmpty());
+    }
+
+    void where_the_folder_cannot_be_exchanged_a_failure_brings_the_old_files_back()
+    {
+        package_trial trial;
+        trial.suite.put({{"program", "#!old"}, {"sealed/file", "old"}});
+        const files suite = {{"added", "new"}, {"program", "#!new"}, {"sealed/file", "new"}};
+        QCOMPARE(trial.unpack(trial.suite.make_package("plexa", 194, suite)), update_failure::none);
+        const QString folder = trial.suite.folder();
+        const QByteArray parent = (folder + "..").toUtf8(), sealed = (folder + "sealed").toUtf8();
+        const auto install = [&] { // bound by the modes of folders, also as the administrator
+            const pid_t child = fork();
+            if (child == 0) {
+                __user_cap_header_struct header = {_LINUX_CAPABILITY_VERSION_3, 0};
+                __user_cap_data_struct no_rights[2] = {};
+                syscall(SYS_capset, &header, no_rights);
+                _exit(int(trial.install()));
+            }
+            int status = 0;
+            waitpid(child, &status, 0);
+            return update_failure(WEXITSTATUS(status));
+        };
+        chmod(parent, 0500);
+        const auto opening = qScopeGuard([&] { chmod(parent, 0700); });
+
+        chmod(sealed, 0500);
+        const update_failure failure = install();
+        chmod(sealed, 0700);
+        QCOMPARE(failure, update_failure::not_writable);
+        QCOMPARE(read_file(folder + "program"), QByteArray("#!old"));
+        QVERIFY(!QFile::exists(folder + "added") && trial.installed_version() != 194);
+
+        QCOMPARE(install(), update_failure::none);
+        QCOMPARE(read_file(folder + "sealed/file"), QByteArray("new"));
+        QCOMPARE(trial.installed_version(), 194);
     }
 
     void modes_come_from_the_manifest()
