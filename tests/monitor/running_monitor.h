@@ -38,6 +38,9 @@ public:
             qInfo("%s", process.readAll().constData());
     }
 
+    // Before a window starts: its look at the lock would turn away a monitor that is just taking it.
+    void wait_until_it_holds_its_lock() { (void)process.waitForReadyRead(20000); }
+
     bool is_running() const { return process.state() == QProcess::Running; }
 
     bool has_ended(int limit = 20000) // by itself, and in order

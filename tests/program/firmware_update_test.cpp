@@ -44,6 +44,7 @@ private slots:
         control_center center;
         main_window window{center};
         window.show();
+        monitor.wait_until_it_holds_its_lock();
         center.start();
 
         AWAIT(offer_in(window));

@@ -21,6 +21,7 @@ template <class Device> struct running_suite {
         : device(plug(model))
     {
         window.show();
+        monitor.wait_until_it_holds_its_lock();
         center.start();
     }
 

@@ -34,6 +34,7 @@ private slots:
         control_center center;
         main_window window(center);
         window.show();
+        monitor.wait_until_it_holds_its_lock();
         center.start();
         const auto is_idle = [&] {
             product_kernel_i *product = center.get_current_product_kernel();
