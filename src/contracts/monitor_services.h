@@ -27,6 +27,23 @@ public:
     virtual void show(double value, double maximum, double minimum, const QString &text) = 0;
 };
 
+struct long_warning {
+    QString title;
+    QString first_text, first_link;
+    QString second_text, second_link;
+    QString check_text; // the box is kept as notes::macro_warning_dismissed of the Vask XP Air
+};
+
+// Warns that macros must be imported again. Returns at once; while one warning is open, no other is shown.
+class long_warning_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{3C9E7B14-A6D5-4F28-B1E0-82D4F6A9C357}"};
+
+    virtual void show(const long_warning &texts) = 0;
+    virtual void close() = 0;
+};
+
 struct battery_icon {
     QString picture; // empty: no icon
     QString tool_tip;

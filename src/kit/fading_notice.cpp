@@ -33,12 +33,23 @@ void fading_notice::fade()
         m_fader.start();
 }
 
-void fading_notice::showEvent(QShowEvent *)
+void fading_notice::stay_anew()
 {
-    const QPoint corner = QGuiApplication::primaryScreen()->availableGeometry().bottomRight();
-    move(qMax(0, corner.x() - width()), qMax(0, corner.y() - height()));
+    m_stay.stop();
+    m_fader.stop();
     setWindowOpacity(1);
     stay();
+}
+
+QPoint fading_notice::place_in(const QRect &free_area) const
+{
+    return {qMax(0, free_area.right() - width()), qMax(0, free_area.bottom() - height())};
+}
+
+void fading_notice::showEvent(QShowEvent *)
+{
+    move(place_in(QGuiApplication::primaryScreen()->availableGeometry()));
+    stay_anew();
 }
 
 void fading_notice::hideEvent(QHideEvent *)

@@ -13,6 +13,10 @@ public:
     explicit fading_notice(int stay_ms = 5000, int fade_ms = 5000);
 
 protected:
+    void stay_anew(); // at full opacity, for the whole time
+    virtual QPoint place_in(const QRect &free_area) const;
+    void set_fade_step(int ms) { m_fader.setUpdateInterval(ms); }
+
     void showEvent(QShowEvent *event) override;
     void hideEvent(QHideEvent *event) override;
     void enterEvent(QEvent *event) override;

@@ -10,7 +10,9 @@
 #include "monitor/services/desktop_pointer.h"
 #include "monitor/services/desktop_volume.h"
 #include "monitor/services/global_brightness.h"
+#include "monitor/services/long_warning.h"
 #include "monitor/services/smart_key_batteries.h"
+#include "monitor/services/value_indicator.h"
 #include "monitor/services/volume_news.h"
 #include "monitor/services/waves_driver.h"
 #include "monitor/updates/update_service.h"
@@ -29,6 +31,8 @@ void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_
     services.emplace_back(new volume_news(host));
     services.emplace_back(new desktop_volume(*query<vol_change_client_i>(&host.kernel), host.listeners));
     services.emplace_back(new battery_display(kernel));
+    services.emplace_back(new value_indicator);
+    services.emplace_back(new long_warning_notice);
     auto *audio_driver = new waves_driver_c;
     services.emplace_back(static_cast<waves_driver_i *>(audio_driver));
     services.emplace_back(static_cast<audio_driver_notice_i *>(new audio_driver_notices(*audio_driver)));

@@ -27,6 +27,7 @@ constexpr product_note<::firmware_update_result> firmware_update_result{"firmwar
 constexpr product_note<bool> auto_reset_finish{"auto_reset_finish"}; // a pad has had its one reset
 constexpr product_note<bool> monitor_write_device_info{"monitor_write_device_info"}; // the updater waits
 constexpr product_note<bool> hardware_issue{"hardware_issue"}; // until the user was told
+constexpr product_note<bool> macro_warning_dismissed{"ShowResetMacroWarning_1"};
 
 // Of a receiver: the firmware of the unit behind it. A check is 1 when that is the supported one, else 0.
 constexpr product_note<int> mouse_check{"mouse_check", -1}; // also for a Qir headset
