@@ -89,8 +89,8 @@ QVector<led> leds_of(const keyboard_form &form)
 {
     QMap<int, QPointF> places;
     for (const auto standard : {keyboard_standard::jis, keyboard_standard::iso, keyboard_standard::ansi})
-        if (form.size != keyboard_size::mini || standard == keyboard_standard::jis)
-            for (const layout_key &key : keyboard_layout(form, standard).keys)
+        for (const layout_key &key : keyboard_layout(form, standard).keys)
+            if (form.size != keyboard_size::mini || (key.id != 98 && key.id != 115))
                 places[key.id] = key.place.center();
     for (const int id : {20, 84, 110, 113}) // counted, but on none of these layouts
         if (form.size == keyboard_size::full || id == 110 || (id == 113 && form.size != keyboard_size::mini))

@@ -8,7 +8,7 @@
 
 // A Kaldor Pro, large or small. Report 4 {4, profile, selector, 0} selects the record that the next read
 // gives, {4, profile, wire, 1} a macro. A record with a wrong length or sum is refused.
-class pro_keyboard : public simulated_device, keyboard_firmware
+class pro_keyboard : public simulated_device, protected keyboard_firmware
 {
 public:
     pro_keyboard(const simulated_model &model, quint8 region);
@@ -23,7 +23,7 @@ public:
     void press(const QString &button, bool down) override;
     QVector<QColor> lights() const override;
 
-private:
+protected:
     bool on_set_feature(int interface, const QByteArray &report) override;
     QByteArray on_get_feature(int interface, quint8 id, int size) override;
     bool on_output(int interface, const QByteArray &report) override;

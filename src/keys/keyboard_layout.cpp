@@ -131,8 +131,8 @@ void add_main_block(layout_builder &board, keyboard_standard standard, bool is_m
 
 void add_mini_side(layout_builder &board)
 {
-    board.at(15, 0).key(59).at(15, 1).key(39).at(15, 2).key(61);
-    board.at(14, 3).key(100).key(60).at(13, 4).keys(119, 121);
+    board.at(15, 0).key(59).at(15, 1).key(38).at(15, 2).key(39);
+    board.at(14, 3).key(100).key(61).at(13, 4).keys(119, 121);
 }
 
 void add_upper_row_and_arrows(layout_builder &board)

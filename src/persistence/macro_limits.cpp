@@ -49,7 +49,7 @@ const macro_limit limits[] = {
     {{product::pelto}, count_pelto_units, 62, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_INFINITE}},
     {{product::pelto_fx}, count_pelto_fx_units, 62, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_INFINITE}},
     {{product::melo_100, product::melo_120, product::vask_nuvo_ultra, product::vask_nuvo_ultra_icafe,
-         product::vask_pro},
+         product::vask_pro, product::kaldor2_max, product::kaldor2_mini, product::kaldor2_mk},
         count_melo_bytes, 960},
     {{product::melo_200, product::melo_200_dongle}, count_keys, 240,
         {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},

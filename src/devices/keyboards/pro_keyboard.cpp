@@ -3,10 +3,8 @@
 #include "contracts/effect_setting.h"
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
-#include "devices/keyboards/brightness_steps.h"
 #include "devices/keyboards/pro_transfer.h"
 #include "foundation/log.h"
-#include "foundation/product_types.h"
 #include "persistence/macro_sync.h"
 #include "platform/clock.h"
 
@@ -24,7 +22,7 @@ pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
     , device_face<os_power_status_listener_i>(this)
     , pro_keyboard_records(model)
     , m_light(*this,
-          {.product_type = model.is_small() ? product::kaldor_tkl_pro : product::kaldor_100_orva,
+          {.product_type = model.lighting_type,
               .plan = [this](orva_device_base_c &) { return plan(); },
               .streams = {m_leds.stream([this](const auto &zones) { return compose(zones); })},
               .outlasts_profile = [this] { return m_shown_mode == orva && mode() == orva; }})
@@ -72,6 +70,7 @@ void pro_keyboard_c::read_device_info()
             m_tables = read.m_tables;
             m_factory_key_maps = read.m_factory_key_maps;
             m_macros = read.m_macros;
+            m_color_state = read.m_color_state;
         });
 }
 
@@ -89,7 +88,7 @@ void pro_keyboard_c::sync_macros()
     QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
     bool is_renamed = false;
     for (int profile = 0; list && profile < profile_count; ++profile)
-        visit_macros(profile, [&](int, kaldor_macro_t &macro, char mode) {
+        visit_macros(profile, [&](const key_entry &, kaldor_macro_t &macro, char mode) {
             is_renamed |= macro.member_name[0] && sync_kb_macro_to_database(*list, macro, mode);
         });
     if (is_renamed)
@@ -181,11 +180,9 @@ void pro_keyboard_c::on_hid_report(const QByteArray &bytes)
     case 0xCD:
         return step_microphone_volume(value != down);
     case 0xCE:
-        if (value == no_effect || value == mode())
-            return;
-        follow_light(m_model.effect_at, value);
-        send_to_gui(MSC_GET_BACK_EFFECT, write_all(light_record()));
-        return m_light.apply();
+        if (value != no_effect)
+            on_effect_report(value, report.state());
+        return;
     case 0xCF:
         if (value == 1 || value == 2)
             on_power_change(value == 1);
@@ -207,11 +204,22 @@ void pro_keyboard_c::on_hid_report(const QByteArray &bytes)
     keyboard_device_c::on_hid_report(bytes);
 }
 
+void pro_keyboard_c::on_effect_report(quint8 effect, quint8)
+{
+    if (effect == mode())
+        return;
+    follow_light(m_model.effect_at, effect);
+    send_to_gui(MSC_GET_BACK_EFFECT, write_all(light_record()));
+    m_light.apply();
+}
+
 // The effects that go across devices have one brightness for all of them.
 void pro_keyboard_c::on_brightness_report(quint8 level, bool is_up)
 {
     constexpr int gathering_time = 50; // ms
-    if (mode() == orva)
+    if (mode() == orva && !m_model.brightness_step)
+        m_turned = m_light.effects() ? levels().step_from(m_light.effects()->brightness(), is_up) : 0;
+    else if (mode() == orva)
         m_turned += is_up ? m_model.brightness_step : -m_model.brightness_step;
     else if (level != light_value(m_model.level_at))
         follow_light(m_model.level_at, level);
@@ -227,7 +235,7 @@ void pro_keyboard_c::tell_brightness()
     if (mode() != orva)
         return send_to_gui(MSC_GET_BACK_LIGHT, write_all(light_record()));
     m_light.input().change_brightness(turned);
-    if (m_model.is_small())
+    if (m_model.tells_level)
         set_state(brightness_at, common_level());
 }
 
@@ -242,7 +250,7 @@ void pro_keyboard_c::follow_light(int at, quint8 value)
 
 quint8 pro_keyboard_c::common_level() const
 {
-    return m_light.effects() ? step_of(m_light.effects()->brightness()) : 0;
+    return m_light.effects() ? levels().level(m_light.effects()->brightness()) : 0;
 }
 
 light_plan pro_keyboard_c::plan()
@@ -252,9 +260,7 @@ light_plan pro_keyboard_c::plan()
         return {};
     m_lit_keys.describe(m_light.face(), describe_keys());
     m_light.face().set_effect({.mode = mode(), .speed = light_value(m_model.speed_at)});
-    write_log(
-        QString(m_model.is_small() ? "Kaldor TKL pro start effect = %1" : "Kaldor Pro start effect = %1")
-            .arg(mode()));
+    write_log(QString(m_model.start_text).arg(mode()));
     const bool is_by_suite = m_light.effects() && mode() != fully_lit && mode() != color_wave;
     return {.is_by_suite = is_by_suite,
         .takes_frames = is_by_suite,
@@ -265,37 +271,34 @@ light_plan pro_keyboard_c::plan()
 lit_keys::description pro_keyboard_c::describe_keys()
 {
     lit_keys::description keys = {
-        .grid = {m_model.is_small() ? 20 : key_grid_size.width(), key_grid_size.height()},
-        .cells = cells_of(m_model.layout(m_region)),
+        .grid = m_model.grid,
         .zones = m_key_colors[current_profile()].value(0),
         .gradients = m_key_gradients[current_profile()],
     };
-    if (mode() == orva) // these effects count the keys of all countries
-        for (const auto &[key, cell] : all_key_cells().toStdMap())
-            if (!m_model.is_small() || cell.x() > 0)
-                keys.cells[key] = cell;
-    for (int at = m_model.colors_at; const int key : m_model.leds) {
-        keys.colors[key] = QColor(light_value(at), light_value(at + 1), light_value(at + 2));
-        at += 3;
-    }
-    for (const int key : {1, 3, 7, 11, 38, 41})
+    // The effects that go across devices count the keys of all countries, and nothing else.
+    const key_layout layout = m_model.lit_layout(m_region);
+    for (const auto &[key, cell] : m_model.cells.toStdMap())
+        if (mode() == orva ? key <= key_id::last_numbered : layout.find(key) != nullptr)
+            keys.cells[key] = cell;
+    for (int led = 0; led < m_model.leds.size(); ++led)
+        if (const int key = m_model.leds[led], at = m_model.color_at(led); key)
+            keys.colors[key] = QColor(light_value(at), light_value(at + 1), light_value(at + 2));
+    for (const int key : m_model.theme_keys)
         if (keys.colors.contains(key))
             keys.theme.append(keys.colors[key]);
     return keys;
 }
 
+QMap<int, QColor> pro_keyboard_c::key_colors(const orva_device_base_c::zone_map &zones)
+{
+    const int brightness = mode() == orva ? 255 : levels().brightness(light_value(m_model.level_at));
+    QMap<int, QColor> colors;
+    for (const auto &[key, cell] : m_lit_keys.keys_in(zones, brightness).toStdMap())
+        colors[key] = get_light(cell);
+    return colors;
+}
+
 QByteArray pro_keyboard_c::compose(const orva_device_base_c::zone_map &zones)
 {
-    constexpr int piece = 64;
-    const auto keys =
-        m_lit_keys.keys_in(zones, mode() == orva ? 255 : brightness_of(light_value(m_model.level_at)));
-    QByteArray frame = QByteArray().append(char(m_model.frame_size)).append(char(m_model.frame_size >> 8));
-    for (const int key : m_model.leds) {
-        const QColor color = keys.contains(key) ? get_light(keys[key]) : QColor(Qt::black);
-        frame.append(char(color.red())).append(char(color.green())).append(char(color.blue()));
-    }
-    frame = frame.leftJustified(m_model.frame_size, 0);
-    for (int at = 0; at < m_model.frame_size; at += piece)
-        frame.insert(at, QByteArray("\xA1").append(char(1 + at / piece)));
-    return frame.left(m_model.frame_size);
+    return m_model.frame_of(m_model.led_colors(key_colors(zones)));
 }

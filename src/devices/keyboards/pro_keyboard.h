@@ -3,6 +3,7 @@
 #include "contracts/volume.h"
 #include "devices/base/keyboard_device.h"
 #include "devices/base/numbered_reports.h"
+#include "devices/keyboards/brightness_steps.h"
 #include "devices/keyboards/keyboard_flip_shift.h"
 #include "devices/keyboards/led_channel.h"
 #include "devices/keyboards/lit_keys.h"
@@ -15,10 +16,10 @@
 //     0E 05 <the suite is there> 00 00
 //
 // and frames on an interface of their own, in pieces of 64 bytes that begin with A1 and their number.
-class pro_keyboard_c final : public keyboard_device_c,
-                             public device_face<system_volume_listener_i>,
-                             public device_face<os_power_status_listener_i>,
-                             pro_keyboard_records
+class pro_keyboard_c : public keyboard_device_c,
+                       public device_face<system_volume_listener_i>,
+                       public device_face<os_power_status_listener_i>,
+                       protected pro_keyboard_records
 {
 public:
     explicit pro_keyboard_c(const pro_keyboard_model &model);
@@ -32,7 +33,7 @@ public:
     void on_system_volume_changed(quint8 mute) override { set_state(muted_at, mute != 0); }
     void on_os_power_status(int state) override;
 
-private:
+protected:
     enum state_place { muted_at = 2, dark_at = 3, brightness_at = 6 }; // in report 13
 
     void start_listening() override { listen(); }
@@ -47,17 +48,20 @@ private:
     void sync_macros();
     void set_state(state_place at, quint8 value);
     key_place place_of(int wire, int layer) const;
-    void on_brightness_report(quint8 level, bool is_up);
+    virtual void on_brightness_report(quint8 level, bool is_up);
+    virtual void on_effect_report(quint8 effect, quint8 theme);
     void tell_brightness();
     void follow_light(int at, quint8 value);
 
     QByteArray &light_record() { return m_tables[pro_keyboard_model::backlight][current_profile()]; }
     quint8 light_value(int at) { return quint8(light_record().at(at)); }
-    int mode() { return light_value(pro_keyboard_model::effect_at); }
+    int mode() { return light_value(m_model.effect_at); }
+    const brightness_levels &levels() const { return m_model.is_kaldor2 ? kaldor2_levels : kaldor_levels; }
     quint8 common_level() const;
-    light_plan plan();
-    lit_keys::description describe_keys();
-    QByteArray compose(const orva_device_base_c::zone_map &zones);
+    virtual light_plan plan();
+    virtual lit_keys::description describe_keys();
+    virtual QByteArray compose(const orva_device_base_c::zone_map &zones);
+    QMap<int, QColor> key_colors(const orva_device_base_c::zone_map &zones);
 
     device_face<parl_device_i> m_sync{this};
     profile_report m_profile_report{*this};

@@ -70,20 +70,20 @@ void key_access::set_usage(int profile, const key_row &key, quint8 usage)
 
 QString key_access::macro_group(int profile, const key_entry &entry) const
 {
-    const void *record = entry.takes_macro ? m_from.macro(profile, entry.slot) : nullptr;
+    const void *record = entry.takes_macro ? m_from.macro(profile, entry.macro_slot()) : nullptr;
     return record ? m_from.macros->group(record) : QString();
 }
 
 QString key_access::macro_name(int profile, const key_entry &entry) const
 {
-    const void *record = entry.takes_macro ? m_from.macro(profile, entry.slot) : nullptr;
+    const void *record = entry.takes_macro ? m_from.macro(profile, entry.macro_slot()) : nullptr;
     return record ? m_from.macros->name(record) : QString();
 }
 
 void key_access::set_macro(
     int profile, const key_entry &entry, const QString &group, const macro_record_t &macro)
 {
-    void *record = entry.takes_macro ? m_from.macro(profile, entry.slot) : nullptr;
+    void *record = entry.takes_macro ? m_from.macro(profile, entry.macro_slot()) : nullptr;
     if (!record || !macro_fits_product(macro, m_state.type()))
         return;
     set_function(profile, entry, {});
@@ -119,7 +119,7 @@ bool key_access::each_entry_with(quint16 code, const std::function<bool(int, con
 bool key_access::follow_macro(const macro_change_t &change)
 {
     return each_entry_with(function_code::macro, [&](int profile, const key_entry &entry) {
-        void *record = entry.takes_macro ? m_from.macro(profile, entry.slot) : nullptr;
+        void *record = entry.takes_macro ? m_from.macro(profile, entry.macro_slot()) : nullptr;
         const int type = m_table.macro_type(m_from.record(entry.record, profile), entry);
         if (!record
             || m_from.macros->refresh(change, m_state.type(), type, record) == macro_refresh::unaffected)

@@ -28,6 +28,8 @@ bool key_table::takes(int id, quint8 layer, quint16 code) const
         return false;
     if (code == macro || code == record_macro)
         return entry->takes_macro;
+    if (type_of(code) == smart_key && !entry->takes_smart_function)
+        return false;
     const bool is_held_for_others = code == flip_shift || kind_of(code) == function_kind::partner;
     return functions.contains(code) && code != edit_timers && (key->primary || !is_held_for_others);
 }

@@ -15,6 +15,10 @@ struct key_entry {
     bool takes_macro = false;
     bool is_code_only = false; // no room for the keys of a hotkey
     int group = -1; // of slots, where the product counts each group by itself
+    int own_macro_slot = -1; // where the product counts its macros in another way
+    bool takes_smart_function = false;
+
+    int macro_slot() const { return own_macro_slot < 0 ? slot : own_macro_slot; }
 };
 
 struct key_row {

@@ -19,90 +19,155 @@ QVector<int> keys_of_all_countries(const keyboard_form &form)
     return {ids.begin(), ids.end()};
 }
 
-// The function keys stand in their record alone, then together with FN. The keys above the arrows are among
-// them on a small keyboard, and the macro keys of a large one. A key's slot is its id.
+// A key's slot is its id.
 key_table make_key_table(const model &keyboard)
 {
-    using namespace key_zones;
-    enum group { alone = 1, shifted = 2 };
+    const model::key_zones &zones = keyboard.zones;
     key_table table = {.coding = key_table::words,
-        .functions = functions_where(
-            [](const function_row &row) { return row.keyboard_byte && !needs_knob(row.code); }),
+        .functions = functions_where([&zones](const function_row &row) {
+            return (row.keyboard_byte && !needs_knob(row.code))
+                || (zones.smart_count && row.group == function_group::smart_keys);
+        }),
         .key_map = model::key_map};
-    for (const int id : keyboard.leds)
-        table.keys.push_back({.id = id, .usage_at = 3 + keyboard_key(id).wire, .takes = [](quint16 code) {
-                                  return code != function_code::fn;
-                              }});
+    for (const int id : keys_of_all_countries(keyboard.form))
+        if (id != key_id::fn) // it stays what it is
+            table.keys.push_back({.id = id, .usage_at = 3 + keyboard_key(id).wire, .takes = [](quint16 code) {
+                                      return code != function_code::fn;
+                                  }});
 
-    const auto put = [&table](
-                         int id, model::record record, int index, group layer, int factory) -> key_row & {
+    const auto put = [&](int id, model::record record, int index, model::group layer,
+                         int factory) -> key_entry & {
         key_row &key = *std::ranges::find(table.keys, id, &key_row::id);
-        (layer == alone ? key.primary : key.second) = {.record = record,
-            .at = 3 + 4 * index,
-            .slot = id,
-            .factory = {quint16(factory)},
-            .takes_macro = record == model::flip_shift || record == model::macro_keys,
-            .group = layer};
-        return key;
+        if (layer == model::shifted)
+            key.second_is_fn = record != model::flip_shift;
+        return (layer == model::alone ? key.primary : key.second)
+            .emplace(key_entry{.record = record,
+                .at = keyboard.tables[record].block.profile_at + 1 + 4 * index,
+                .slot = id,
+                .factory = {quint16(factory)},
+                .takes_macro = record == model::flip_shift || record == model::macro_keys,
+                .group = layer});
     };
     const auto as_printed = [](int id) { return function_code::key | keyboard_key(id).usage; };
 
-    put(key_id::caps_lock, model::caps_lock, 0, alone, function_code::flip_shift);
-    const QVector<int> with_fn = keyboard.is_small() ? upper_row + above_arrows + up_and_down : upper_row;
-    for (int index = 0; index < with_fn.size(); ++index) {
-        put(with_fn[index], model::function_keys, index, alone, as_printed(with_fn[index]));
-        put(with_fn[index], model::function_keys, with_fn.size() + index, shifted,
-            factory_function_with_fn(index))
-            .second_is_fn = true;
+    put(key_id::caps_lock, model::caps_lock, 0, model::alone, function_code::flip_shift);
+    for (int index = 0; index < zones.function_keys.size(); ++index) {
+        const int id = zones.function_keys[index];
+        put(id, model::function_keys, index, model::alone, as_printed(id));
+        put(id, model::function_keys, zones.function_keys.size() + index, model::shifted, zones.with_fn[id])
+            .takes_smart_function = index < zones.smart_count;
     }
-    for (int index = 0; index < flip_zone.size(); ++index)
-        put(flip_zone[index], model::flip_shift, index, shifted, function_code::none);
-    for (int index = 0; !keyboard.is_small() && index < above_arrows.size(); ++index)
-        put(above_arrows[index], model::macro_keys, index, alone, as_printed(above_arrows[index]));
-    std::erase_if(table.keys, [](const key_row &key) { return key.id == key_id::fn; }); // it stays what it is
-    return table;
-}
+    for (int index = 0; index < zones.flip_shift.size(); ++index)
+        if (const int id = zones.flip_shift[index])
+            put(id, model::flip_shift, index, model::shifted, function_code::none).own_macro_slot =
+                zones.packs_macros ? index : id;
 
-constexpr model::table table(const char *part, int selector, quint8 report, int size)
-{
-    return {part, selector,
-        {.report = report, .size = size, .sum_at = size - 2, .profile_at = size > 255 ? 3 : 2}};
+    // With two layers the macros of the macro keys stand behind all others.
+    const int count = zones.macro_keys.size();
+    for (int index = 0; index < (zones.doubles_macro_keys ? 2 * count : count); ++index) {
+        const int id = zones.macro_keys[index % count];
+        key_entry &entry = index < count
+            ? put(id, model::macro_keys, index, model::alone, as_printed(id))
+            : put(id, model::macro_keys, index, model::shifted, function_code::none);
+        if (zones.doubles_macro_keys)
+            entry.own_macro_slot = keyboard.macro_count - 2 * count + index;
+    }
+    return table;
 }
 
 model kaldor_pro()
 {
-    return {.type = product::kaldor_pro,
+    using namespace key_zones;
+    model pro = {.type = product::kaldor_pro,
         .form = {.has_knobs = true},
-        .tables = {table("key_map", 0xA1, 6, 134), table("caps_lock", 0xA2, 7, 11),
-            table("function_keys", 0xA3, 10, 125), table("flip_shift", 0xA5, 12, 85),
-            table("backlight", 0xB0, 17, 371), table("macro_keys", 0xA4, 11, 45)},
+        .tables = {model::summed("key_map", 0xA1, 6, 134), model::summed("caps_lock", 0xA2, 7, 11),
+            model::summed("function_keys", 0xA3, 10, 125), model::summed("flip_shift", 0xA5, 12, 85),
+            model::summed("backlight", 0xB0, 17, 371), model::summed("macro_keys", 0xA4, 11, 45)},
+        .zones = {.flip_shift = flip_zone, .function_keys = upper_row, .macro_keys = above_arrows},
+        .lighting_type = product::kaldor_100_orva,
         .frame_size = 384,
         .brightness_step = 5};
+    for (int place = 0; const int id : upper_row + above_arrows + up_and_down)
+        pro.zones.with_fn[id] = factory_function_with_fn(place++);
+    pro.leds = keys_of_all_countries(pro.form);
+    return pro;
 }
 
 model kaldor_tkl_pro(int type)
 {
+    using namespace key_zones;
     model small = kaldor_pro();
     small.type = type;
     small.form.size = keyboard_size::tenkeyless;
-    small.tables[model::function_keys] = table("function_keys", 0xA3, 10, 189);
-    small.tables[model::backlight] = table("backlight", 0xB0, 17, 299);
+    small.tables[model::function_keys] = model::summed("function_keys", 0xA3, 10, 189);
+    small.tables[model::backlight] = model::summed("backlight", 0xB0, 17, 299);
     small.tables[model::macro_keys] = {};
+    small.zones.function_keys += above_arrows + up_and_down;
+    small.zones.macro_keys.clear();
+    small.lighting_type = product::kaldor_tkl_pro;
+    small.grid.setWidth(20);
+    for (const auto &[key, cell] : all_key_cells().toStdMap())
+        if (cell.x() == 0)
+            small.cells.remove(key);
+    small.leds = keys_of_all_countries(small.form);
     small.frame_size = 308;
     small.brightness_step = 65;
+    small.tells_level = true;
+    small.start_text = "Kaldor TKL pro start effect = %1";
     return small;
 }
 } // namespace
+
+key_layout pro_keyboard_model::lit_layout(int region) const
+{
+    constexpr double rim = 0.3, height = 0.5;
+    key_layout lit = layout(region);
+    if (palm_lights.isEmpty())
+        return lit;
+    const double width = (lit.size.width() - 2 * rim) / palm_lights.size();
+    for (int place = 0; const int id : palm_lights)
+        lit.keys.append(
+            {.id = id, .place = {rim + width * place++, lit.size.height(), width, height}, .label = " "});
+    lit.size.rheight() += height + rim;
+    return lit;
+}
+
+QVector<QColor> pro_keyboard_model::led_colors(const QMap<int, QColor> &by_key) const
+{
+    QVector<QColor> colors;
+    for (const int key : leds)
+        colors.append(by_key.value(key, Qt::black));
+    return colors;
+}
+
+// Each piece of 64 bytes begins with A1 and its number; the first also tells the length of the whole.
+QByteArray pro_keyboard_model::frame_of(const QVector<QColor> &by_led) const
+{
+    constexpr int piece = 64;
+    QByteArray frame = QByteArray("\xA1\x01").append(char(frame_size)).append(char(frame_size >> 8));
+    for (const QColor &color : by_led)
+        frame.append(char(color.red())).append(char(color.green())).append(char(color.blue()));
+    frame = frame.leftJustified(frame_size, 0);
+    for (int at = piece; at < frame_size; at += piece)
+        frame.insert(at, QByteArray("\xA1").append(char(1 + at / piece)).leftJustified(piece_head, 0));
+    return frame.left(frame_size);
+}
+
+int pro_keyboard_model::macro_layer(const key_entry &entry) const
+{
+    if (entry.record != macro_keys || !zones.doubles_macro_keys)
+        return 1;
+    return entry.group == alone ? 3 : 2;
+}
 
 const pro_keyboard_model *find_pro_keyboard_model(int product_type)
 {
     static const std::vector<model> models = [] {
         std::vector rows = {
             kaldor_pro(), kaldor_tkl_pro(product::kaldor_tkl_pro), kaldor_tkl_pro(product::kaldor_tkl_pro_2)};
-        for (model &row : rows) {
-            row.leds = keys_of_all_countries(row.form);
+        std::ranges::copy(kaldor2_models(), std::back_inserter(rows));
+        for (model &row : rows)
             row.keys = make_key_table(row);
-        }
         return rows;
     }();
     const auto found = std::ranges::find(models, product_type, &model::type);

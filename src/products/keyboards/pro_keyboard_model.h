@@ -1,32 +1,89 @@
 #pragma once
 
+#include "keys/key_grid.h"
 #include "keys/keyboard_layout.h"
 #include "products/base/key_table.h"
 #include "products/base/report_block.h"
 
+#include <QColor>
+
 // The newer keyboards, which keep a word of four bytes for each function of a key.
 struct pro_keyboard_model {
-    enum record { key_map, caps_lock, function_keys, flip_shift, backlight, macro_keys, record_count };
-    enum backlight_place { effect_at = 4, speed_at, level_at, common_state_at, selection_at, colors_at };
+    enum record {
+        key_map,
+        caps_lock,
+        function_keys,
+        flip_shift,
+        backlight,
+        macro_keys,
+        smart_colors,
+        smart_slots, // function, red, green and blue of each smart key
+        record_count
+    };
+    enum group { alone = 1, shifted = 2 }; // under which a key keeps its path, timer or partner
 
     struct table {
-        const char *part = nullptr; // its name in a profile
+        const char *part = nullptr; // its name in a profile; null: it is the monitor's own
         int selector = 0;
         report_block block = {}; // without a size where the keyboard has no such record
     };
+    static constexpr table summed(const char *part, int selector, quint8 report, int size)
+    {
+        return {part, selector,
+            {.report = report, .size = size, .sum_at = size - 2, .profile_at = size > 255 ? 3 : 2}};
+    }
+
+    // Ids of keys in the order of their words in a record; 0 for a word that no key has.
+    struct key_zones {
+        QVector<int> flip_shift = {};
+        QVector<int> function_keys = {}; // alone, then once more with FN
+        QVector<int> macro_keys = {};
+        QMap<int, quint16> with_fn = {}; // from the factory, by id
+        int smart_count = 0; // the first function keys, which take a smart function with FN
+        bool doubles_macro_keys = false; // they stand once more for the second layer
+        bool packs_macros = false; // their list follows the zones; otherwise the ids of the keys
+    };
 
     int type = 0; // see product_types.h
+    bool is_kaldor2 = false;
     keyboard_form form = {};
+    keyboard_standard (*standard)(int region) = standard_of_region;
     std::array<table, record_count> tables = {};
-    int frame_size = 0;
-    int brightness_step = 0; // of all devices, for a notch of the knob or a press of the key
+    key_zones zones = {};
+    int macro_count = key_id::last_numbered; // of a profile
 
-    // These follow from the form.
-    key_table keys = {};
-    QVector<int> leds = {}; // the ids of their keys, in the order of frame and backlight record
+    // In the backlight record.
+    int effect_at = 4, speed_at = 5, level_at = 6, common_state_at = 7, selection_at = 8, colors_at = 9;
+    quint8 first_level = 255; // until the keyboard is read
+
+    int lighting_type = 0; // the product by which the effects know it
+    QSize grid = key_grid_size;
+    key_cells cells = all_key_cells(); // of the keys of all countries
+    QVector<int> theme_keys = {1, 3, 7, 11, 38, 41};
+    QVector<int> leds = {}; // the ids of their keys, in the order of frame and backlight record; 0: no key's
+    int frame_size = 0;
+    int piece_head = 2; // bytes in front of the colours in each piece of a frame but the first
+    int brightness_step = 0; // of all devices, for a notch of the knob or a press of the key; 0: seven levels
+    bool tells_level = false; // its state report follows the brightness of all devices
+    const char *start_text = "Kaldor Pro start effect = %1"; // for the log
+    const char *tag = ""; // of its lines in the debug output
+
+    // Some keys have a second LED for their smart function: the ids of these keys, by slot; 0 for none.
+    QVector<int> smart_keys = {};
+    int first_smart_led = 0; // of leds
+    QVector<int> palm_lights = {}; // their ids, from the left
+
+    key_table keys = {}; // follows from the zones
 
     bool is_small() const { return form.size != keyboard_size::full; }
-    key_layout layout(int region) const { return keyboard_layout(form, standard_of_region(region)); }
+    key_layout layout(int region) const { return keyboard_layout(form, standard(region)); }
+    key_layout lit_layout(int region) const; // with the palm rest
+    int color_at(int led) const { return colors_at + 3 * led; } // red, green, blue in the backlight record
+    QVector<QColor> led_colors(const QMap<int, QColor> &by_key) const;
+    QByteArray frame_of(const QVector<QColor> &by_led) const;
+    int macro_layer(const key_entry &entry) const; // by which the keyboard tells the macros of a key apart
 };
 
 const pro_keyboard_model *find_pro_keyboard_model(int product_type); // null for any other product
+
+std::vector<pro_keyboard_model> kaldor2_models();

@@ -17,14 +17,14 @@ pro_keyboard_records::pro_keyboard_records(const pro_keyboard_model &model)
     key_gradient_t gradient = {.effect = 13, .brightness = 255, .speed = 6};
     set_stops(gradient, solid_stops(QColor(101, 195, 247)));
     QVector<kaldor_led_setting_t> keys;
-    for (int id = 1; id <= key_id::last_numbered; ++id)
+    for (int id = 1; id <= std::max<int>(key_id::last_numbered, model.cells.lastKey()); ++id)
         keys.append({.key = id, .red = 255, .green = 0, .blue = 0});
     m_key_colors.fill({{-1, keys}, {0, keys}});
     m_key_gradients.fill({{0, gradient}});
 
     for (int profile = 0; profile < profile_count; ++profile) {
         model.keys.write_factory([&](int record) -> QByteArray & { return m_tables[record][profile]; });
-        const char light[] = {page_effect::orva, 6, char(255)};
+        const char light[] = {page_effect::orva, 6, char(model.first_level)};
         m_tables[backlight][profile].replace(model.effect_at, sizeof light, light, sizeof light);
     }
 }
@@ -32,7 +32,7 @@ pro_keyboard_records::pro_keyboard_records(const pro_keyboard_model &model)
 void pro_keyboard_records::add_fields(field_list &fields, common_keyboard_state &common)
 {
     const auto add_table = [&](int record) {
-        if (!m_tables[record].isEmpty())
+        if (m_model.tables[record].part)
             fields.add(m_tables[record], {.part = m_model.tables[record].part});
     };
     fields.add(common.m_common_data, {.key = "KBCommonData", .sent = false});
@@ -48,18 +48,24 @@ void pro_keyboard_records::add_fields(field_list &fields, common_keyboard_state 
     add_table(caps_lock);
     add_table(flip_shift);
     fields.add(m_macros, {.part = "macros"});
-    for (const int record : {function_keys, backlight, macro_keys})
+    for (const int record : {function_keys, backlight, macro_keys, smart_colors, smart_slots})
         add_table(record);
+    if (!m_model.is_kaldor2)
+        return;
+    fields.add(m_color_state, {.comes_back = false});
+    fields.add(m_own_themes, {.key = "FWThemes", .sent = false});
 }
 
-void pro_keyboard_records::visit_macros(
-    int profile, const std::function<void(int, kaldor_macro_t &, char &)> &visit)
+// In the order of their words.
+void pro_keyboard_records::visit_macros(int profile, const macro_visitor &visit)
 {
-    for (const int record : {flip_shift, macro_keys})
-        for (const key_row &key : m_model.keys.keys)
-            if (const auto &entry = record == flip_shift ? key.second : key.primary;
-                entry && entry->record == record)
-                if (QByteArray &words = m_tables[record][profile];
-                    m_model.keys.read(words, *entry).code == function_code::macro)
-                    visit(key.id, m_macros[profile][key.id], words.data()[entry->at + 2]);
+    std::map<std::pair<int, int>, const key_entry *> entries;
+    for (const key_row &key : m_model.keys.keys)
+        for (const auto *entry : {key.entry(key_layer::primary), key.entry(key_layer::second)})
+            if (entry && entry->takes_macro)
+                entries[{entry->record, entry->at}] = entry;
+    for (const auto &[place, entry] : entries)
+        if (QByteArray &words = m_tables[entry->record][profile];
+            m_model.keys.read(words, *entry).code == function_code::macro)
+            visit(*entry, m_macros[profile][entry->macro_slot()], words.data()[entry->at + 2]);
 }

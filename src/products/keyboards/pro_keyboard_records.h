@@ -13,13 +13,16 @@ struct pro_keyboard_records : grouped_key_state {
     void add_fields(field_list &fields, common_keyboard_state &common); // in the order of the exchange
 
     // With each macro that a key plays, and the byte of the key's word that says how.
-    void visit_macros(int profile, const std::function<void(int key, kaldor_macro_t &, char &mode)> &visit);
+    using macro_visitor = std::function<void(const key_entry &entry, kaldor_macro_t &, char &mode)>;
+    void visit_macros(int profile, const macro_visitor &visit);
 
     const pro_keyboard_model &m_model;
     std::array<QVector<QByteArray>, pro_keyboard_model::record_count> m_tables; // empty where it has none
     QVector<QByteArray> m_factory_key_maps;
-    QVector<QVector<kaldor_macro_t>> m_macros{profile_count, QVector<kaldor_macro_t>(key_id::last_numbered)};
+    QVector<QVector<kaldor_macro_t>> m_macros{profile_count, QVector<kaldor_macro_t>(m_model.macro_count)};
     QVector<QMap<int, QVector<kaldor_led_setting_t>>> m_key_colors{profile_count};
     QVector<QMap<int, key_gradient_t>> m_key_gradients{profile_count};
+    QVector<qint8> m_own_themes = QVector<qint8>(profile_count); // of a Kaldor2 that is fully lit
+    qint8 m_color_state = 1; // as a Kaldor2 reports it
     quint8 m_region = 0; // of the layout
 };

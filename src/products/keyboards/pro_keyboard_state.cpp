@@ -33,7 +33,7 @@ public:
 
     void join_macros(int profile, QVector<macro_group_t> &list) override
     {
-        visit_macros(profile, [&list](int, kaldor_macro_t &macro, char mode) {
+        visit_macros(profile, [&list](const key_entry &, kaldor_macro_t &macro, char mode) {
             if (macro.member_name[0])
                 sync_kb_macro_to_database(list, macro, mode);
         });
@@ -55,7 +55,7 @@ private:
             key_access::sources{.layout = [this] { return m_model.layout(m_region); },
                 .record = [this](
                               int record, int profile) -> QByteArray & { return m_tables[record][profile]; },
-                .macro = [this](int profile, int key) { return &m_macros[profile][key]; },
+                .macro = [this](int profile, int slot) { return &m_macros[profile][slot]; },
                 .macros = &kb_macro_layout,
                 .groups = this});
     }
@@ -69,13 +69,14 @@ private:
             .brightness_at = m_model.level_at,
             .selection_at = m_model.selection_at};
         for (int led = 0; led < m_model.leds.size(); ++led)
-            places.colors[m_model.leds[led]] = {m_model.colors_at + 3 * led};
+            if (const int key = m_model.leds[led])
+                places.colors[key] = {m_model.color_at(led)};
         add_ability<grouped_key_light>(
             light_traits{.effects = {orva, color_wave, snake, fully_lit, color_heartbeat, color_breathing,
                              fade, ripple, custom},
                 .brightness = {0, 69},
                 .is_keyboard = true},
-            [this] { return m_model.layout(m_region); }, places, m_key_colors, m_key_gradients);
+            [this] { return m_model.lit_layout(m_region); }, places, m_key_colors, m_key_gradients);
     }
 
     void add_settings()
