@@ -77,24 +77,3 @@ void device_battery::close_popup()
     if (display())
         display()->set_popup_visible(&m_device, false);
 }
-
-int battery_minutes(const QString &table, const QString &group, int steps)
-{
-    constexpr int unknown = 255;
-    const QSettings file(table, QSettings::IniFormat);
-    int minutes = 0;
-    for (int step = 1; step <= steps; ++step) {
-        const QVariant lasts = file.value(QString("%1/%2").arg(group).arg(step));
-        if (!lasts.isValid())
-            return unknown;
-        minutes += lasts.toInt();
-    }
-    return minutes;
-}
-
-QString brightness_group(int brightness)
-{
-    constexpr int limits[] = {2, 28, 53, 79, 104, 130, 155, 181, 206, 232};
-    const auto above = std::ranges::count_if(limits, [brightness](int limit) { return brightness > limit; });
-    return above ? QString("B_%1").arg(10 * above) : QString();
-}

@@ -2,6 +2,7 @@
 
 #include "contracts/monitor_services.h"
 #include "devices/base/device_face.h"
+#include "products/base/battery_table.h"
 
 struct battery_state {
     int percent = 0;
@@ -55,8 +56,3 @@ private:
     battery_state m_state;
     bool m_has_warned = false;
 };
-
-// A battery table is an INI file with a group for each kind of use. Its keys 1, 2, ... hold how many minutes
-// each step of the level lasts, from the lowest on. The sum of so many steps; 255 where the table ends.
-int battery_minutes(const QString &table, const QString &group, int steps);
-QString brightness_group(int brightness); // "B_10" to "B_100"; none for a dark device

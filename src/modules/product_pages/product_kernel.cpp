@@ -161,6 +161,8 @@ void product_kernel::on_monitor_record(const ipc_data_s *record)
         m_state->take_news(record->command, data, *m_known);
     for (const auto &page : m_pages)
         page->on_record(record->command, data);
+    for (const auto &panel : m_panels.all())
+        panel->on_record(record->command, data);
     show_state();
 }
 

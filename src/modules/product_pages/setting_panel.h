@@ -29,6 +29,7 @@ public:
 
     virtual void refresh() = 0; // the control shows the state
     virtual void reset(); // every value that it has shown, to that of the factory
+    virtual void on_record(quint32 /* command */, const QByteArray & /* data */) { } // shown or not
 
     void *query_interface(const guid &id) override { return find_interface<listener_i>(this, id); }
     void release() override { }

@@ -9,16 +9,18 @@
 using panel_maker = std::unique_ptr<setting_panel>(panel_parts parts);
 panel_maker make_desktop_panel;
 panel_maker make_dpi_panel;
+panel_maker make_lift_off_panel;
+panel_maker make_pairing_panel;
 panel_maker make_recorder_panel;
 panel_maker make_reset_panel;
 panel_maker make_sensitivity_panel;
 panel_maker make_sound_panel;
 panel_maker make_value_panel;
 
-static panel_maker *find_maker(component::id control)
+static panel_maker *find_maker(const panel_row &row)
 {
     using namespace component;
-    switch (control) {
+    switch (row.control) {
     case pointer_speed_control:
     case double_click_control:
     case vertical_scroll_control:
@@ -36,8 +38,10 @@ static panel_maker *find_maker(component::id control)
     case sound_feedback_control:
     case keyboard_sound_feedback_control:
         return make_sound_panel;
+    case wireless_pairing:
+        return make_pairing_panel;
     default:
-        return make_value_panel;
+        return row.calibration ? make_lift_off_panel : make_value_panel;
     }
 }
 
@@ -57,13 +61,12 @@ void setting_panels::create(product_kernel_i &kernel, product_state &state)
     m_favorites_key = "favorites_" + global_func_c::get_alias_name(state.type());
     read_setting(favorites_file(), m_favorites_key, m_favorites);
     for (const panel_row &row : state.panels()) {
-        const bool is_recorder = row.control == component::microphone_recorder; // has no face of its own
-        auto control = create_component<ctrl_funcs_i>(is_recorder ? component::plain_control : row.control);
+        auto control = create_component<ctrl_funcs_i>(row.box.title ? component::plain_control : row.control);
         if (!control)
             continue;
         control->set_favorite(m_favorites.contains(favorite_number(row)));
         control->init(&kernel, nullptr);
-        m_panels.push_back(find_maker(row.control)({row, kernel, state, std::move(control)}));
+        m_panels.push_back(find_maker(row)({row, kernel, state, std::move(control)}));
         attach_listener_to(&m_panels.back()->control(), m_panels.back().get());
     }
 }

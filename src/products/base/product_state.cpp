@@ -38,6 +38,45 @@ void product_state::add_panels(std::initializer_list<component::id> controls)
         m_panels.push_back({control});
 }
 
+plain_row product_state::named(plain_row row, product_value value)
+{
+    if (!value.factory)
+        value.factory = value.get(0);
+    add_value(row.name, std::move(value));
+    return row;
+}
+
+plain_row product_state::toggle(const QByteArray &name, product_value value, int text)
+{
+    return named({.kind = plain_row::toggle, .name = name, .text = text}, std::move(value));
+}
+
+plain_row product_state::slider(
+    const QByteArray &name, product_value value, int text, int lowest, int highest, const QString &unit)
+{
+    return named({.kind = plain_row::slider,
+                     .name = name,
+                     .text = text,
+                     .lowest = lowest,
+                     .highest = highest,
+                     .unit = unit},
+        std::move(value));
+}
+
+plain_row product_state::choice(
+    const QByteArray &name, product_value value, int text, const plain_options &offered)
+{
+    return named(
+        {.kind = plain_row::choice, .name = name, .text = text, .options = offered}, std::move(value));
+}
+
+plain_row product_state::reading(
+    const QByteArray &name, int text, std::function<int()> get, std::function<QString(int)> describe)
+{
+    add_value(name, {.get = [get](int) { return get(); }});
+    return {.kind = plain_row::reading, .name = name, .text = text, .describe = describe};
+}
+
 void take_over_changes(const QByteArray &now, QByteArray &known, QByteArray &shown)
 {
     for (int at = 0; at < std::min(now.size(), known.size()); ++at)

@@ -59,13 +59,26 @@ public:
     // would point beyond them is mended.
     virtual void settle_profile(int /* profile */) { }
 
+    // How a product describes its pages, in its constructor; wireless_rows.h has whole boxes.
+    void add_value(const QByteArray &name, product_value value) { m_values[name] = std::move(value); }
+    void add_panels(std::initializer_list<component::id> controls); // to the page of settings
+    void add_panel(panel_row panel) { m_panels.push_back(std::move(panel)); }
+
+    // The rows of a plain box. Each also names its value; without a factory setting of its own that is what
+    // the record holds at this moment.
+    static constexpr int text_on = 4202;
+    plain_row toggle(const QByteArray &name, product_value value, int text = text_on);
+    plain_row slider(const QByteArray &name, product_value value, int text, int lowest, int highest,
+        const QString &unit = {});
+    plain_row choice(const QByteArray &name, product_value value, int text, const plain_options &offered);
+    plain_row reading(
+        const QByteArray &name, int text, std::function<int()> get, std::function<QString(int)> describe);
+
     QByteArray m_stored_profiles; // their number, then their streams
 
 protected:
     explicit product_state(int type, int max_profiles = profile_count);
 
-    void add_value(const QByteArray &name, product_value value) { m_values[name] = std::move(value); }
-    void add_panels(std::initializer_list<component::id> controls); // to the page of settings
     template <class Ability, class... Arguments> void add_ability(Arguments &&...arguments)
     {
         m_abilities.push_back(std::make_unique<Ability>(std::forward<Arguments>(arguments)...));
@@ -80,6 +93,8 @@ protected:
     std::vector<panel_row> m_panels; // in the order of their pages
 
 private:
+    plain_row named(plain_row row, product_value value);
+
     const int m_type;
     const int m_max_profiles;
     std::map<QByteArray, product_value> m_values;

@@ -52,6 +52,7 @@ inline constexpr char orientation[] = "orientation";
 inline constexpr char angle_snapping[] = "angle_snapping";
 inline constexpr char snapping_angle[] = "snapping_angle"; // with its range
 inline constexpr char debounce[] = "debounce";
+inline constexpr char lift_off[] = "lift_off";
 
 inline constexpr char caps_lock[] = "caps_lock"; // the key's function
 inline constexpr char fn_key[] = "fn_key";

@@ -14,42 +14,6 @@ product_value headset_state::value_of(QByteArray &record, record_number number)
         [=, &record](int, int value) { number.put(record, value); }};
 }
 
-plain_row headset_state::named(plain_row row, product_value value)
-{
-    value.factory = value.get(0);
-    add_value(row.name, std::move(value));
-    return row;
-}
-
-plain_row headset_state::toggle(const QByteArray &name, product_value value, int text)
-{
-    return named({.kind = plain_row::toggle, .name = name, .text = text}, std::move(value));
-}
-
-plain_row headset_state::slider(
-    const QByteArray &name, product_value value, int text, int lowest, int highest, const QString &unit)
-{
-    return named({.kind = plain_row::slider,
-                     .name = name,
-                     .text = text,
-                     .lowest = lowest,
-                     .highest = highest,
-                     .unit = unit},
-        std::move(value));
-}
-
-plain_row headset_state::choice(const QByteArray &name, product_value value, int text, const options &offered)
-{
-    return named(
-        {.kind = plain_row::choice, .name = name, .text = text, .options = offered}, std::move(value));
-}
-
-plain_row headset_state::battery(std::function<int()> percent)
-{
-    return named({.kind = plain_row::reading, .name = "battery", .text = headset_text::charge, .unit = " %"},
-        {.get = [percent](int) { return percent(); }});
-}
-
 QVector<plain_row> headset_state::bands(const QByteArray &name, QVector<QByteArray> &records,
     record_number first, int highest, std::function<void(int profile)> on_edit)
 {

@@ -136,11 +136,12 @@ private:
     void add_settings()
     {
         constexpr int page = page_id::settings;
-        add_box(page, text::battery,
-            {battery([this] { return battery_percent(); }),
-                toggle("popup_on", value_of(m_wireless, popup_on), text::popup),
-                toggle("icon_on", value_of(m_wireless, icon_on), text::icon),
-                toggle("standby_on", value_of(m_wireless, standby_on), text::standby)});
+        add_battery_box(*this,
+            {.percent = [this] { return battery_percent(); },
+                .is_charging = [this] { return m_is_charging; },
+                .warning_on = value_of(m_wireless, popup_on),
+                .icon_on = value_of(m_wireless, icon_on)});
+        add_standby_box(*this, {.on = value_of(m_wireless, standby_on)});
         add_box(page, text::dial,
             {toggle("dial_on", value_of(m_dial, dial_on)),
                 choice("dial_target", value_of(m_dial, dial_target), text::dial_turns,

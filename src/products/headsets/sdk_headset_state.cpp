@@ -134,15 +134,14 @@ private:
     {
         using namespace wireless_setting;
         const auto shared = [this](record_number number) { return value_of(m_wireless, number); };
-        options times;
-        for (const int minutes : {5, 10, 20, 30, 60})
-            times.append({60 * minutes, 0, QString("%1 min").arg(minutes)});
-        add_box(page_id::settings, text::battery,
-            {battery([this] { return battery_percent(); }), toggle("popup_on", shared(popup_on), text::popup),
-                toggle("icon_on", shared(icon_on), text::icon)});
-        add_box(page_id::settings, text::shutdown,
-            {toggle("shutdown_on", shared(shutdown_on)),
-                choice("shutdown_time", shared(shutdown_time), text::after, times)});
+        add_battery_box(*this,
+            {.percent = [this] { return battery_percent(); },
+                .warning_on = shared(popup_on),
+                .icon_on = shared(icon_on)});
+        add_panel({.box = {text::shutdown, 0, "Standby_Icon.png",
+                       {toggle("shutdown_on", shared(shutdown_on)),
+                           choice("shutdown_time", shared(shutdown_time), text::after,
+                               minute_options({5, 10, 20, 30, 60}, 60))}}});
         add_box(page_id::sound, text::keen_ear,
             {toggle("keen_ear",
                 {[this](int profile) { return m_keen_ear.at(profile); },

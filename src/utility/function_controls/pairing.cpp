@@ -86,6 +86,7 @@ void pair_fm_c::set_connected(bool connected)
 
 void pair_fm_c::close()
 {
+    m_client = nullptr;
     if (m_frame)
         m_frame->reject();
 }
