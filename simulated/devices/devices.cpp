@@ -6,6 +6,7 @@ std::vector<std::vector<simulated_model>> simulated_families()
         audio_chips(),
         block_mice(),
         headsets(),
+        kaldor2_keyboards(),
         lit_accessories(),
         nuvo_se_mice(),
         pelto_keyboards(),

@@ -6,6 +6,7 @@
 std::vector<simulated_model> audio_chips();
 std::vector<simulated_model> block_mice();
 std::vector<simulated_model> headsets();
+std::vector<simulated_model> kaldor2_keyboards();
 std::vector<simulated_model> lit_accessories();
 std::vector<simulated_model> nuvo_se_mice();
 std::vector<simulated_model> pelto_keyboards();

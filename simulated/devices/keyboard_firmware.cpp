@@ -62,7 +62,8 @@ QByteArray keyboard_firmware::function_report(quint16 code, int slot, bool down)
 keyboard_firmware::action keyboard_firmware::look_up(const key_table &keys, const key_row &key) const
 {
     const auto of = [&](const key_entry &entry) {
-        return action{spelt_out(keys.read(key_record(entry.record), entry)), entry.slot};
+        const function_word function = spelt_out(keys.read(key_record(entry.record), entry));
+        return action{function, function.code == function_code::macro ? entry.macro_slot() : entry.slot};
     };
     if (key.second && (key.second_is_fn ? m_has_fn : m_is_flipped) && of(*key.second).function.code)
         return of(*key.second);

@@ -22,26 +22,61 @@ enum report_id : quint8 {
 enum backlight_place { effect_at = 4, speed_at, level_at, colors_at = 9 };
 constexpr int first_wire = 16, highest_level = 69, macro_size = 1044;
 
-struct table {
-    quint8 selector;
-    quint8 report;
-    int size;
-};
-
-std::vector<table> tables_of(int type)
-{
-    if (type == product::kaldor_pro)
-        return {
-            {0xA1, 6, 134}, {0xA2, 7, 11}, {0xA3, 10, 125}, {0xA4, 11, 45}, {0xA5, 12, 85}, {0xB0, 17, 371}};
-    return {{0xA1, 6, 134}, {0xA2, 7, 11}, {0xA3, 10, 189}, {0xA5, 12, 85}, {0xB0, 17, 299}};
-}
+using table = pro_keyboard_row::table;
 
 int profile_at(const QByteArray &record)
 {
     return record.size() > 255 ? 3 : 2;
 }
 
-QByteArray sealed(QByteArray record, int profile)
+QByteArray blank(quint8 report, int size)
+{
+    return QByteArray(1, char(report)).append(char(size)).leftJustified(size, 0);
+}
+
+} // namespace
+
+simulated_model pro_keyboard_row::plain_model() const
+{
+    constexpr auto feature = report_kind::feature;
+    simulated_collection control = {0xFF01, 1,
+        {{feature, request, 4}, {feature, profiles, 4}, {feature, macro, macro_size}, {feature, version, 9},
+            {feature, state, 16}, {feature, host, 5}, {feature, debug, 128}, {feature, flip_shift, 16}}};
+    for (const table &one : tables)
+        control.reports.push_back({feature, one.report, one.size});
+    std::ranges::copy(more_reports, std::back_inserter(control.reports));
+    const simulated_collection keys = {1, 6, {{report_kind::input, 0, 8}}};
+    const simulated_collection functions = {0xFF02, 1, {{report_kind::input, 3, 8}}};
+    const simulated_collection leds = {0xFF00, 1, {{report_kind::output, 0, 65}}};
+    return {.name = name,
+        .type = type,
+        .interfaces = {{keys}, {control, functions}, {keys}, {leds}},
+        .look = [this] { return keyboard_look(find_pro_keyboard_model(type)->lit_layout(region)); }};
+}
+
+std::vector<simulated_model> pro_keyboards()
+{
+    static const std::vector<table> small = {
+        {0xA1, 6, 134}, {0xA2, 7, 11}, {0xA3, 10, 189}, {0xA5, 12, 85}, {0xB0, 17, 299}};
+    static const pro_keyboard_row rows[] = {
+        {"kaldor_pro", product::kaldor_pro, 1,
+            {{0xA1, 6, 134}, {0xA2, 7, 11}, {0xA3, 10, 125}, {0xA4, 11, 45}, {0xA5, 12, 85}, {0xB0, 17, 371}},
+            384},
+        {"kaldor_tkl_pro", product::kaldor_tkl_pro, 1, small, 308},
+        {"kaldor_tkl_pro_2", product::kaldor_tkl_pro_2, 0, small, 308},
+    };
+    return {rows[0].model<pro_keyboard>(), rows[1].model<pro_keyboard>(), rows[2].model<pro_keyboard>()};
+}
+
+pro_keyboard::pro_keyboard(const simulated_model &model, const pro_keyboard_row &row)
+    : simulated_device(model)
+    , m_model(*find_pro_keyboard_model(model.type))
+    , m_row(row)
+{
+    reset();
+}
+
+QByteArray pro_keyboard::sealed(QByteArray record, int profile)
 {
     record[1] = char(record.size());
     record[2] = char(record.size() >> 8);
@@ -51,45 +86,6 @@ QByteArray sealed(QByteArray record, int profile)
     return record.chopped(2).append(char(sum)).append(char(sum >> 8));
 }
 
-QByteArray blank(quint8 report, int size)
-{
-    return QByteArray(1, char(report)).append(char(size)).leftJustified(size, 0);
-}
-
-simulated_model make_model(const char *name, int type, quint8 region)
-{
-    constexpr auto feature = report_kind::feature;
-    simulated_collection control = {0xFF01, 1,
-        {{feature, request, 4}, {feature, profiles, 4}, {feature, macro, macro_size}, {feature, version, 9},
-            {feature, state, 16}, {feature, host, 5}, {feature, debug, 128}, {feature, flip_shift, 16}}};
-    for (const table &one : tables_of(type))
-        control.reports.push_back({feature, one.report, one.size});
-    const simulated_collection keys = {1, 6, {{report_kind::input, 0, 8}}};
-    const simulated_collection functions = {0xFF02, 1, {{report_kind::input, 3, 8}}};
-    const simulated_collection leds = {0xFF00, 1, {{report_kind::output, 0, 65}}};
-    return {.name = name,
-        .type = type,
-        .interfaces = {{keys}, {control, functions}, {keys}, {leds}},
-        .look = [=] { return keyboard_look(find_pro_keyboard_model(type)->layout(region)); },
-        .make = [=](const simulated_model &model) { return std::make_unique<pro_keyboard>(model, region); }};
-}
-} // namespace
-
-std::vector<simulated_model> pro_keyboards()
-{
-    return {make_model("kaldor_pro", product::kaldor_pro, 1),
-        make_model("kaldor_tkl_pro", product::kaldor_tkl_pro, 1),
-        make_model("kaldor_tkl_pro_2", product::kaldor_tkl_pro_2, 0)};
-}
-
-pro_keyboard::pro_keyboard(const simulated_model &model, quint8 region)
-    : simulated_device(model)
-    , m_model(*find_pro_keyboard_model(model.type))
-    , m_region(region)
-{
-    reset();
-}
-
 void pro_keyboard::reset()
 {
     m_records.clear();
@@ -97,7 +93,7 @@ void pro_keyboard::reset()
         {QByteArray("\5\4\0\5", 4), blank(state, 16), blank(host, 5), blank(flip_shift, 16)})
         set_feature(report);
     for (int profile = 0; profile < 5; ++profile) {
-        for (const table &one : tables_of(m_model.type))
+        for (const table &one : m_row.tables)
             m_records[{one.report, profile, 0}] = blank(one.report, one.size);
         m_model.keys.write_factory([&](int record) -> QByteArray & {
             return m_records[{m_model.tables[record].block.report, profile, 0}];
@@ -106,8 +102,12 @@ void pro_keyboard::reset()
             QByteArray::fromHex("0906450000") + QByteArray("\x65\xC3\xF7").repeated(m_model.leds.size());
         m_records[{backlight, profile, 0}].replace(effect_at, light.size(), light);
     }
-    for (auto &[place, record] : m_records)
-        record = sealed(record, std::get<1>(place));
+    for (const table &one : m_row.tables)
+        for (int profile = 0; profile < 5; ++profile) {
+            QByteArray &record = m_records[{one.report, profile, 0}];
+            record =
+                one.has_sum ? sealed(record, profile) : record.replace(2, 1, QByteArray(1, char(profile)));
+        }
 }
 
 // --- requests ---
@@ -135,10 +135,12 @@ bool pro_keyboard::on_set_feature(int interface, const QByteArray &report)
 bool pro_keyboard::take(const QByteArray &given)
 {
     const int profile = given[profile_at(given)];
+    const auto kind = std::ranges::find(m_row.tables, quint8(given[0]), &table::report);
+    const bool has_sum = kind == m_row.tables.end() || kind->has_sum;
     if (profile < 0 || profile > 4 || given.size() != record(given[0]).size()
-        || given != sealed(given, profile))
+        || (has_sum ? given != sealed(given, profile) : given[1] != char(given.size())))
         return false;
-    m_records[{given[0], profile, given[0] == char(macro) ? quint8(given[4]) : 0}] = given;
+    m_records[{given[0], profile, given[0] == char(macro) ? given[5] << 8 | quint8(given[4]) : 0}] = given;
     return true;
 }
 
@@ -154,14 +156,16 @@ QByteArray pro_keyboard::on_get_feature(int interface, quint8 id, int size)
                                                                 : "\1");
     }
     if (id == version) {
-        const char told[] = {version, 9, char(firmware_version()), 1, 0, 0, char(m_region), 0, 0};
+        const char told[] = {version, 9, char(firmware_version()), 1, 0, 0, char(m_row.region), 0, 0};
         return QByteArray(told, sizeof told);
     }
     if (id == macro)
-        return m_request[3] == char(1) ? record(macro, m_request[1], selector) : QByteArray();
+        return m_request[3] > char(0) && m_request[3] <= char(m_row.macro_layers)
+            ? record(macro, m_request[1], selector, m_request[3])
+            : QByteArray();
     if (id == debug)
         return selector == 0xC1 ? blank(debug, 128) : QByteArray();
-    for (const table &one : tables_of(m_model.type))
+    for (const table &one : m_row.tables)
         if (one.report == id)
             return one.selector == selector || (id == 6 && selector == 0xA0) ? record(id, m_request[1])
                                                                              : QByteArray();
@@ -170,24 +174,24 @@ QByteArray pro_keyboard::on_get_feature(int interface, quint8 id, int size)
 
 bool pro_keyboard::on_output(int interface, const QByteArray &report)
 {
-    const QByteArray length = m_model.type == product::kaldor_pro ? "\x80\x01" : "\x34\x01";
-    const int pieces = m_model.type == product::kaldor_pro ? 6 : 5;
+    const QByteArray length = QByteArray().append(char(m_row.frame_size)).append(char(m_row.frame_size >> 8));
     if (interface != 3 || report.size() != 65 || report[1] != '\xA1')
         return false;
-    if (report[2] == char(1))
+    const int number = report[2], head = number == 1 ? 4 : m_row.piece_head;
+    if (number == 1)
         m_pieces.clear();
-    if (report[2] != char(1 + m_pieces.size() / 62))
+    if (number == 1 ? report.mid(3, 2) != length : m_pieces.size() != 60 + (number - 2) * (64 - head))
         return false;
-    m_pieces += report.mid(3);
-    if (report[2] == char(pieces) && m_pieces.startsWith(length))
-        m_colors = m_pieces.mid(2);
+    m_pieces += report.mid(1 + head);
+    if (64 * number >= m_row.frame_size)
+        m_colors = m_pieces;
     return true;
 }
 
-QByteArray pro_keyboard::record(quint8 report, int profile, int wire) const
+QByteArray pro_keyboard::record(quint8 report, int profile, int wire, int layer) const
 {
     const auto lock = this->lock();
-    const auto held = m_records.find({report, profile, wire});
+    const auto held = m_records.find({report, profile, report == macro ? layer << 8 | wire : 0});
     return held != m_records.end() ? held->second
         : report == macro          ? sealed(blank(macro, macro_size), profile)
                                    : QByteArray();
@@ -220,9 +224,9 @@ QByteArray pro_keyboard::key_record(int record) const
 
 own_macro pro_keyboard::macro_at(int slot) const
 {
-    const key_row &key = *m_model.keys.find(slot);
-    const key_entry &entry = key.second ? *key.second : *key.primary;
-    const QByteArray held = record(macro, profile(), first_wire + keyboard_key(slot).wire);
+    const key_entry &entry = *std::ranges::find(m_model.macro_entries, slot, &key_entry::macro_slot);
+    const QByteArray held =
+        record(macro, profile(), first_wire + keyboard_key(entry.slot).wire, m_model.macro_layer(entry));
     const int rounds = quint8(held[80]) | quint8(held[81]) << 8,
               mode = key_record(entry.record).at(entry.at + 2);
     return own_macro::from_units(
@@ -263,12 +267,9 @@ void pro_keyboard::press(const QString &button, bool down)
     } else if (down && button == "Effect") {
         const int effect = effects[(effects.indexOf(light[effect_at]) + 1) % effects.size()];
         change_light(effect_at, effect);
-        tell({0xCE, effect});
+        tell({0xCE, effect, light[7]});
     } else if (down && button == "Next profile") {
-        QByteArray report = feature(profiles);
-        report[2] = char((profile() + 1) % report[3]);
-        set_feature(report);
-        tell({0x01, profile()});
+        select_profile(profile() + 1);
     } else if (down && button == "Reset") {
         reset();
         tell({0x08, 0});
@@ -276,7 +277,21 @@ void pro_keyboard::press(const QString &button, bool down)
     }
 }
 
+void pro_keyboard::select_profile(int profile)
+{
+    QByteArray report = feature(profiles);
+    report[2] = char(profile % report[3]);
+    set_feature(report);
+    tell({0x01, report[2]});
+}
+
 // --- LEDs ---
+
+bool pro_keyboard::shows_frames() const
+{
+    const int mode = record(backlight, profile()).at(effect_at);
+    return feature(host).at(2) && !m_colors.isEmpty() && mode != 1 && mode != 10;
+}
 
 void pro_keyboard::change_light(int at, int value)
 {
@@ -290,11 +305,11 @@ QVector<QColor> pro_keyboard::lights() const
     const auto lock = this->lock();
     const QByteArray light = record(backlight, profile());
     const int mode = light[effect_at];
-    const bool shows_frames = feature(host).at(2) && !m_colors.isEmpty() && mode != 1 && mode != 10;
+    const bool shows_frames = this->shows_frames();
     const QByteArray bytes = shows_frames ? m_colors : light.mid(colors_at);
     const own_effect effect = {
         own_effect::of_mode(mode), light[speed_at] / 11.0, double(light[level_at]) / highest_level};
-    const key_layout layout = m_model.layout(m_region);
+    const key_layout layout = m_model.lit_layout(m_row.region);
     QVector<QColor> colors;
     for (const layout_key &key : layout.keys) {
         const int at = 3 * m_model.leds.indexOf(key.id);
@@ -309,11 +324,11 @@ QVector<QColor> pro_keyboard::lights() const
     return colors;
 }
 
-QMap<int, QColor> pro_keyboard::lit_keys() const
+QMap<int, QColor> pro_keyboard::lit_of(const QVector<QColor> &lights) const
 {
     QMap<int, QColor> lit;
-    const key_layout layout = m_model.layout(m_region);
-    for (int index = 0; const QColor &color : lights())
+    const key_layout layout = m_model.lit_layout(m_row.region);
+    for (int index = 0; const QColor &color : lights)
         if (const int id = layout.keys[index++].id; color.value() > 0)
             lit[id] = color;
     return lit;

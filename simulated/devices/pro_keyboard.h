@@ -6,16 +6,44 @@
 
 #include <map>
 
+// In what the newer keyboards differ on the cable. A row outlives its twins.
+struct pro_keyboard_row {
+    struct table {
+        quint8 selector;
+        quint8 report;
+        int size;
+        bool has_sum = true;
+    };
+
+    const char *name;
+    int type;
+    quint8 region;
+    std::vector<table> tables;
+    int frame_size;
+    int piece_head = 2; // in front of the colours, in each piece of a frame but the first
+    int macro_layers = 1;
+    decltype(simulated_collection::reports) more_reports = {};
+
+    simulated_model plain_model() const;
+    template <class Twin> simulated_model model() const
+    {
+        simulated_model made = plain_model();
+        made.make = [this](const simulated_model &model) { return std::make_unique<Twin>(model, *this); };
+        return made;
+    }
+};
+
 // A Kaldor Pro, large or small. Report 4 {4, profile, selector, 0} selects the record that the next read
-// gives, {4, profile, wire, 1} a macro. A record with a wrong length or sum is refused.
+// gives, {4, profile, wire, layer} a macro. A record with a wrong length or sum is refused.
 class pro_keyboard : public simulated_device, protected keyboard_firmware
 {
 public:
-    pro_keyboard(const simulated_model &model, quint8 region);
+    pro_keyboard(const simulated_model &model, const pro_keyboard_row &row);
     ~pro_keyboard() override { unplug(); }
 
-    QByteArray record(quint8 report, int profile = 0, int wire = 0) const; // the wire is that of a macro
-    QMap<int, QColor> lit_keys() const; // those that are not dark, by id
+    QByteArray record(
+        quint8 report, int profile = 0, int wire = 0, int layer = 1) const; // the last two of a macro
+    QMap<int, QColor> lit_keys() const { return lit_of(lights()); } // those that are not dark, by id
     void tell(const QVector<int> &function_and_values);
 
     void press_key(int id, bool down) override;
@@ -31,14 +59,18 @@ protected:
     own_macro macro_at(int slot) const override;
     void carry_out_own(quint16 code, int slot, bool down) override;
 
+    static QByteArray sealed(QByteArray record, int profile);
     void reset();
+    void select_profile(int profile);
+    bool shows_frames() const;
+    QMap<int, QColor> lit_of(const QVector<QColor> &lights) const;
     bool take(const QByteArray &record);
     void change_light(int at, int value);
     int profile() const { return feature(5).at(2); }
 
     const pro_keyboard_model &m_model; // for where its keys and LEDs stand in the records
-    const quint8 m_region;
-    std::map<std::tuple<int, int, int>, QByteArray> m_records; // by report, profile and wire
+    const pro_keyboard_row &m_row;
+    std::map<std::tuple<int, int, int>, QByteArray> m_records; // by report, profile, and layer with wire
     QByteArray m_request = QByteArray(4, 0);
     QByteArray m_colors; // of the last frame
     QByteArray m_pieces; // of the next one, without their heads

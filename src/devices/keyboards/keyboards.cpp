@@ -2,6 +2,7 @@
 
 #include "devices/base/product_table.h"
 #include "devices/keyboards/fenk_keyboard.h"
+#include "devices/keyboards/kaldor2_keyboard.h"
 #include "devices/keyboards/kaldor_keyboard.h"
 #include "devices/keyboards/lidu_keyboard.h"
 #include "devices/keyboards/marqen_keyboard.h"
@@ -32,6 +33,10 @@ void add_keyboards(device_factories &factories)
     factories.add({product::tavo_plus_force}, make<tavo_force_keyboard_c>);
     factories.add({product::kaldor_pro, product::kaldor_tkl_pro, product::kaldor_tkl_pro_2},
         [](int type) -> monitor_device_i * { return new pro_keyboard_c(*find_pro_keyboard_model(type)); });
+    factories.add({product::kaldor2_max, product::kaldor2_mini, product::kaldor2_mk},
+        [](int type) -> monitor_device_i * {
+            return new kaldor2_keyboard_c(*find_pro_keyboard_model(type));
+        });
     factories.add({product::pelto, product::pelto_fx},
         [](int type) -> monitor_device_i * { return new pelto_keyboard_c(*find_pelto_model(type)); });
 }

@@ -9,7 +9,7 @@
 namespace pro_transfer
 {
 constexpr report_rules rules = {.select_size = 4, .status_size = 4, .status_tries = 100};
-constexpr int first_wire = 16; // as the keyboard counts them
+constexpr int first_wire = pro_keyboard_model::first_wire;
 
 void read_records(device_link &device, pro_keyboard_records &records);
 kaldor_macro_t read_macro(

@@ -5,6 +5,7 @@
 #include "foundation/product_registry.h"
 #include "kit/host.h"
 #include "modules/product_pages/page_table.h"
+#include "products/base/key_access.h"
 
 #include <QBuffer>
 
@@ -23,6 +24,8 @@ product_kernel::~product_kernel()
 
 void *product_kernel::query_interface(const guid &id)
 {
+    if (id == product_keydeck_i::iid)
+        return m_state->ability<smart_key_ability>() ? static_cast<product_keydeck_i *>(this) : nullptr;
     void *found =
         find_interface<product_kernel_i, listener_mgr_i, listener_i, ctrl_center_listener_i>(this, id);
     for (const auto &page : m_pages)

@@ -8,7 +8,10 @@
 
 // A product in the configuration program: shows on its pages what the monitor reports, and sends back what
 // the user changed. What kind of product it is, only its state knows.
-class product_kernel final : public kernel_with_profiles, public listener_i, public ctrl_center_listener_i
+class product_kernel final : public kernel_with_profiles,
+                             public listener_i,
+                             public ctrl_center_listener_i,
+                             public product_keydeck_i
 {
 public:
     // Two states of the same product: one for the pages, one that stays as the monitor has it.

@@ -5,6 +5,11 @@
 #include "products/base/key_table.h"
 #include "products/base/product_state.h"
 
+// The window offers the smart-key manager for a product that has this.
+class smart_key_ability final : public product_ability
+{
+};
+
 // What the keys of a product do, by profile. A product that has this ability has a page of keys; its family
 // gives a key table and says where the records are.
 class key_access final : public product_ability

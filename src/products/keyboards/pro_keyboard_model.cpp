@@ -75,6 +75,17 @@ key_table make_key_table(const model &keyboard)
     return table;
 }
 
+std::vector<key_entry> macro_entries_of(const key_table &table)
+{
+    std::vector<key_entry> entries;
+    for (const key_row &key : table.keys)
+        for (const std::optional<key_entry> &entry : {key.primary, key.second})
+            if (entry && entry->takes_macro)
+                entries.push_back(*entry);
+    std::ranges::sort(entries, {}, [](const key_entry &entry) { return std::pair(entry.record, entry.at); });
+    return entries;
+}
+
 model kaldor_pro()
 {
     using namespace key_zones;
@@ -153,6 +164,15 @@ QByteArray pro_keyboard_model::frame_of(const QVector<QColor> &by_led) const
     return frame.left(frame_size);
 }
 
+const key_entry *pro_keyboard_model::macro_key(int wire, int layer) const
+{
+    for (const key_entry &entry : macro_entries)
+        if (entry.record == macro_keys && entry.slot == key_on_wire(wire - first_wire)
+            && macro_layer(entry) == layer)
+            return &entry;
+    return nullptr;
+}
+
 int pro_keyboard_model::macro_layer(const key_entry &entry) const
 {
     if (entry.record != macro_keys || !zones.doubles_macro_keys)
@@ -166,8 +186,10 @@ const pro_keyboard_model *find_pro_keyboard_model(int product_type)
         std::vector rows = {
             kaldor_pro(), kaldor_tkl_pro(product::kaldor_tkl_pro), kaldor_tkl_pro(product::kaldor_tkl_pro_2)};
         std::ranges::copy(kaldor2_models(), std::back_inserter(rows));
-        for (model &row : rows)
+        for (model &row : rows) {
             row.keys = make_key_table(row);
+            row.macro_entries = macro_entries_of(row.keys);
+        }
         return rows;
     }();
     const auto found = std::ranges::find(models, product_type, &model::type);

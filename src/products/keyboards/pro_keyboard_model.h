@@ -22,6 +22,8 @@ struct pro_keyboard_model {
     };
     enum group { alone = 1, shifted = 2 }; // under which a key keeps its path, timer or partner
 
+    static constexpr int first_wire = 16; // as the keyboard counts them
+
     struct table {
         const char *part = nullptr; // its name in a profile; null: it is the monitor's own
         int selector = 0;
@@ -74,6 +76,8 @@ struct pro_keyboard_model {
     QVector<int> palm_lights = {}; // their ids, from the left
 
     key_table keys = {}; // follows from the zones
+    std::vector<key_entry> macro_entries =
+        {}; // those of its entries that take a macro, in the order of their words
 
     bool is_small() const { return form.size != keyboard_size::full; }
     key_layout layout(int region) const { return keyboard_layout(form, standard(region)); }
@@ -81,6 +85,7 @@ struct pro_keyboard_model {
     int color_at(int led) const { return colors_at + 3 * led; } // red, green, blue in the backlight record
     QVector<QColor> led_colors(const QMap<int, QColor> &by_key) const;
     QByteArray frame_of(const QVector<QColor> &by_led) const;
+    const key_entry *macro_key(int wire, int layer) const; // null when that is none of the macro keys
     int macro_layer(const key_entry &entry) const; // by which the keyboard tells the macros of a key apart
 };
 

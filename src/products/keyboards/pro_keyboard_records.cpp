@@ -56,16 +56,16 @@ void pro_keyboard_records::add_fields(field_list &fields, common_keyboard_state 
     fields.add(m_own_themes, {.key = "FWThemes", .sent = false});
 }
 
-// In the order of their words.
 void pro_keyboard_records::visit_macros(int profile, const macro_visitor &visit)
 {
-    std::map<std::pair<int, int>, const key_entry *> entries;
-    for (const key_row &key : m_model.keys.keys)
-        for (const auto *entry : {key.entry(key_layer::primary), key.entry(key_layer::second)})
-            if (entry && entry->takes_macro)
-                entries[{entry->record, entry->at}] = entry;
-    for (const auto &[place, entry] : entries)
-        if (QByteArray &words = m_tables[entry->record][profile];
-            m_model.keys.read(words, *entry).code == function_code::macro)
-            visit(*entry, m_macros[profile][entry->macro_slot()], words.data()[entry->at + 2]);
+    for (const key_entry &entry : m_model.macro_entries)
+        if (QByteArray &words = m_tables[entry.record][profile];
+            m_model.keys.read(words, entry).code == function_code::macro)
+            visit(entry, m_macros[profile][entry.macro_slot()], words.data()[entry.at + 2]);
+}
+
+void pro_keyboard_records::take_recording(int profile, const key_entry &entry, const kaldor_macro_t &macro)
+{
+    m_tables[entry.record][profile].replace(entry.at, 4, QByteArray::fromHex("01010007"));
+    m_macros[profile][entry.macro_slot()] = macro;
 }

@@ -15,6 +15,7 @@ struct pro_keyboard_records : grouped_key_state {
     // With each macro that a key plays, and the byte of the key's word that says how.
     using macro_visitor = std::function<void(const key_entry &entry, kaldor_macro_t &, char &mode)>;
     void visit_macros(int profile, const macro_visitor &visit);
+    void take_recording(int profile, const key_entry &entry, const kaldor_macro_t &macro); // of the keyboard
 
     const pro_keyboard_model &m_model;
     std::array<QVector<QByteArray>, pro_keyboard_model::record_count> m_tables; // empty where it has none

@@ -17,13 +17,21 @@ public:
         add_common_fields(m_fields);
         add_fields(m_fields, *this);
         add_keys();
+        if (!model.smart_keys.isEmpty())
+            add_ability<smart_key_ability>();
         add_light();
         add_settings();
     }
 
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
     {
-        QByteArray &before = static_cast<pro_keyboard_state &>(known).lights()[known.profile()];
+        auto &same = static_cast<pro_keyboard_state &>(known);
+        if (kaldor_macro_t macro; command == MSC_MACRO_LIVE_RECORD && read_all(data, macro))
+            if (const key_entry *entry = m_model.macro_key(macro.key_index, macro.device_byte))
+                for (pro_keyboard_state *state : {this, &same})
+                    state->take_recording(macro.profile % profile_count, *entry, macro);
+
+        QByteArray &before = same.lights()[known.profile()];
         if (QByteArray now; (command == MSC_GET_BACK_LIGHT || command == MSC_GET_BACK_EFFECT)
             && read_all(data, now) && now.size() == before.size())
             take_over_changes(now, before, lights()[known.profile()]);
