@@ -4,6 +4,7 @@
 #include "products/mice/mouse_keys.h"
 #include "simulated/devices/devices.h"
 #include "simulated/devices/mouse_light.h"
+#include "simulated/devices/vask_air_mouse.h"
 
 #include <numeric>
 
@@ -18,6 +19,7 @@ enum report_id : quint8 {
     macro_report = 8,
     version_report = 9,
     partner_report = 16,
+    debounce_report = 17,
 };
 constexpr quint8 macro_part = 0x10; // for the first part, twice that for the second
 constexpr int macro_part_size = 1026;
@@ -75,6 +77,9 @@ const block_mouse_row rows[] = {
         1, 5, false, {13, 11, 3}, true},
     {"vask_pro", product::vask_pro, {69, 67, 5, 6, 7, 2}, {69, 67}, 9, {17, 13}, 0, 2, 5, false, {13, 11, 3},
         true},
+    {"vask_xp", product::vask_xp, {174, 172, 5, 6, 7, 2}, {125, 123}, 9, {17, 20}, 0, 20, 5, false,
+        {13, 122, 6}, true},
+    {"vask_air", product::vask_air, {22, 20, 0, 4, 5, 2}, {77, 75}, 9, {}, 0, 0, 5, false, {}, true},
 };
 } // namespace
 
@@ -111,13 +116,18 @@ std::vector<simulated_model> block_mice()
             control.usage = functions.usage = 1;
             interfaces = {{pointer}, {{1, 6, {{report_kind::input, 1, 8}}}}, {functions}, {control}};
         }
+        if (row.type == product::vask_air)
+            interfaces = {{pointer}, {functions}, {control}};
         models.push_back({.name = row.name,
             .type = row.type,
             .interfaces = std::move(interfaces),
             .updating_interfaces = {{{1, 0, {{feature, 0, 65}}}}},
             .look = [row] { return mouse_look(mouse_key_layout(row.type), count_mouse_leds(row.type)); },
-            .make = [row](
-                        const simulated_model &model) { return std::make_unique<block_mouse>(model, row); }});
+            .make = [row](const simulated_model &model) -> std::unique_ptr<simulated_device> {
+                if (row.type == product::vask_air)
+                    return std::make_unique<vask_air_mouse>(model, row);
+                return std::make_unique<block_mouse>(model, row);
+            }});
     }
     return models;
 }
@@ -139,6 +149,11 @@ void block_mouse::reset()
     if (m_row.extra.size) {
         const char head[] = {char(m_row.extra.report), char(m_row.extra.size)};
         simulated_device::set_feature(QByteArray(head, 2).leftJustified(m_row.extra.size, '\0'));
+        if (m_row.extra.report == debounce_report) {
+            QByteArray times = feature(debounce_report);
+            times[2] = 10; // ms
+            simulated_device::set_feature(times);
+        }
     }
     for (int profile = 0; profile <= slot_of(m_row.profiles - 1); ++profile) {
         add_block(settings_report, m_row.settings.size, profile);
@@ -159,10 +174,10 @@ void block_mouse::add_block(quint8 report, int size, int profile)
     if (report == settings_report) {
         const auto &[size, sum_at, stages_at, stage_at, dpi_at, dpi_width, dpi_step, y_dpi_at] =
             m_row.settings;
-        block[stages_at] = 0x1F;
+        if (stages_at)
+            block[stages_at] = 0x1F;
         put_factory_light(m_row.type, block);
-        if (dpi_at != stage_at + 1)
-            block[stage_at + 1] = 3; // reports a thousand times a second
+        block[polling_rate_at()] = 3; // reports a thousand times a second
         if (stages_at == 6)
             block[4] = block[5] = 6; // even sensitivity in both directions
         else if (m_row.profiles == 1)
@@ -179,6 +194,13 @@ void block_mouse::add_block(quint8 report, int size, int profile)
         block.replace(27, 2, QByteArray("\xFF\x0F", 2));
     put_sum(block);
     m_blocks[{selector_of(report), profile, 0}] = block;
+}
+
+int block_mouse::polling_rate_at() const
+{
+    if (m_row.type == product::vask_orva_16k)
+        return 26;
+    return m_row.type == product::vask_air ? 15 : m_row.newer ? 29 : m_row.settings.stage_at + 1;
 }
 
 void block_mouse::put_sum(QByteArray &block) const
@@ -365,7 +387,10 @@ void block_mouse::press_key(int id, bool down)
 
 void block_mouse::tell_buttons()
 {
-    const char low = char(m_pressed), high = char(m_pressed >> 8);
+    using namespace product; // these four set the bits of their buttons, and clear that of a pressed one
+    const bool is_inverted = QVector<int>{melo_100, melo_120, rt100, rt200}.contains(m_row.type);
+    const quint16 mask = is_inverted ? 0x00E7 & ~m_pressed : m_pressed;
+    const char low = char(mask), high = char(mask >> 8);
     const char older[8] = {3, 8, char(buttons_function), high, low};
     const char newer[8] = {3, 8, char(buttons_function), 0, low, high};
     send(QByteArray(m_row.newer ? newer : older, 8));
@@ -476,7 +501,8 @@ void block_mouse::step_dpi(int direction)
     int stage = settings[m_row.settings.stage_at];
     for (int tries = 0; tries < 5; ++tries) {
         stage = direction == cycle ? (stage + 1) % 5 : stage + direction;
-        if (stage < 0 || stage > 4 || settings[m_row.settings.stages_at] >> stage & 1)
+        const int stages_at = m_row.settings.stages_at;
+        if (stage < 0 || stage > 4 || !stages_at || settings[stages_at] >> stage & 1)
             break;
     }
     if (stage < 0 || stage > 4)

@@ -10,7 +10,7 @@ struct block_mouse_row {
     struct {
         int size;
         int sum_at;
-        int stages_at; // which DPI stages are switched on, a bit for each
+        int stages_at; // which DPI stages are switched on, a bit for each; 0: all are
         int stage_at; // the one in use
         int dpi_at;
         int dpi_width;
@@ -62,6 +62,7 @@ public:
 protected:
     bool on_set_feature(int interface, const QByteArray &report) override;
     QByteArray on_get_feature(int interface, quint8 id, int size) override;
+    void tell(quint8 function, quint8 value);
 
 private:
     struct selection {
@@ -73,13 +74,13 @@ private:
 
     void reset();
     void add_block(quint8 report, int size, int profile);
+    int polling_rate_at() const;
     void put_sum(QByteArray &block) const;
     bool take_block(QByteArray block);
     bool take_macro_part(const QByteArray &part);
     bool take_macro(const QByteArray &macro);
     selection selected_by(const QByteArray &request) const;
     int slot_of(int profile) const { return m_row.holds_current ? 0 : profile; }
-    void tell(quint8 function, quint8 value);
     void tell_buttons();
     void move_gamepad(int control, bool down);
 

@@ -27,6 +27,7 @@ const light_row rows[] = {
     {{vask_orva}, 11, 18, 19, 11, 20, 255, 47, 5, true},
     {{vask_orva_16k}, 11, 33, 34, 11, 35, 255, 62, 5, true},
     {{melo_100, melo_120, rt200, vask_pro}, 2, 30, 31, 11, 32, 255, 38, 5, true},
+    {{vask_xp}, 20, 30, 31, 11, 32, 255, 38, 6, true},
     {{rt100, vask_nuvo_ultra, vask_nuvo_ultra_icafe}, 1, 30, 31, 11, 32, 255, 38, 5, true},
 };
 

@@ -70,6 +70,7 @@ private slots:
         QTest::newRow("rt100") << 700;
         QTest::newRow("rt200") << 750;
         QTest::newRow("vask_pro") << 750;
+        QTest::newRow("vask_xp") << 750;
         QTest::newRow("nuvo_ultra") << 750;
         QTest::newRow("nuvo_ultra_cafe") << 1500;
     }

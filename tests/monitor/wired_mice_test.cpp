@@ -131,7 +131,9 @@ private slots:
         QTRY_VERIFY(holds(*mouse, model, first));
         QCOMPARE(unknown_reports(*mouse).toHex(' '), QByteArray());
         QVERIFY(unplug());
-        if (get_product_traits(type).updating == updating_mode::none)
+        const updating_mode updating = get_product_traits(type).updating;
+        if (updating == updating_mode::none
+            || (updating == updating_mode::served_if_alien && mouse->ids(true).vendor == maker_vendor_id))
             return;
         mouse->plug(true); // its boot loader, for the updater
         QTRY_VERIFY(gui.connected.contains(type));

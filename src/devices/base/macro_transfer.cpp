@@ -93,9 +93,9 @@ QByteArray sealed(mouse_macro_info_t macro, quint8 report)
 }
 } // namespace
 
-bool write_device_macro(device_link &device, quint8 report, const mouse_macro_info_t &macro)
+bool write_device_macro(
+    device_link &device, quint8 report, const mouse_macro_info_t &macro, int time_to_store)
 {
-    constexpr int time_to_store = 500; // ms, that the mouse needs after it said that it is done
     const QByteArray content = sealed(macro, report);
     return device.bring(place(report, macro.profile, macro.button), content, [&] {
         const bool is_done = device.set_feature(content) == report_done;

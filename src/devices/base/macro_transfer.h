@@ -13,5 +13,6 @@ void assume_device_macro(device_link &device, quint8 report, const macro_data_t 
 
 // Of mice that play macros by themselves, in one.
 bool read_device_macro(device_link &device, quint8 report, int profile, int key, mouse_macro_info_t &macro);
-bool write_device_macro(device_link &device, quint8 report, const mouse_macro_info_t &macro);
+bool write_device_macro(device_link &device, quint8 report, const mouse_macro_info_t &macro,
+    int time_to_store); // ms, that the mouse needs after it said that it is done
 void assume_device_macro(device_link &device, quint8 report, const mouse_macro_info_t &macro);

@@ -119,7 +119,11 @@ void block_mouse_c::write_macros()
             held.each_macro([&](int profile, int button, const auto &macro) {
                 const bool is_wanted = !model.is_kept_on_computer
                     || (profile == current && model.button.plays_macro(held.m_buttons[profile], button));
-                if (is_wanted)
+                if (!is_wanted)
+                    return;
+                if constexpr (requires { macro.units; })
+                    write_device_macro(device, macro_report, macro, model.button.macro_pause);
+                else
                     write_device_macro(device, macro_report, macro);
             });
         });
@@ -289,6 +293,11 @@ void block_mouse_c::on_settings_changed()
 {
     const int profile = record_of(current_profile());
     follow_record(m_worker, {m_model.settings, profile, m_settings[profile]});
+    send_settings();
+}
+
+void block_mouse_c::send_settings()
+{
     send_to_gui(MSC_GET_MAIN_SETTING, write_all(m_settings));
 }
 

@@ -52,6 +52,7 @@ protected:
     bool sync_macros(); // with the user's list; true when one had to be renamed for it
     void write_macros();
     void seal_records();
+    void send_settings(); // to the configuration program
 
     const mouse_model &m_model;
     profile_report m_profile_report{*this};

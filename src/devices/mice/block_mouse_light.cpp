@@ -116,14 +116,15 @@ void block_mouse_light::describe_effect(int mode)
 
 QByteArray block_mouse_light::compose(const orva_device_base_c::zone_map &zones)
 {
-    QByteArray frame(m_layout.frame_size, 0);
+    QByteArray frame(m_layout.frame_size, char(m_layout.frame_filler));
     frame[0] = char(m_layout.frame_report);
     frame[1] = char(m_layout.frame_size);
     for (const zone_grid &grid : zones)
         for (const place &at : m_places) {
-            if (!at.is_led || at.column >= grid.size() || at.row >= grid[at.column].size())
+            if (!at.is_led)
                 continue;
-            const QColor color = get_light(grid[at.column][at.row]);
+            const bool is_told = at.column < grid.size() && at.row < grid[at.column].size();
+            const QColor color = is_told ? get_light(grid[at.column][at.row]) : Qt::black;
             const int led = m_layout.from_behind ? m_light.face().led_count() - 1 - at.led : at.led;
             const char parts[] = {char(color.red()), char(color.green()), char(color.blue())};
             frame.replace(2 + m_layout.frame_step * led, 3, parts, 3);
@@ -135,6 +136,12 @@ void block_mouse_light::hand_back()
 {
     m_light.pause();
     m_device.worker().run(set_features({lights_itself()}));
+}
+
+void block_mouse_light::stop_effect()
+{
+    if (m_light.effects())
+        m_light.effects()->stop_effect(&m_light.face());
 }
 
 void block_mouse_light::on_dpi_stage(int stage)

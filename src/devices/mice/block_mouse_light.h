@@ -15,6 +15,7 @@ public:
 
     static QByteArray lights_itself() { return QByteArray("\x0E\6\0\0\0\xFF", 6); } // the suite has gone
     void hand_back();
+    void stop_effect();
     void take_again() { m_light.restore(); }
 
     void on_dpi_stage(int stage);

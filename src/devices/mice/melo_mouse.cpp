@@ -1,6 +1,5 @@
 #include "devices/mice/melo_mouse.h"
 
-#include "contracts/ipc.h"
 #include "devices/mice/macro_modes.h"
 #include "foundation/log.h"
 
@@ -157,7 +156,7 @@ void melo_mouse_c::on_dpi_automatic_calibrate_finish(bool add_dpi)
         return;
     const int stage = setting(m_model.dpi.current_at);
     m_model.dpi.move(m_settings[current_profile()], stage, add_dpi);
-    send_to_gui(MSC_GET_MAIN_SETTING, write_all(m_settings)); // the mouse's own record stays as it is
+    send_settings(); // the mouse's own record stays as it is
     m_worker.run(set_features({dpi_report(m_model.is_kept_on_computer)}));
     write_log(QString("Change DPI : %1").arg(get_dpi(current_profile(), stage)));
 }

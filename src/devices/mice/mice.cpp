@@ -9,7 +9,9 @@
 #include "devices/mice/nuvo_ultra_mouse.h"
 #include "devices/mice/orva_mouse.h"
 #include "devices/mice/ostra_mouse.h"
+#include "devices/mice/vask_air_mouse.h"
 #include "devices/mice/vask_pro_mouse.h"
+#include "devices/mice/vask_xp_mouse.h"
 #include "foundation/product_types.h"
 
 namespace
@@ -32,5 +34,7 @@ void add_mice(device_factories &factories)
     factories.add({melo_100, melo_120, rt100, rt200}, make<melo_mouse_c>);
     factories.add({vask_nuvo_ultra, vask_nuvo_ultra_icafe}, make<nuvo_ultra_mouse_c>);
     factories.add({vask_pro}, make<vask_pro_mouse_c>);
+    factories.add({vask_xp}, make<vask_xp_mouse_c>);
+    factories.add({vask_air}, make<vask_air_mouse_c>);
     factories.add({vask_nuvo_se, vask_nuvo_sel}, make<nuvo_se_mouse_c>);
 }

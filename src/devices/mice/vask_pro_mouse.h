@@ -4,7 +4,7 @@
 
 // The wired Vask Pro speaks as the Melo does. But it has a driver status, the bit of a button is on while it
 // is pressed, and the settings file gets a copy of its profiles.
-class vask_pro_mouse_c final : public melo_mouse_c
+class vask_pro_mouse_c : public melo_mouse_c
 {
 public:
     explicit vask_pro_mouse_c(const mouse_model &model)
@@ -15,6 +15,7 @@ public:
 
 protected:
     void introduce() override { activate_driver_status(true); }
+    void on_device_change_sensitivity(qint8, qint8) override { send_settings(); } // it has none
 
     // The mouse has been read by now, and has the last word on its profiles.
     void load_settings() override
@@ -30,8 +31,9 @@ protected:
     void on_buttons_report(quint16 mask) override
     {
         constexpr int thumb_button = 6;
-        m_light->on_buttons_changed(mask,
-            {[this](int button) { return is_flip_shift(button); },
-                [](int button) { return button == thumb_button; }});
+        if (m_light)
+            m_light->on_buttons_changed(mask,
+                {[this](int button) { return is_flip_shift(button); },
+                    [](int button) { return button == thumb_button; }});
     }
 };

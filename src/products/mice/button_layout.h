@@ -16,6 +16,7 @@ struct button_layout {
     int function_at = 0;
     int macro = 0x30; // the function that plays one
     macro_kind macros = macro_kind::keys;
+    int macro_pause = 500; // ms that a mouse which plays macros needs to store one
 
     int place_of(int button) const { return 3 + button * size; }
     bool plays_macro(const QByteArray &record, int button) const

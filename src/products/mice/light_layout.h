@@ -7,6 +7,7 @@ struct light_layout {
     // The LEDs where they are, seen from above: a capital for each, row after row. Around them small
     // letters tell whose colour a place without an LED has.
     const char *leds = nullptr;
+    const char *places = nullptr; // likewise, where the rows that the effects know are not how they lie
     int type = 0; // by which effects know the mouse; 0: its own
 
     // In the settings. What stands behind the colours is in the light record when there is one.
@@ -27,5 +28,6 @@ struct light_layout {
     int frame_size = 0;
     int frame_gap = 30; // least time between two frames, ms
     int frame_step = 3; // from one colour to the next
+    quint8 frame_filler = 0; // between them
     bool from_behind = false; // the last LED comes first
 };

@@ -45,8 +45,12 @@ const button_row &buttons_of(int product_type)
 {
     using namespace product;
     static const button_row rows[] = {
-        {{vask_nuvo_vizor, vask_nuvo_ultra, vask_nuvo_ultra_icafe},
+        {{vask_nuvo_vizor, vask_nuvo_ultra, vask_nuvo_ultra_icafe, vask_air},
             {{thumb_front, forward}, {thumb_rear, backward}, {top_front, dpi_up}, {top_rear, dpi_down}}},
+        {{vask_xp},
+            {{thumb_front, forward}, {thumb_low, flip_shift}, {thumb_rear, backward}, {paddle_up, scroll_up},
+                {paddle_down, scroll_down}, {tilt_left, tilts_left}, {tilt_right, tilts_right},
+                {top_front, next_profile}, {beside_left, dpi_up}, {beside_right, dpi_down}}},
         {{vask_emp},
             {{tilt_left, tilts_left}, {tilt_right, tilts_right}, {thumb_front, forward},
                 {thumb_rear, backward}, {top_front, dpi_up}, {top_rear, dpi_down}}},

@@ -86,7 +86,8 @@ std::unique_ptr<product_light> make_fed_light(const light_layout &light, mouse_r
             .selection_at = light.state_at,
             .colors = colors_from(1, light.color_step, leds, true)});
     }
-    return std::make_unique<product_light>(traits, on_mouse(light.leds), places);
+    return std::make_unique<product_light>(
+        traits, on_mouse(light.places ? light.places : light.leds), places);
 }
 } // namespace
 

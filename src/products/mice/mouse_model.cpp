@@ -177,6 +177,8 @@ constexpr mouse_model nuvo_ultra(int type)
     model.buttons = carried(buttons_block(77, 75));
     model.debounce = {.report = 17, .size = 14, .sum_at = 12};
     model.button.count = 18;
+    model.angle_snapping_at = 27;
+    model.debounce_at = 2;
     model.light.leds = "A";
     model.light.type = product::halm_orva_gray;
     model.light.frame_gap = 50;
@@ -195,12 +197,60 @@ constexpr mouse_model vask_pro()
     model.has_debounce_last = model.is_noted_on_computer = true;
     model.button.macros = macro_kind::mcu_units;
     model.sensitivity = {};
+    model.angle_snapping_at = 27;
+    model.debounce_at = 2;
     model.dpi.y_at = model.dpi.automatic_at = 0;
     model.light.own_modes |= 1 << 0;
     model.light.state_at = 58;
     model.light.is_strict = false;
     model.items = {buttons, settings, custom_colors, macros, extra, debounce, version};
     return model;
+}
+
+// A Vask Pro with fifteen buttons and twenty LEDs: four stripes on each side, the wheel and the logo.
+constexpr mouse_model vask_xp()
+{
+    using enum mouse_item;
+    mouse_model model = vask_pro();
+    model.type = product::vask_xp;
+    model.settings = carried(settings_block(174, 172));
+    model.buttons = carried(buttons_block(125, 123));
+    model.debounce = {.report = 17, .size = 20, .sum_at = 18};
+    model.version = {};
+    model.button.count = 30;
+    model.button.macro_pause = 400;
+    model.dpi.highest = 19000;
+    model.light.leds = "ACEGISJKMOQ/BDFHiTjLNPR";
+    model.light.places = ".ISJ./AB.RQ/CD.PO/EF.NM/GH.LK/..T..";
+    model.light.own_modes |= 1 << 5;
+    model.light.color_step = model.light.frame_step = 6;
+    model.light.state_at = 163;
+    model.light.frame_size = 122;
+    model.light.frame_filler = 0xFF;
+    model.items = {buttons, settings, custom_colors, macros, extra, debounce};
+    for (int index = 0; auto &preset : model.presets) {
+        preset.at = 36 + index / 2 * 6 + index % 2;
+        ++index;
+    }
+    return model;
+}
+
+// No light, and no DPI stage can be switched off.
+constexpr mouse_model vask_air()
+{
+    using enum mouse_item;
+    return {
+        .type = product::vask_air,
+        .rules = vask_pro().rules,
+        .settings = carried(settings_block(22, 20)),
+        .buttons = carried(buttons_block(77, 75)),
+        .button = {.count = 18, .size = 4, .function_at = 3, .macro = 7, .macros = macro_kind::mcu_units},
+        .polling_rate_at = 15,
+        .dpi = {.current_at = 4, .at = 5, .width = 2, .unit = 50, .highest = 19000},
+        .items = {buttons, settings, macros},
+        .has_battery = true,
+        .is_noted_on_computer = true,
+    };
 }
 
 // Eleven LEDs. The two models differ in their settings block.
@@ -308,6 +358,8 @@ constexpr mouse_model models[] = {
     nuvo_ultra(product::vask_nuvo_ultra),
     nuvo_ultra(product::vask_nuvo_ultra_icafe),
     vask_pro(),
+    vask_xp(),
+    vask_air(),
     vask_orva(product::vask_orva),
     vask_orva(product::vask_orva_16k),
     nuvo_se(product::vask_nuvo_se),

@@ -51,6 +51,8 @@ struct mouse_model {
     } sensitivity = {};
     int polling_rate_at = 0;
     int profile_color_at = 0;
+    int angle_snapping_at = 0;
+    int debounce_at = 0; // in the debounce record, in ms
     dpi_layout dpi = {};
     light_layout light = {};
 
@@ -58,6 +60,7 @@ struct mouse_model {
     std::array<mouse_item, 7> items = {mouse_item::buttons, mouse_item::settings, mouse_item::custom_colors,
         mouse_item::macros, mouse_item::extra};
 
+    bool has_battery = false; // its records follow the items
     bool one_profile = false; // which is read without asking for it
     bool is_kept_on_computer = false; // the mouse holds nothing but the profile in use
     bool is_noted_on_computer = false; // the settings file has a copy of what the mouse holds

@@ -14,6 +14,8 @@ mouse_state::mouse_state(const mouse_model &model)
     add_common_fields(m_fields);
     m_fields.add(m_common_data_ex, {.part = "mouse_common"});
     add_fields(model, m_fields);
+    if (model.has_battery)
+        m_battery.add_fields(m_fields);
 
     add_ability<dpi_stages>(model.dpi, m_settings);
     if (model.button.count)
@@ -44,6 +46,8 @@ void mouse_state::add_settings()
 {
     using namespace component;
     add_panels({dpi_switcher_control_ex});
+    if (m_model.has_battery)
+        m_battery.add_box(*this);
 
     const auto &[x_at, y_at, even] = m_model.sensitivity;
     if (x_at) {
@@ -56,6 +60,14 @@ void mouse_state::add_settings()
         add_value(value::polling_rate, value_in(m_settings, {.at = m_model.polling_rate_at, .factory = 3}));
         add_panels({polling_rate_control});
     }
+    if (m_model.angle_snapping_at) {
+        add_value(value::angle_snapping, value_in(m_settings, {.at = m_model.angle_snapping_at}));
+        add_panels({angle_snapping_control});
+    }
+    if (m_model.debounce_at) {
+        add_value(value::debounce, value_in(m_debounce, {.at = m_model.debounce_at, .factory = 10}));
+        add_panels({debounce_time_control});
+    }
 
     add_value(value::dpi_sound, value_in(m_sound_datas, &sound_data_t::switches, dpi_sound));
     add_value(value::profile_sound, value_in(m_sound_datas, &sound_data_t::switches, profile_sound));
@@ -67,6 +79,8 @@ void mouse_state::add_settings()
 
 void mouse_state::take_news(quint32 command, const QByteArray &data, product_state &known)
 {
+    for (mouse_state *state : {this, static_cast<mouse_state *>(&known)})
+        state->m_battery.take_news(command, data);
     QVector<QByteArray> &before = static_cast<mouse_state &>(known).m_settings;
     QVector<QByteArray> now = before;
     if (command != MSC_GET_MAIN_SETTING || !read_all(data, now) || now.size() != before.size())

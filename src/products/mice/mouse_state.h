@@ -1,6 +1,7 @@
 #pragma once
 
 #include "products/base/product_state.h"
+#include "products/mice/battery_records.h"
 #include "products/mice/mouse_records.h"
 
 // A mouse that keeps its settings in blocks, as its pages know it.
@@ -17,6 +18,7 @@ public:
     void settle_profile(int profile) override;
 
     QVector<mouse_common_data_ex_t> m_common_data_ex = QVector<mouse_common_data_ex_t>(profile_count);
+    battery_records m_battery; // where the model has one
 
 private:
     void add_keys();
