@@ -4,8 +4,10 @@
 #include "contracts/profile_records.h"
 #include "foundation/product_types.h"
 #include "products/keyboards/keyboard_keys.h"
+#include "products/keyboards/pro_keyboard_records.h"
 
-// The Kaldor keyboards hold nothing but the profile in use: the suite has to bring their first settings.
+// The Kaldor, Solen and Teskor keyboards hold nothing but the profile in use: the suite has to bring their
+// first settings.
 
 namespace
 {
@@ -100,6 +102,27 @@ void write_kaldor(const QString &folder, const keyboard_model &model)
     file.write("LedSettings", for_each_profile<QMap<int, QVector<kaldor_led_setting_t>>>(make_key_colors));
     file.write("KeyGradients", for_each_profile<QMap<int, key_gradient_t>>(make_gradients));
 }
+
+// Record and list have the same colours: those of a theme, or stripes from magenta to cyan.
+void write_core(const QString &folder, const pro_keyboard_model &model)
+{
+    const QMap<int, QColor> stripes = {
+        {1, Qt::magenta}, {2, Qt::blue}, {3, Qt::cyan}, {4, Qt::magenta}, {5, Qt::blue}};
+    pro_keyboard_records records(model);
+    records.paint_themes(delivered_color_themes());
+    for (int profile = 0; profile < profile_count; ++profile) {
+        if (model.is_striped)
+            records.list_colors(profile, -1, stripes);
+        QByteArray &light = records.m_tables[model.backlight][profile];
+        for (int led = 0; const QColor &color : model.led_colors(records.listed_colors(profile)))
+            for (int at = model.color_at(led++); const int part : {color.red(), color.green(), color.blue()})
+                light[std::exchange(at, at + model.channel_step())] = char(part);
+        for (int record = 0; record <= model.backlight; ++record)
+            records.m_tables[record][profile] =
+                model.tables[record].block.sealed(records.m_tables[record][profile], profile);
+    }
+    records.write_default_data(folder + model.on_computer->first_settings);
+}
 } // namespace
 
 void write_keyboards(const QString &folder)
@@ -107,4 +130,6 @@ void write_keyboards(const QString &folder)
     for (const int type :
         {product::kaldor, product::kaldor_100_orva, product::kaldor_orva, product::kaldor_tkl})
         write_kaldor(folder, *find_keyboard_model(type));
+    for (const int type : {product::teskor, product::solen, product::solen_mini})
+        write_core(folder, *find_pro_keyboard_model(type));
 }

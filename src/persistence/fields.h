@@ -9,6 +9,7 @@ struct field_options {
     const char *key = nullptr; // in the settings file; without a key the value is not stored
     bool sent = true; // part of the state that programs exchange
     bool comes_back = true; // otherwise the others are only told
+    bool only_comes_back = false; // at this place; the others are told of it at another
     bool any_length = false; // the list or the bytes may change their size
 
     // The name under which it belongs to a profile. Of a list each profile has one element; any other value
@@ -64,7 +65,7 @@ private:
     struct field {
         QString key;
         bool sent;
-        bool comes_back; // only what is sent can
+        bool comes_back;
         std::function<commit(record_reader &)> read;
         std::function<void(QDataStream &)> write;
         std::function<bool()> is_unused;
@@ -152,7 +153,7 @@ void field_list::add(
     const bool any_length = options.any_length;
     m_fields.push_back({
         .key = options.key,
-        .sent = options.sent,
+        .sent = options.sent && !options.only_comes_back,
         .comes_back = options.sent && options.comes_back,
         .read = [&value, any_length, check](record_reader &in) -> commit {
             T read = value;

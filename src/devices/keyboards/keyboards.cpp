@@ -1,6 +1,7 @@
 #include "devices/keyboards/keyboards.h"
 
 #include "devices/base/product_table.h"
+#include "devices/keyboards/core_keyboard.h"
 #include "devices/keyboards/fenk_keyboard.h"
 #include "devices/keyboards/kaldor2_keyboard.h"
 #include "devices/keyboards/kaldor_keyboard.h"
@@ -37,6 +38,8 @@ void add_keyboards(device_factories &factories)
         [](int type) -> monitor_device_i * {
             return new kaldor2_keyboard_c(*find_pro_keyboard_model(type));
         });
+    factories.add({product::teskor, product::solen, product::solen_mini},
+        [](int type) -> monitor_device_i * { return new core_keyboard_c(*find_pro_keyboard_model(type)); });
     factories.add({product::pelto, product::pelto_fx},
         [](int type) -> monitor_device_i * { return new pelto_keyboard_c(*find_pelto_model(type)); });
 }

@@ -1,8 +1,8 @@
 #include "devices/keyboards/lit_keys.h"
 
-lit_keys::lit_keys(monitor_device_c &device)
+lit_keys::lit_keys(monitor_device_c &device, bool has_snake)
     : device_face<orva_kb_device_i>(&device)
-    , device_face<orva_snake_device_i>(&device)
+    , device_face<orva_snake_device_i>(&device, has_snake)
     , device_face<orva_color_theme_device_i>(&device)
 {
 }

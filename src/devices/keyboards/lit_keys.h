@@ -20,7 +20,7 @@ public:
         QMap<int, key_gradient_t> gradients; // by zone
     };
 
-    explicit lit_keys(monitor_device_c &device);
+    explicit lit_keys(monitor_device_c &device, bool has_snake = true);
 
     void describe(orva_device_base_c &face, description keys);
     QVector<int> zones() const { return m_keys.gradients.keys().toVector(); }

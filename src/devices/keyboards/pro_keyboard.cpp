@@ -5,6 +5,7 @@
 #include "contracts/monitor_kernel.h"
 #include "devices/keyboards/pro_transfer.h"
 #include "foundation/log.h"
+#include "foundation/product_types.h"
 #include "persistence/macro_sync.h"
 #include "platform/clock.h"
 
@@ -18,7 +19,7 @@ static QByteArray driver_report(bool is_there)
 
 pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
     : keyboard_device_c(model.type)
-    , device_face<system_volume_listener_i>(this)
+    , device_face<system_volume_listener_i>(this, !model.on_computer)
     , device_face<os_power_status_listener_i>(this)
     , pro_keyboard_records(model)
     , m_light(*this,
@@ -29,16 +30,22 @@ pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
 {
     add_common_fields(m_fields);
     add_fields(m_fields, *this);
+    paint_themes(read_color_themes());
     m_keys.use_groups(*this);
+    if (model.lighting_type == product::kaldor_tkl_pro)
+        write_log(QString("Kaldor TKL Pro create, type = %1").arg(model.type));
     m_worker.run([](device_link &device) { device.set_rules(pro_transfer::rules); });
 
     constexpr std::pair<int, int> effects[] = {{orva, 0x0114}, {fully_lit, 0x0514}, {color_breathing, 0x0A14},
         {color_heartbeat, 0x1314}, {13, 0x0D14}, {14, 0x0E14}, {15, 0x0F14}, {color_wave, 0x0614},
         {snake, 0x1014}, {fade, 0x1114}, {ripple, 0x1214}};
     for (const auto &[mode, effect] : effects)
-        m_light.face().set_mode_effect_id(mode, effect);
+        if (!model.is_striped || !QList<int>{snake, ripple, 13, 14, 15}.contains(mode))
+            m_light.face().set_mode_effect_id(mode, effect);
     m_light.face().set_aux_value(2);
-    m_light.face().set_counts(key_id::last_numbered, 3);
+    m_light.face().set_counts(model.is_striped ? model.leds.size() : int(key_id::last_numbered), 3);
+    if (model.tells_level)
+        m_light.input().on_brightness = [this](int) { set_state(brightness_at, common_level()); };
 
     m_knob_timer.setSingleShot(true);
     m_knob_timer.callOnTimeout([this] { tell_brightness(); });
@@ -46,10 +53,8 @@ pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
 
 // --- reading and writing ---
 
-void pro_keyboard_c::read_device_info()
+void pro_keyboard_c::read_state_report()
 {
-    m_region = m_firmware.info().language_region;
-    m_profile_report.read();
     m_worker.run(
         [is_dark = m_is_dark, level = common_level()](device_link &device) {
             QByteArray state = QByteArray("\x0D\x10").leftJustified(16, 0);
@@ -60,6 +65,13 @@ void pro_keyboard_c::read_device_info()
             return state;
         },
         [this](const QByteArray &state) { m_state = state; });
+}
+
+void pro_keyboard_c::read_device_info()
+{
+    m_region = m_firmware.info().language_region;
+    m_profile_report.read();
+    read_state_report();
     m_worker.run(
         [&model = m_model](device_link &device) {
             pro_keyboard_records read(model);
@@ -77,6 +89,7 @@ void pro_keyboard_c::read_device_info()
 void pro_keyboard_c::after_read_device_info()
 {
     load_settings();
+    mirror_colors();
     sync_macros();
     activate_driver_status(true);
     send_all_data_to_plexa();
@@ -104,7 +117,7 @@ void pro_keyboard_c::write_changes()
 
 void pro_keyboard_c::activate_driver_status(bool active)
 {
-    write_log(QString("Send AP activate status = %1.").arg(active));
+    write_log(QString("Send AP activate status = %1").arg(active) + (m_model.on_computer ? "" : "."));
     m_is_known = active;
     m_worker.run([active](device_link &device) {
         device.set_feature(driver_report(active));
@@ -150,7 +163,7 @@ void pro_keyboard_c::on_os_power_status(int state)
 
 key_place pro_keyboard_c::place_of(int wire, int layer) const
 {
-    const int id = key_on_wire(wire - pro_transfer::first_wire);
+    const int id = m_model.key_on(wire - pro_transfer::first_wire);
     const key_row *key = m_model.keys.find(id);
     return {id, key && key->second && (!key->second_is_fn || layer == 2) ? 2 : 1};
 }
@@ -253,11 +266,18 @@ quint8 pro_keyboard_c::common_level() const
     return m_light.effects() ? levels().level(m_light.effects()->brightness()) : 0;
 }
 
+void pro_keyboard_c::mirror_colors()
+{
+    for (int profile = 0; m_model.mirror_list && profile < profile_count; ++profile)
+        list_colors(profile, *m_model.mirror_list, record_colors(profile));
+}
+
 light_plan pro_keyboard_c::plan()
 {
     m_shown_mode = mode();
     if (m_is_dark)
         return {};
+    mirror_colors();
     m_lit_keys.describe(m_light.face(), describe_keys());
     m_light.face().set_effect({.mode = mode(), .speed = light_value(m_model.speed_at)});
     write_log(QString(m_model.start_text).arg(mode()));
@@ -280,12 +300,11 @@ lit_keys::description pro_keyboard_c::describe_keys()
     for (const auto &[key, cell] : m_model.cells.toStdMap())
         if (mode() == orva ? key <= key_id::last_numbered : layout.find(key) != nullptr)
             keys.cells[key] = cell;
-    for (int led = 0; led < m_model.leds.size(); ++led)
-        if (const int key = m_model.leds[led], at = m_model.color_at(led); key)
-            keys.colors[key] = QColor(light_value(at), light_value(at + 1), light_value(at + 2));
+    const QMap<int, QColor> listed = listed_colors(current_profile());
+    keys.colors = m_model.on_computer ? listed : record_colors(current_profile());
     for (const int key : m_model.theme_keys)
-        if (keys.colors.contains(key))
-            keys.theme.append(keys.colors[key]);
+        if (listed.contains(key))
+            keys.theme.append(listed[key]);
     return keys;
 }
 

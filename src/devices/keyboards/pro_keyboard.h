@@ -45,19 +45,21 @@ protected:
     void on_hid_report(const QByteArray &report) override;
     device_worker::job farewell() override;
 
+    void read_state_report();
     void sync_macros();
     void set_state(state_place at, quint8 value);
     key_place place_of(int wire, int layer) const;
     virtual void on_brightness_report(quint8 level, bool is_up);
     virtual void on_effect_report(quint8 effect, quint8 theme);
     void tell_brightness();
-    void follow_light(int at, quint8 value);
+    virtual void follow_light(int at, quint8 value);
 
     QByteArray &light_record() { return m_tables[pro_keyboard_model::backlight][current_profile()]; }
     quint8 light_value(int at) { return quint8(light_record().at(at)); }
     int mode() { return light_value(m_model.effect_at); }
     const brightness_levels &levels() const { return m_model.is_kaldor2 ? kaldor2_levels : kaldor_levels; }
     quint8 common_level() const;
+    void mirror_colors();
     virtual light_plan plan();
     virtual lit_keys::description describe_keys();
     virtual QByteArray compose(const orva_device_base_c::zone_map &zones);
@@ -66,7 +68,7 @@ protected:
     device_face<parl_device_i> m_sync{this};
     profile_report m_profile_report{*this};
     keyboard_flip_shift m_flip_shift{m_worker, true, 16};
-    lit_keys m_lit_keys{*this};
+    lit_keys m_lit_keys{*this, !m_model.is_striped};
     led_channel m_leds{*this, {}};
     device_light m_light;
     QByteArray m_state; // report 13; empty until it is read

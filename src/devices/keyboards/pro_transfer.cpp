@@ -2,6 +2,7 @@
 
 #include "contracts/monitor_device.h"
 #include "devices/base/life_cycle_log.h"
+#include "foundation/product_registry.h"
 
 #include <cstring>
 
@@ -103,9 +104,7 @@ void read_kaldor2(device_link &device, pro_keyboard_records &records)
         read_key_maps(device, records, profile);
         read_other_tables(device, records, profile);
     }
-    if (QByteArray report = QByteArray("\x09\x09").leftJustified(9, 0);
-        device.pause(settling_time) && device.get_feature(report))
-        records.m_color_state = report[8];
+    records.m_color_state = pro_transfer::read_color_state(device);
     log_debug_information(device, records.m_model.type);
 }
 } // namespace
@@ -120,6 +119,30 @@ kaldor_macro_t pro_transfer::read_macro(
     report = macro_report(model, profile, entry, macro);
     device.assume(name_of_macro(report), report);
     return macro;
+}
+
+qint8 pro_transfer::read_color_state(device_link &device)
+{
+    QByteArray report = QByteArray("\x09\x09").leftJustified(9, 0);
+    return device.pause(settling_time) && device.get_feature(report) ? report.at(8) : 1;
+}
+
+// Only where the keyboard keeps all profiles has each its own backlight.
+void pro_transfer::capture_default_data(device_link &device, const pro_keyboard_model &model)
+{
+    pro_keyboard_records records(model);
+    for (const int record :
+        {key_map, caps_lock, function_keys, macro_keys, flip_shift, backlight, smart_colors, smart_slots}) {
+        const pro_keyboard_model::table &table = model.tables[record];
+        QVector<QByteArray> &profiles = records.m_tables[record];
+        for (int profile = 0; table.setting && profile < profile_count; ++profile)
+            if (profile == 0 || (record == backlight && !model.on_computer))
+                read_selected(device, profile, table.selector, 0, profiles[profile]);
+            else
+                profiles[profile] = table.block.sealed(profiles.first(), profile);
+    }
+    records.paint_themes(read_color_themes());
+    records.write_default_data(global_func_c::get_default_dat_path());
 }
 
 // Profiles that are not in use are read as well: the user may add one.

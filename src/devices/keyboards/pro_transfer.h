@@ -15,4 +15,8 @@ void read_records(device_link &device, pro_keyboard_records &records);
 kaldor_macro_t read_macro(
     device_link &device, const pro_keyboard_model &model, int profile, const key_entry &entry);
 void write_changes(device_link &device, pro_keyboard_records records);
+qint8 read_color_state(device_link &device);
+
+// For maintenance: what a new keyboard holds goes into "default.dat" in the user's folder.
+void capture_default_data(device_link &device, const pro_keyboard_model &model);
 } // namespace pro_transfer

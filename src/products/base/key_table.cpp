@@ -31,7 +31,8 @@ bool key_table::takes(int id, quint8 layer, quint16 code) const
     if (type_of(code) == smart_key && !entry->takes_smart_function)
         return false;
     const bool is_held_for_others = code == flip_shift || kind_of(code) == function_kind::partner;
-    return functions.contains(code) && code != edit_timers && (key->primary || !is_held_for_others);
+    const bool can_be_told = key->primary && entry->group <= 1; // the report for partners names no group
+    return functions.contains(code) && code != edit_timers && (can_be_told || !is_held_for_others);
 }
 
 function_word key_table::read(const QByteArray &record, const key_entry &entry) const

@@ -9,6 +9,17 @@ using namespace page_effect;
 
 static constexpr int color_list = -1, zone_list = 0;
 
+key_layout striped_layout(int count)
+{
+    constexpr double width = 22.2;
+    key_layout layout = {.size = {width + 0.6, 6.6}};
+    for (int stripe = 0; stripe < count; ++stripe)
+        layout.keys.append({.id = stripe + 1,
+            .place = {0.3 + width / count * stripe, 0.3, width / count, 6},
+            .label = QString::number(stripe + 1)});
+    return layout;
+}
+
 grouped_key_light::grouped_key_light(light_traits traits, std::function<key_layout()> layout,
     const light_places &places, key_lists &keys, zone_gradients &gradients)
     : product_light(std::move(traits), std::move(layout), {places})
@@ -102,15 +113,7 @@ public:
     }
 
 private:
-    static key_layout stripes()
-    {
-        key_layout layout = {.size = {6 * 3.7 + 0.6, 6.6}};
-        for (int zone = 0; zone < vambo_zones::count; ++zone)
-            layout.keys.append({.id = zone + 1,
-                .place = {0.3 + 3.7 * zone, 0.3, 3.7, 6},
-                .label = QString::number(zone + 1)});
-        return layout;
-    }
+    static key_layout stripes() { return striped_layout(vambo_zones::count); }
 
     static inline const QMap<int, int> effects = {{key_group::fully_lit, fully_lit},
         {key_group::breathing, breathing}, {key_group::heartbeat, heartbeat}};

@@ -5,10 +5,6 @@
 
 #include <set>
 
-namespace
-{
-using model = pro_keyboard_model;
-
 QVector<int> keys_of_all_countries(const keyboard_form &form)
 {
     std::set<int> ids;
@@ -19,33 +15,47 @@ QVector<int> keys_of_all_countries(const keyboard_form &form)
     return {ids.begin(), ids.end()};
 }
 
+namespace
+{
+using model = pro_keyboard_model;
+
 // A key's slot is its id.
 key_table make_key_table(const model &keyboard)
 {
     const model::key_zones &zones = keyboard.zones;
     key_table table = {.coding = key_table::words,
         .functions = functions_where([&zones](const function_row &row) {
-            return (row.keyboard_byte && !needs_knob(row.code))
+            return (row.keyboard_byte && (!zones.knobs.isEmpty() || !needs_knob(row.code)))
                 || (zones.smart_count && row.group == function_group::smart_keys);
         }),
         .key_map = model::key_map};
     for (const int id : keys_of_all_countries(keyboard.form))
         if (id != key_id::fn) // it stays what it is
-            table.keys.push_back({.id = id, .usage_at = 3 + keyboard_key(id).wire, .takes = [](quint16 code) {
-                                      return code != function_code::fn;
+            table.keys.push_back({.id = id, .usage_at = 3 + keyboard.wire_of(id), .takes = [](quint16 code) {
+                                      return code != function_code::fn && !needs_knob(code);
                                   }});
 
+    for (const int id : zones.knobs)
+        table.keys.push_back({.id = id, .takes = needs_knob});
+
+    // The computer finds a macro by its key alone, so each key has one at most.
+    const auto takes_macro = [&keyboard](model::record record, model::group layer) {
+        const bool is_first_function = record == model::function_keys && layer == model::alone;
+        return keyboard.macro_count > 0
+            && (record == model::flip_shift || record == model::macro_keys
+                || (keyboard.on_computer && is_first_function));
+    };
     const auto put = [&](int id, model::record record, int index, model::group layer,
                          int factory) -> key_entry & {
         key_row &key = *std::ranges::find(table.keys, id, &key_row::id);
         if (layer == model::shifted)
-            key.second_is_fn = record != model::flip_shift;
+            key.second_is_fn = record != model::flip_shift && !zones.knobs.contains(id);
         return (layer == model::alone ? key.primary : key.second)
             .emplace(key_entry{.record = record,
                 .at = keyboard.tables[record].block.profile_at + 1 + 4 * index,
                 .slot = id,
                 .factory = {quint16(factory)},
-                .takes_macro = record == model::flip_shift || record == model::macro_keys,
+                .takes_macro = takes_macro(record, layer),
                 .group = layer});
     };
     const auto as_printed = [](int id) { return function_code::key | keyboard_key(id).usage; };
@@ -72,6 +82,14 @@ key_table make_key_table(const model &keyboard)
         if (zones.doubles_macro_keys)
             entry.own_macro_slot = keyboard.macro_count - 2 * count + index;
     }
+
+    for (int index = count; const int id : zones.knobs) {
+        constexpr int brightness_knob = 0x080A;
+        const int factory = id == key_id::light_knob ? brightness_knob : int(function_code::volume_knob);
+        put(id, model::macro_keys, index, model::alone, factory).takes_macro = false;
+        put(id, model::macro_keys, zones.knobs.size() + index++, model::shifted, function_code::none)
+            .takes_macro = false;
+    }
     return table;
 }
 
@@ -94,12 +112,21 @@ model kaldor_pro()
         .tables = {model::summed("key_map", 0xA1, 6, 134), model::summed("caps_lock", 0xA2, 7, 11),
             model::summed("function_keys", 0xA3, 10, 125), model::summed("flip_shift", 0xA5, 12, 85),
             model::summed("backlight", 0xB0, 17, 371), model::summed("macro_keys", 0xA4, 11, 45)},
-        .zones = {.flip_shift = flip_zone, .function_keys = upper_row, .macro_keys = above_arrows},
+        .zones = {.flip_shift = flip_zone,
+            .function_keys = upper_row,
+            .macro_keys = above_arrows,
+            .knobs = {key_id::light_knob, key_id::volume_knob}},
+        .selection_at = 7,
         .lighting_type = product::kaldor_100_orva,
+        .mirror_list = 0,
         .frame_size = 384,
         .brightness_step = 5};
     for (int place = 0; const int id : upper_row + above_arrows + up_and_down)
         pro.zones.with_fn[id] = factory_function_with_fn(place++);
+    for (int record = 0;
+         const char *name : {"game_mode_default_data", "caps_default_data", "full_size_fn_default_data",
+             "fs_zone_default_data", "full_size_backlit_default_data", "full_size_m_default_data"})
+        pro.tables[record++].setting = name;
     pro.leds = keys_of_all_countries(pro.form);
     return pro;
 }
@@ -113,8 +140,13 @@ model kaldor_tkl_pro(int type)
     small.tables[model::function_keys] = model::summed("function_keys", 0xA3, 10, 189);
     small.tables[model::backlight] = model::summed("backlight", 0xB0, 17, 299);
     small.tables[model::macro_keys] = {};
+    small.tables[model::function_keys].setting = "tkl_fn_default_data";
+    small.tables[model::backlight].setting = "tkl_backlit_default_data";
     small.zones.function_keys += above_arrows + up_and_down;
     small.zones.macro_keys.clear();
+    small.zones.knobs.clear();
+    small.mirror_list = -1;
+    small.theme_keys.removeLast();
     small.lighting_type = product::kaldor_tkl_pro;
     small.grid.setWidth(20);
     for (const auto &[key, cell] : all_key_cells().toStdMap())
@@ -141,6 +173,22 @@ key_layout pro_keyboard_model::lit_layout(int region) const
             {.id = id, .place = {rim + width * place++, lit.size.height(), width, height}, .label = " "});
     lit.size.rheight() += height + rim;
     return lit;
+}
+
+int pro_keyboard_model::key_on(int wire) const
+{
+    const int usual = key_on_wire(wire);
+    return own_wires.key(wire, own_wires.contains(usual) ? 0 : usual);
+}
+
+int pro_keyboard_model::stripe_of(int key) const
+{
+    for (const auto standard : {keyboard_standard::ansi, keyboard_standard::iso, keyboard_standard::jis}) {
+        const key_layout all = keyboard_layout(form, standard);
+        if (const layout_key *found = all.find(key))
+            return int(found->place.center().x() / all.size.width() * leds.size());
+    }
+    return -1;
 }
 
 QVector<QColor> pro_keyboard_model::led_colors(const QMap<int, QColor> &by_key) const
@@ -185,6 +233,7 @@ const pro_keyboard_model *find_pro_keyboard_model(int product_type)
     static const std::vector<model> models = [] {
         std::vector rows = {
             kaldor_pro(), kaldor_tkl_pro(product::kaldor_tkl_pro), kaldor_tkl_pro(product::kaldor_tkl_pro_2)};
+        std::ranges::copy(core_models(), std::back_inserter(rows));
         std::ranges::copy(kaldor2_models(), std::back_inserter(rows));
         for (model &row : rows) {
             row.keys = make_key_table(row);

@@ -28,6 +28,7 @@ struct pro_keyboard_model {
         const char *part = nullptr; // its name in a profile; null: it is the monitor's own
         int selector = 0;
         report_block block = {}; // without a size where the keyboard has no such record
+        const char *setting = nullptr; // its name in a file of settings or of default data
     };
     static constexpr table summed(const char *part, int selector, quint8 report, int size)
     {
@@ -40,10 +41,18 @@ struct pro_keyboard_model {
         QVector<int> flip_shift = {};
         QVector<int> function_keys = {}; // alone, then once more with FN
         QVector<int> macro_keys = {};
+        QVector<int> knobs = {}; // behind the macro keys: alone, then with Flip-Shift
         QMap<int, quint16> with_fn = {}; // from the factory, by id
         int smart_count = 0; // the first function keys, which take a smart function with FN
         bool doubles_macro_keys = false; // they stand once more for the second layer
         bool packs_macros = false; // their list follows the zones; otherwise the ids of the keys
+    };
+
+    // Of a keyboard that holds only the profile in use, and no macros.
+    struct settings_on_computer {
+        const char *first_settings; // the delivered file
+        const char *missing_text; // for the log
+        const char *log_word;
     };
 
     int type = 0; // see product_types.h
@@ -53,15 +62,19 @@ struct pro_keyboard_model {
     std::array<table, record_count> tables = {};
     key_zones zones = {};
     int macro_count = key_id::last_numbered; // of a profile
+    QMap<int, int> own_wires = {}; // by id, of keys that are not wired as on the other keyboards
+    std::optional<settings_on_computer> on_computer = {};
 
     // In the backlight record.
     int effect_at = 4, speed_at = 5, level_at = 6, common_state_at = 7, selection_at = 8, colors_at = 9;
     quint8 first_level = 255; // until the keyboard is read
 
+    bool is_striped = false; // an LED lights a stripe of keys; their ids count from 1 at the left
     int lighting_type = 0; // the product by which the effects know it
     QSize grid = key_grid_size;
     key_cells cells = all_key_cells(); // of the keys of all countries
     QVector<int> theme_keys = {1, 3, 7, 11, 38, 41};
+    std::optional<int> mirror_list = {}; // of the key colours, which follows the backlight record
     QVector<int> leds = {}; // the ids of their keys, in the order of frame and backlight record; 0: no key's
     int frame_size = 0;
     int piece_head = 2; // bytes in front of the colours in each piece of a frame but the first
@@ -82,7 +95,13 @@ struct pro_keyboard_model {
     bool is_small() const { return form.size != keyboard_size::full; }
     key_layout layout(int region) const { return keyboard_layout(form, standard(region)); }
     key_layout lit_layout(int region) const; // with the palm rest
-    int color_at(int led) const { return colors_at + 3 * led; } // red, green, blue in the backlight record
+    int wire_of(int key) const { return own_wires.value(key, keyboard_key(key).wire); }
+    static constexpr char fn_mark = '\xF1'; // in the key map of a keyboard whose settings are on the computer
+    int fn_mark_at() const { return 3 + wire_of(key_id::fn); }
+    int key_on(int wire) const; // 0 for none
+    int stripe_of(int key) const; // from 0; -1 for none
+    int color_at(int led) const { return colors_at + (is_striped ? 1 : 3) * led; } // in the backlight record
+    int channel_step() const { return is_striped ? leds.size() : 1; } // from red to green, and on to blue
     QVector<QColor> led_colors(const QMap<int, QColor> &by_key) const;
     QByteArray frame_of(const QVector<QColor> &by_led) const;
     const key_entry *macro_key(int wire, int layer) const; // null when that is none of the macro keys
@@ -91,4 +110,7 @@ struct pro_keyboard_model {
 
 const pro_keyboard_model *find_pro_keyboard_model(int product_type); // null for any other product
 
+QVector<int> keys_of_all_countries(const keyboard_form &form);
+
+std::vector<pro_keyboard_model> core_models();
 std::vector<pro_keyboard_model> kaldor2_models();

@@ -6,6 +6,26 @@
 
 namespace
 {
+// The suite's effects take the colours of the stripes from a list of their own.
+class striped_light final : public product_light
+{
+public:
+    striped_light(const light_traits &traits, const light_places &places, pro_keyboard_records &records)
+        : product_light(traits, [count = places.colors.size()] { return striped_layout(count); }, {places})
+        , m_records(records)
+    {
+    }
+
+    void set(int profile, const light_setting &setting) override
+    {
+        product_light::set(profile, setting);
+        m_records.list_colors(profile, -1, setting.colors);
+    }
+
+private:
+    pro_keyboard_records &m_records;
+};
+
 // A newer keyboard as its pages know it.
 class pro_keyboard_state final : public product_state, common_keyboard_state, pro_keyboard_records
 {
@@ -35,12 +55,15 @@ public:
         if (QByteArray now; (command == MSC_GET_BACK_LIGHT || command == MSC_GET_BACK_EFFECT)
             && read_all(data, now) && now.size() == before.size())
             take_over_changes(now, before, lights()[known.profile()]);
+        if (command == MSC_GET_BACK_COLOR && read_all(data, m_color_state))
+            static_cast<pro_keyboard_state &>(known).m_color_state = m_color_state;
     }
 
-    bool has_macros() const override { return true; }
+    bool has_macros() const override { return m_model.macro_count > 0; }
 
     void join_macros(int profile, QVector<macro_group_t> &list) override
     {
+        join_played_macros(profile, list);
         visit_macros(profile, [&list](const key_entry &, kaldor_macro_t &macro, char mode) {
             if (macro.member_name[0])
                 sync_kb_macro_to_database(list, macro, mode);
@@ -52,6 +75,8 @@ public:
         for (size_t record = 0; record < m_tables.size(); ++record)
             if (QVector<QByteArray> &records = m_tables[record]; !records.isEmpty())
                 records[profile] = m_model.tables[record].block.sealed(records[profile], profile);
+        for (macro_data_t &macro : m_played_macros[profile])
+            macro.profile = quint8(profile);
     }
 
 private:
@@ -63,8 +88,12 @@ private:
             key_access::sources{.layout = [this] { return m_model.layout(m_region); },
                 .record = [this](
                               int record, int profile) -> QByteArray & { return m_tables[record][profile]; },
-                .macro = [this](int profile, int slot) { return &m_macros[profile][slot]; },
-                .macros = &kb_macro_layout,
+                .macro = [this](int profile, int slot) -> void * {
+                    if (m_model.on_computer)
+                        return &m_played_macros[profile][slot];
+                    return &m_macros[profile][slot];
+                },
+                .macros = m_model.on_computer ? &macro_data_layout : &kb_macro_layout,
                 .groups = this});
     }
 
@@ -78,7 +107,13 @@ private:
             .selection_at = m_model.selection_at};
         for (int led = 0; led < m_model.leds.size(); ++led)
             if (const int key = m_model.leds[led])
-                places.colors[key] = {m_model.color_at(led)};
+                places.colors[key] = {m_model.color_at(led), m_model.channel_step()};
+        if (m_model.is_striped)
+            return add_ability<striped_light>(
+                light_traits{.effects = {orva, color_wave, fully_lit, color_heartbeat, color_breathing, fade},
+                    .brightness = {0, 69},
+                    .is_keyboard = true},
+                places, static_cast<pro_keyboard_records &>(*this));
         add_ability<grouped_key_light>(
             light_traits{.effects = {orva, color_wave, snake, fully_lit, color_heartbeat, color_breathing,
                              fade, ripple, custom},
