@@ -5,6 +5,7 @@ std::vector<std::vector<simulated_model>> simulated_families()
     return {
         audio_chips(),
         block_mice(),
+        core_keyboards(),
         headsets(),
         kaldor2_keyboards(),
         lit_accessories(),

@@ -5,6 +5,7 @@
 // Each family of devices adds its rows here: a function that gives them, and its name in devices.cpp.
 std::vector<simulated_model> audio_chips();
 std::vector<simulated_model> block_mice();
+std::vector<simulated_model> core_keyboards();
 std::vector<simulated_model> headsets();
 std::vector<simulated_model> kaldor2_keyboards();
 std::vector<simulated_model> lit_accessories();

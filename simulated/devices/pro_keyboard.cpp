@@ -19,7 +19,6 @@ enum report_id : quint8 {
     flip_shift = 16,
     backlight = 17
 };
-enum backlight_place { effect_at = 4, speed_at, level_at, colors_at = 9 };
 constexpr int first_wire = 16, highest_level = 69, macro_size = 1044;
 
 using table = pro_keyboard_row::table;
@@ -98,9 +97,13 @@ void pro_keyboard::reset()
         m_model.keys.write_factory([&](int record) -> QByteArray & {
             return m_records[{m_model.tables[record].block.report, profile, 0}];
         });
-        const QByteArray light =
-            QByteArray::fromHex("0906450000") + QByteArray("\x65\xC3\xF7").repeated(m_model.leds.size());
-        m_records[{backlight, profile, 0}].replace(effect_at, light.size(), light);
+        if (m_model.on_computer)
+            m_records[{6, profile, 0}][m_model.fn_mark_at()] = '\xF1';
+        QByteArray &light = m_records[{backlight, profile, 0}];
+        light.replace(m_model.effect_at, 3, "\x09\x06\x45");
+        for (int led = 0; led < m_model.leds.size(); ++led)
+            for (int channel = 0; channel < 3; ++channel)
+                light[m_model.color_at(led) + channel * m_model.channel_step()] = "\x65\xC3\xF7"[channel];
     }
     for (const table &one : m_row.tables)
         for (int profile = 0; profile < 5; ++profile) {
@@ -211,7 +214,7 @@ void pro_keyboard::press_key(int id, bool down)
 {
     const auto lock = this->lock();
     if (keyboard_key(id).wire >= 0)
-        tell({0xFB, first_wire + keyboard_key(id).wire, down});
+        tell({0xFB, first_wire + m_model.wire_of(id), down});
     if (id == key_id::fn)
         hold_fn(m_has_fn = down);
     move_key(m_model.keys, id, down, m_typed);
@@ -233,13 +236,19 @@ own_macro pro_keyboard::macro_at(int slot) const
         held.mid(82, 960), mode == 2 && rounds ? own_macro::on_press : mode, std::max(rounds, 1));
 }
 
+// A knob turns by one notch.
 void pro_keyboard::carry_out_own(quint16 code, int slot, bool down)
 {
-    static const QMap<int, QString> like_buttons = {
+    static const QMap<int, QString> like_buttons = {{0x0809, "Effect"}, {0x080A, "Light +"},
         {0x080B, "Effect"}, {0x080E, "Light +"}, {0x080F, "Light -"}};
-    const int wire = first_wire + keyboard_key(slot).wire;
+    enum : quint16 { dpi_up = 0x0202, dpi_down, volume_up = 0x0307, volume_down };
+    if (code == function_code::volume_knob || code == volume_up || code == volume_down)
+        tell({0x0B, code == volume_down ? 39 : 38, !down});
+    const int wire = first_wire + m_model.wire_of(slot);
     if (like_buttons.contains(code))
         press(like_buttons[code], down);
+    else if (code == dpi_up || code == dpi_down)
+        tell({0xCA, !down ? 0 : code == dpi_up ? 1 : 0xFF});
     else if (function_code::type_of(code) == function_code::type_of(function_code::program))
         tell({0xF1, code & 0xFF, wire, m_has_fn ? 2 : 1, !down});
     else if (kind_of(code) == function_kind::partner)
@@ -255,19 +264,20 @@ QStringList pro_keyboard::buttons() const
 
 void pro_keyboard::press(const QString &button, bool down)
 {
-    static const QVector<int> effects = {9, 10, 6, 1, 8, 7, 17, 18, 11};
+    const QVector<int> effects =
+        m_model.is_striped ? QVector{9, 10, 1, 8, 7, 17} : QVector{9, 10, 6, 1, 8, 7, 17, 18, 11};
     const auto lock = this->lock();
     const QByteArray light = record(backlight, profile());
     if (down && button.startsWith("Light")) {
         const int step = button.endsWith('+') ? 1 : -1;
-        const int level = std::clamp(light[level_at] + step, 0, highest_level);
-        if (light[effect_at] != char(9))
-            change_light(level_at, level);
+        const int level = std::clamp(light[m_model.level_at] + step, 0, highest_level);
+        if (light[m_model.effect_at] != char(9))
+            change_light(m_model.level_at, level);
         tell({0x0C, level, step});
     } else if (down && button == "Effect") {
-        const int effect = effects[(effects.indexOf(light[effect_at]) + 1) % effects.size()];
-        change_light(effect_at, effect);
-        tell({0xCE, effect, light[7]});
+        const int effect = effects[(effects.indexOf(light[m_model.effect_at]) + 1) % effects.size()];
+        change_light(m_model.effect_at, effect);
+        tell({0xCE, effect, light[m_model.common_state_at]});
     } else if (down && button == "Next profile") {
         select_profile(profile() + 1);
     } else if (down && button == "Reset") {
@@ -289,7 +299,7 @@ void pro_keyboard::select_profile(int profile)
 
 bool pro_keyboard::shows_frames() const
 {
-    const int mode = record(backlight, profile()).at(effect_at);
+    const int mode = record(backlight, profile()).at(m_model.effect_at);
     return feature(host).at(2) && !m_colors.isEmpty() && mode != 1 && mode != 10;
 }
 
@@ -304,20 +314,21 @@ QVector<QColor> pro_keyboard::lights() const
 {
     const auto lock = this->lock();
     const QByteArray light = record(backlight, profile());
-    const int mode = light[effect_at];
+    const int mode = light[m_model.effect_at];
     const bool shows_frames = this->shows_frames();
-    const QByteArray bytes = shows_frames ? m_colors : light.mid(colors_at);
-    const own_effect effect = {
-        own_effect::of_mode(mode), light[speed_at] / 11.0, double(light[level_at]) / highest_level};
+    const QByteArray bytes = shows_frames ? m_colors : light.mid(m_model.colors_at);
+    const own_effect effect = {own_effect::of_mode(mode), light[m_model.speed_at] / 11.0,
+        double(light[m_model.level_at]) / highest_level};
     const key_layout layout = m_model.lit_layout(m_row.region);
     QVector<QColor> colors;
     for (const layout_key &key : layout.keys) {
-        const int at = 3 * m_model.leds.indexOf(key.id);
+        const int at = m_model.is_striped ? m_model.stripe_of(key.id) : 3 * m_model.leds.indexOf(key.id);
+        const int step = m_model.channel_step();
         if (at < 0 || feature(state).at(3)) {
             colors.append(Qt::black);
             continue;
         }
-        const auto color = QColor(quint8(bytes[at]), quint8(bytes[at + 1]), quint8(bytes[at + 2]));
+        const auto color = QColor(quint8(bytes[at]), quint8(bytes[at + step]), quint8(bytes[at + 2 * step]));
         colors.append(
             shows_frames ? color : effect.shown(color, key.place.center().x() / layout.size.width()));
     }

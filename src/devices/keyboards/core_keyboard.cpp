@@ -1,7 +1,5 @@
 #include "devices/keyboards/core_keyboard.h"
 
-#include "contracts/effect_setting.h"
-#include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
 #include "devices/keyboards/pro_transfer.h"
 #include "foundation/log.h"
@@ -33,7 +31,7 @@ void core_keyboard_c::read_device_info()
 {
     m_region = m_firmware.info().language_region;
     read_state_report();
-    if (m_model.macro_count > 0)
+    if (m_model.has_color_state)
         m_worker.run(pro_transfer::read_color_state, [this](qint8 state) { m_color_state = state; });
 }
 
@@ -46,7 +44,8 @@ void core_keyboard_c::after_read_device_info()
     }
     load_settings();
     for (int profile = 0; kernel() && kernel()->macro_list() && profile < profile_count; ++profile)
-        join_played_macros(profile, *kernel()->macro_list());
+        if (join_played_macros(profile, *kernel()->macro_list()))
+            save_settings();
     m_profile_report.write();
     m_held.bring(records_in_use({caps_lock, flip_shift, function_keys, key_map, backlight}));
     activate_driver_status(true);
@@ -111,13 +110,7 @@ void core_keyboard_c::follow_profile(bool from_device)
 
 void core_keyboard_c::on_hid_report(const QByteArray &bytes)
 {
-    enum function : quint8 {
-        macro_key = 0x03,
-        color_state = 0x11,
-        microphone = 0xCD,
-        typing = 0xFB,
-        flipped = 0xFD
-    };
+    enum function : quint8 { macro_key = 0x03, microphone = 0xCD, typing = 0xFB, flipped = 0xFD };
     constexpr int size = 8;
     if (bytes.size() != size)
         return;
@@ -125,11 +118,6 @@ void core_keyboard_c::on_hid_report(const QByteArray &bytes)
     switch (report.function()) {
     case macro_key:
         return play_macro(report.value(), report.at(5));
-    case color_state:
-        if (m_model.macro_count == 0)
-            break;
-        m_color_state = qint8(report.value());
-        return send_to_gui(MSC_GET_BACK_COLOR, write_all(m_color_state));
     case microphone: // none of them has a wheel for it
         return;
     case typing:
@@ -159,15 +147,6 @@ void core_keyboard_c::light_stripe(int wire, bool is_down)
     m_light.input().on_key_state(is_down, stripe);
     if (is_down)
         play_typing_sound();
-}
-
-// The wheel of the Mini also brings it back from a colour of its own, which the window must hear of.
-void core_keyboard_c::on_brightness_report(quint8 level, bool is_up)
-{
-    if (std::exchange(m_color_state, 1) != 1 && mode() != page_effect::orva
-        && level == light_value(m_model.level_at))
-        tell_brightness();
-    pro_keyboard_c::on_brightness_report(level, is_up);
 }
 
 void core_keyboard_c::follow_light(int at, quint8 value)

@@ -25,7 +25,6 @@ private:
     void write_changes() override;
     void follow_profile(bool from_device) override;
     void on_hid_report(const QByteArray &report) override;
-    void on_brightness_report(quint8 level, bool is_up) override;
     void follow_light(int at, quint8 value) override;
     lit_keys::description describe_keys() override;
     QByteArray compose(const orva_device_base_c::zone_map &zones) override;

@@ -136,10 +136,6 @@ void kaldor2_keyboard_c::on_hid_report(const QByteArray &bytes)
         if (is_max() && report.at(5) == recording_done)
             read_recording(report.at(3), report.at(4));
         return;
-    case 0x11:
-        m_color_state = qint8(report.value());
-        send_to_gui(MSC_GET_BACK_COLOR, write_all(m_color_state));
-        break;
     case 0xF3:
         if (is_mini())
             write_log(QString("status:%1").arg(report.at(6)), false);
@@ -148,15 +144,6 @@ void kaldor2_keyboard_c::on_hid_report(const QByteArray &bytes)
         return;
     }
     pro_keyboard_c::on_hid_report(bytes);
-}
-
-// The same level is news, too, when it ends another colour state.
-void kaldor2_keyboard_c::on_brightness_report(quint8 level, bool is_up)
-{
-    constexpr int gathering_time = 50; // ms
-    pro_keyboard_c::on_brightness_report(level, is_up);
-    if (std::exchange(m_color_state, 1) != 1 && !m_knob_timer.isActive())
-        m_knob_timer.start(real_ms(gathering_time));
 }
 
 void kaldor2_keyboard_c::on_effect_report(quint8 effect, quint8 theme)

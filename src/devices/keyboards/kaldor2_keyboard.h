@@ -23,7 +23,6 @@ private:
     void write_changes() override;
     void after_driver_reset() override;
     void on_hid_report(const QByteArray &report) override;
-    void on_brightness_report(quint8 level, bool is_up) override;
     void on_effect_report(quint8 effect, quint8 theme) override;
     void on_msg_notify(uint id, QByteArray payload) override;
     light_plan plan() override;

@@ -182,6 +182,11 @@ void pro_keyboard_c::on_hid_report(const QByteArray &bytes)
         break;
     case 0x0C:
         return on_brightness_report(value, report.state() == up);
+    case 0x11:
+        if (!m_model.has_color_state)
+            break;
+        m_color_state = qint8(value);
+        return send_to_gui(MSC_GET_BACK_COLOR, write_all(m_color_state));
     case 0xCA:
         if (kernel() && (value == up || value == down))
             kernel()->step_dpi_all(value == up);
@@ -226,17 +231,19 @@ void pro_keyboard_c::on_effect_report(quint8 effect, quint8)
     m_light.apply();
 }
 
-// The effects that go across devices have one brightness for all of them.
+// The effects that go across devices have one brightness for all of them. The same level is news, too, when
+// it ends another colour state.
 void pro_keyboard_c::on_brightness_report(quint8 level, bool is_up)
 {
     constexpr int gathering_time = 50; // ms
+    const bool ends_color_state = std::exchange(m_color_state, 1) != 1;
     if (mode() == orva && !m_model.brightness_step)
         m_turned = m_light.effects() ? levels().step_from(m_light.effects()->brightness(), is_up) : 0;
     else if (mode() == orva)
         m_turned += is_up ? m_model.brightness_step : -m_model.brightness_step;
     else if (level != light_value(m_model.level_at))
         follow_light(m_model.level_at, level);
-    else
+    else if (!ends_color_state)
         return;
     if (!m_knob_timer.isActive())
         m_knob_timer.start(real_ms(gathering_time));

@@ -49,7 +49,7 @@ protected:
     void sync_macros();
     void set_state(state_place at, quint8 value);
     key_place place_of(int wire, int layer) const;
-    virtual void on_brightness_report(quint8 level, bool is_up);
+    void on_brightness_report(quint8 level, bool is_up);
     virtual void on_effect_report(quint8 effect, quint8 theme);
     void tell_brightness();
     virtual void follow_light(int at, quint8 value);

@@ -125,6 +125,7 @@ model solen_mini()
     mini.on_computer = {
         "core_kb/solen_mini/default.dat", "Can't find SOLEN_MINI's default file!", "SOLEN_MINI"};
     mini.brightness_step = 25;
+    mini.has_color_state = true;
     mini.start_text = "SOLEN_MINI start effect = %1";
     return mini;
 }

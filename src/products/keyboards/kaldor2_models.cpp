@@ -53,9 +53,11 @@ model kaldor2_mk()
             .packs_macros = true},
         .macro_count = 33,
         .lighting_type = product::kaldor_100_orva,
+        .mirror_list = -1,
         .leds = leds_of_full_size(),
         .frame_size = 394,
         .piece_head = 4,
+        .has_color_state = true,
         .start_text = "Kaldor II start effect = %1"};
     for (int place = 0; place < upper_row.size(); ++place)
         mk.zones.with_fn[upper_row[place]] = factory_function_with_fn(place);
@@ -160,8 +162,10 @@ model kaldor2_mini()
         .grid = {17, 5},
         .cells = cells_of_mini(),
         .theme_keys = {1, 24, 27, 30, 33, 36},
+        .mirror_list = -1,
         .frame_size = 345,
         .piece_head = 4,
+        .has_color_state = true,
         .start_text = "Kaldor II Mini start effect = %1",
         .tag = "[mini]",
         .smart_keys = {1, 27, 32, 54, 45, 90, 23, 28, 33, 55, 107, 94, 24, 29, 34, 56, 88, 95, 25, 30, 59, 38,

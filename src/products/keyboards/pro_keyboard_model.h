@@ -80,6 +80,7 @@ struct pro_keyboard_model {
     int piece_head = 2; // bytes in front of the colours in each piece of a frame but the first
     int brightness_step = 0; // of all devices, for a notch of the knob or a press of the key; 0: seven levels
     bool tells_level = false; // its state report follows the brightness of all devices
+    bool has_color_state = false; // that the user chooses on the keyboard
     const char *start_text = "Kaldor Pro start effect = %1"; // for the log
     const char *tag = ""; // of its lines in the debug output
 

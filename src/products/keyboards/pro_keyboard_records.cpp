@@ -164,7 +164,7 @@ void pro_keyboard_records::paint_themes(const color_theme_list &themes)
 void pro_keyboard_records::write_default_data(const QString &path) const
 {
     settings_file file(path);
-    for (int record = 0; record < record_count; ++record) {
+    for (size_t record = 0; record < m_tables.size(); ++record) {
         const char *setting = m_model.tables[record].setting;
         if (setting && (m_model.on_computer || record == backlight))
             file.write(setting, m_tables[record]);
@@ -213,7 +213,8 @@ bool pro_keyboard_records::join_played_macros(int profile, QVector<macro_group_t
 {
     bool is_renamed = false;
     for (const key_entry &entry : m_model.macro_entries)
-        if (m_model.on_computer && m_model.keys.read(m_tables[entry.record][profile], entry).code == function_code::macro)
+        if (m_model.on_computer
+            && m_model.keys.read(m_tables[entry.record][profile], entry).code == function_code::macro)
             if (macro_data_t &macro = m_played_macros[profile][entry.slot]; macro.member_name[0])
                 is_renamed |= sync_macro_to_database(list, macro);
     return is_renamed;
