@@ -1,4 +1,3 @@
-#include "device.h"
 #include "look.h"
 
 using namespace colour;
@@ -156,73 +155,9 @@ static void dial(canvas &c)
     c.p.fillPath(text, grey(238));
 }
 
-// The devices that share one light. The masks below say which part of the picture each light colours.
-static QTransform keyboard_place()
-{
-    QTransform place = QTransform::fromTranslate(128, 280);
-    place.shear(0, 0.115);
-    place.scale(1.24, 0.62);
-    return place;
-}
-
-static void orva_products(canvas &c)
-{
-    c.p.fillRect(c.area, Qt::black);
-    QRadialGradient floor(546, 380, 560);
-    floor.setColorAt(0, QColor(28, 40, 54));
-    floor.setColorAt(1, QColor(0, 0, 0));
-    c.p.fillRect(c.area, floor);
-    const auto place = [&](const char *alias, const QTransform &where) {
-        device product(alias, c.book.devices[alias]);
-        product.lit = false;
-        c.p.save();
-        c.p.setTransform(where, true);
-        paint_device(c.p, product);
-        c.p.restore();
-    };
-    place("VAMBO_ORVA", keyboard_place());
-    place("TOBU_ORVA", QTransform::fromTranslate(734, 94).scale(1.3, 1.3));
-    QTransform mouse = QTransform::fromTranslate(884, 348);
-    mouse.rotate(-28);
-    place("VASK_ORVA", mouse.scale(0.86, 0.86));
-}
-
-// orva_mask <mouse|headset|keyboard> <part>
-static void orva_mask(canvas &c)
-{
-    static const QMap<int, QRectF> mouse = {{1, {887, 380, 10, 7}}, {2, {871, 393, 62, 47}},
-        {3, {872, 391, 79, 76}}, {4, {900, 404, 58, 80}}, {5, {914, 424, 50, 66}}, {9, {1005, 467, 14, 11}},
-        {10, {872, 396, 53, 39}}, {11, {969, 401, 19, 20}}};
-    const int part = int(c.number(1));
-    QPainterPath light;
-    QRectF zone;
-    if (c.says("keyboard")) {
-        const qreal width = 440.0 / 6;
-        light = keyboard_place().map(rounded(QRectF((part - 1) * width, 16, width, 128), 4));
-        zone = light.boundingRect();
-    } else if (c.says("headset")) {
-        for (const qreal x : {744.0, 954.0})
-            light.addRoundedRect(QRectF(x, 228, 30, 70), 12, 12);
-        zone = QRectF(738, 224, 252, 79);
-    } else {
-        zone = mouse.value(part);
-        const QRectF inside = zone.adjusted(3, 3, -4, -4);
-        QPainterPath line;
-        line.moveTo(inside.topLeft());
-        line.quadTo(inside.bottomLeft(), inside.bottomRight());
-        QPainterPathStroker stroker;
-        stroker.setWidth(5);
-        stroker.setCapStyle(Qt::RoundCap);
-        light = stroker.createStroke(line);
-    }
-    c.p.setClipRect(zone.adjusted(0, 0, -1, -1));
-    paint_soft(c.p, zone, 4, [&](QPainter &p) { p.fillPath(light, shade(0.8)); });
-}
-
 void add_lighting_looks(look_list &looks)
 {
     looks.insert({{"colour_wheel", colour_wheel}, {"wheel_cursor", wheel_cursor}, {"colour_box", colour_box},
         {"no_colour", no_colour}, {"gradient_grip", gradient_grip}, {"preset", preset}, {"effect", effect},
-        {"level_gradient", level_gradient}, {"keycap", keycap}, {"dial", dial},
-        {"orva_products", orva_products}, {"orva_mask", orva_mask}});
+        {"level_gradient", level_gradient}, {"keycap", keycap}, {"dial", dial}});
 }

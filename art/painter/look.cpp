@@ -54,6 +54,7 @@ const QMap<QString, look> &looks()
         add_flag_looks(looks);
         add_scene_looks(looks);
         add_lighting_looks(looks);
+        add_lit_desk_looks(looks);
         add_device_looks(looks);
         return looks;
     }();

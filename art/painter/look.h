@@ -36,4 +36,5 @@ void add_profile_looks(look_list &looks);
 void add_flag_looks(look_list &looks);
 void add_scene_looks(look_list &looks);
 void add_lighting_looks(look_list &looks);
+void add_lit_desk_looks(look_list &looks);
 void add_device_looks(look_list &looks);

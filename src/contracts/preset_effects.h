@@ -62,7 +62,7 @@ public:
     static constexpr guid iid{"{7FBAA277-2A9B-4B27-A68B-7D27C5574F6F}"};
 
     virtual void show_effect(int effect) = 0;
-    virtual void set_game_type(int type) = 0; // no panel offers the choice
+    virtual void set_game_type(int type) = 0; // no effect shows the choice
     virtual void set_colors(QVector<preset_color_stop_t> stops) = 0;
     virtual void set_delay(int delay) = 0; // likewise
     virtual void set_brightness(int brightness) = 0; // 0 to 5

@@ -227,9 +227,10 @@ void kb_layout_c::select_silently(const std::function<bool(const kb_layout_key_c
 void kb_layout_c::select_in_band()
 {
     const QPoint reach = m_gesture->to - m_gesture->from;
-    if (!m_has_band || qAbs(reach.x()) < click_reach || qAbs(reach.y()) < click_reach)
+    if (!m_has_band || (qAbs(reach.x()) <= click_reach && qAbs(reach.y()) <= click_reach))
         return;
-    const QPolygonF band = QRectF(m_gesture->from, m_gesture->to).normalized();
+    constexpr QMarginsF line(0.25, 0.25, 0.25, 0.25); // a band along a row of keys has no height of its own
+    const QPolygonF band = QRectF(m_gesture->from, m_gesture->to).normalized() + line;
     select_silently(
         [&](const auto &key) { return m_gesture->kept.contains(key.index) || key.outline.intersects(band); });
 }

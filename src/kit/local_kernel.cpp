@@ -1,55 +1,21 @@
 #include "kit/local_kernel.h"
 
-#include "foundation/form_base.h"
-#include "kit/place.h"
+#include "kit/form_page.h"
 
-#include <QPushButton>
-
-class local_kernel::page final : public product_function_page_i
+class local_kernel::page final : public form_page
 {
 public:
     page(int id, int title, std::function<QWidget *()> make_form)
-        : m_id(id)
-        , m_title(title)
+        : form_page(id, title)
         , m_make_form(std::move(make_form))
     {
     }
-    ~page() { hide(); }
-
-    void *query_interface(const guid &id) override
-    {
-        return find_interface<product_function_page_i>(this, id);
-    }
-    void release() override { } // it belongs to its kernel
-    void init() override { }
-    int get_id() override { return m_id; }
-    int reserved_4() override { return 0; }
-    void set_parent(QWidget *parent) override { m_parent = parent ? parent : m_parent.data(); }
-    void reset_control(ctrl_funcs_i *) override { }
-    void reserved_7() override { }
-    void reserved_8() override { }
-    void hide() override { delete m_form; }
-
-    QPushButton *get_tab_button() override
-    {
-        auto *button = new QPushButton;
-        set_ui_text(button, m_title);
-        return button;
-    }
-
-    void show() override
-    {
-        if (!m_form)
-            m_form = m_make_form();
-        fill_place(m_parent, m_form);
-    }
+    ~page() override { hide(); }
 
 private:
-    const int m_id;
-    const int m_title;
+    QWidget *make_form() override { return m_make_form(); }
+
     const std::function<QWidget *()> m_make_form;
-    QPointer<QWidget> m_parent;
-    QPointer<QWidget> m_form;
 };
 
 local_kernel::local_kernel(int type)

@@ -106,7 +106,7 @@ private slots:
                  "btn_moving_mouse", "btn_adjust_vol"}) {
             desk.find<QAbstractButton>(scene)->click();
             for (const QRect &device :
-                {QRect(136, 289, 540, 150), QRect(738, 224, 250, 80), QRect(871, 380, 150, 110)}) {
+                {QRect(150, 240, 540, 200), QRect(750, 190, 230, 90), QRect(860, 370, 130, 130)}) {
                 const QImage before = picture->grab(device).toImage();
                 QTRY_VERIFY_WITH_TIMEOUT(picture->grab(device).toImage() != before, 30000);
             }
@@ -114,6 +114,11 @@ private slots:
 
         QCOMPARE(list_lighting_products(0).value("VASK ORVA"), product::vask_orva);
         QVERIFY(!list_lighting_products(0).values().contains(product::vask_nuvo_vizor));
+        QWidget *list = desk.find<QWidget>("wg_dropdown");
+        QCOMPARE(list->height(), 34);
+        desk.find<QAbstractButton>("btn_product_list")->click();
+        QTRY_COMPARE_WITH_TIMEOUT(list->height(),
+            34 * (2 + std::max(list_lighting_products(0).size(), list_lighting_products(1).size())), 30000);
         QTest::mouseClick(desk.find<QWidget>("VASK ORVA"), Qt::LeftButton);
         QCOMPARE(m_opened.query(), "language=de");
     }

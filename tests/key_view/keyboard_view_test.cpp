@@ -109,6 +109,8 @@ private slots:
         kb_layout_c view;
         show_keyboard(view, kb_layout_c::lit_several);
         QSignalSpy changes(&view, &kb_layout_c::key_selection_changed);
+        drag(view, middle(view, q), middle(view, e));
+        QCOMPARE(view.selected_keys(), (QVector<int>{q, w, e}));
         drag(view, middle(view, s), middle(view, q));
         QCOMPARE(view.selected_keys(), (QVector<int>{q, w, a, s}));
         QVERIFY(changes.isEmpty());

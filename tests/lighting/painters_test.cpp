@@ -344,6 +344,8 @@ private slots:
         QCOMPARE(battery.painter->pause(), 246);
         QCOMPARE(battery.skip(1).at(0), QColor(255, 0, 0, 12));
         QCOMPARE(battery.painter->pause(), 46);
+        battery.painter->refresh({.colors = {Qt::red, Qt::green}, .color_speeds = {1}});
+        QCOMPARE(battery.painter->pause(), 57);
     }
 
     void keys_drift_to_a_color()

@@ -8,6 +8,8 @@
 
 namespace
 {
+constexpr int spectrum_bins = 1024;
+
 QVector<sound_tap::sample> tone(double bin, double strength, int length = 2 * spectrum_bins)
 {
     QVector<sound_tap::sample> samples;
@@ -103,6 +105,27 @@ private slots:
         QCOMPARE(lit_keys(field), QVector<int>({74, 85, 92, 98, 103, 104, 109, 112, 115}));
         effect.show({});
         QCOMPARE(lit_keys(field).size(), 18);
+    }
+
+    void moments_are_gathered_and_the_picture_can_be_inverted()
+    {
+        band_smoother smoother(2);
+        for (int round = 0; round < 2; ++round) {
+            QVector<int> bands = {30, 60};
+            QVERIFY(!smoother.take(bands) && !smoother.take(bands) && smoother.take(bands));
+            QCOMPARE(bands, QVector<int>({20, 40}));
+        }
+        key_field field(key_style::colored_keys, 120);
+        equalizer effect(field,
+            {.sound_colors = key_effect_settings::by_loudest_band,
+                .sound = {.brightness = 0.5f, .is_inverted = true}});
+        effect.show(tone(low_bin, 1));
+        QVERIFY(!field.keys[24].is_lit && field.keys[37].is_lit);
+        QCOMPARE(field.keys[37].display_color().red(), 127);
+        QVERIFY(is_spectrum_size(128) && !is_spectrum_size(1000) && !is_spectrum_size(16384));
+        const hsl_color blue = rgb_to_hsl(qRgb(0, 0, 255));
+        QCOMPARE(QVector<int>({qRound(blue.hue), qRound(blue.saturation), int(blue.lightness)}),
+            QVector<int>({43690, 255, 127}));
     }
 
     void a_tone_on_the_sound_server_lights_its_keys()

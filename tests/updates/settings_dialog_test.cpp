@@ -1,7 +1,7 @@
 #include "foundation/log.h"
-#include "gui/settings/popup_browser.h"
 #include "gui/settings/settings_pages.h"
 #include "gui/settings/support_form.h"
+#include "kit/popup_browser.h"
 #include "settings_desk.h"
 #include "trial.h"
 #include "updates/update_list.h"

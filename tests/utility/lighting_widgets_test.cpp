@@ -47,9 +47,9 @@ struct client final : effect_setting_client_i,
     void on_color_changed() override { heard << "color"; }
     void on_picker_closed() override { heard << "closed"; }
     void on_preset_effect_clicked(int effect) override { hear("preset", effect); }
-    void on_delay_changed(int) override { }
+    void on_delay_changed(int value) override { hear("delay", value); }
     void on_brightness_changed(int value) override { hear("brightness", value); }
-    void on_equalizer_mode_changed(int) override { heard << "equalizer"; }
+    void on_equalizer_mode_changed(int mode) override { hear("equalizer", mode); }
     void on_apm_changed(int value) override { hear("apm", value); }
     void on_speed_changed(int value) override { hear("speed", value); }
     void on_key_mode_changed(int mode) override { hear("keys", mode); }
@@ -270,6 +270,14 @@ private slots:
         click(other_host, "rb_allkeys");
         QTest::keyClick(other_host.findChild<groove_slider *>("wg_apm_slider"), Qt::Key_Right);
         QCOMPARE(m_client.take(), "led 0, palette 1, keys 0, apm 301");
+
+        settings->show_effect(5);
+        settings->set_delay(3);
+        settings->set_game_type(2);
+        QVERIFY(!shows("wg_ripple_count") && !shows("wg_games_mode"));
+        click(other_host, "rb_frequency");
+        other_host.findChild<QSpinBox *>("sb_delay")->stepUp();
+        QCOMPARE(m_client.take(), "equalizer 1, delay 4");
     }
 
     void a_profile_gets_a_colour_or_none()

@@ -78,6 +78,7 @@ void lighting_preview::paintEvent(QPaintEvent *)
     painter.scale(scale, scale);
     painter.translate(-products.center());
     painter.drawPixmap(0, 0, m_picture);
+    painter.setCompositionMode(QPainter::CompositionMode_Plus); // the light of neighbours mixes
     for (const preview_device *device : {&m_mouse, &m_headset, &m_keyboard})
         device->paint(painter);
 }

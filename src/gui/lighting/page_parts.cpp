@@ -4,10 +4,12 @@
 #include "gui/lighting/feature_switches.h"
 #include "kit/colours.h"
 #include "kit/host.h"
+#include "kit/popup_browser.h"
 #include "kit/style.h"
 #include "platform/clock.h"
 
 #include <QCheckBox>
+#include <QEvent>
 #include <QGridLayout>
 #include <QLabel>
 #include <QPainter>
@@ -49,58 +51,63 @@ void picture_ground::paintEvent(QPaintEvent *)
             &painter, rect().adjusted(indent, 0, 0, 0), place, QPixmap(":/graphics/" + file));
 }
 
-static void scroll_to_top(const QWidget *widget)
+namespace
 {
-    constexpr int margin = 40;
-    for (QWidget *outer = widget->parentWidget(); outer; outer = outer->parentWidget())
-        if (auto *area = qobject_cast<QScrollArea *>(outer))
-            return area->verticalScrollBar()->setValue(widget->mapTo(area->widget(), {}).y() - margin);
-}
+// The page scrolls along while the list unfolds.
+class growth_follower final : public QObject
+{
+public:
+    explicit growth_follower(CPopup_Browser *list)
+        : QObject(list)
+    {
+        list->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject *watched, QEvent *event) override
+    {
+        auto *list = static_cast<CPopup_Browser *>(watched);
+        if (event->type() == QEvent::Resize && list->header().isChecked())
+            call_after(20, list, [list] { scroll_to_top(list); }); // once the page has grown
+        return false;
+    }
+
+private:
+    static void scroll_to_top(const QWidget *widget)
+    {
+        constexpr int margin = 40;
+        for (QWidget *outer = widget->parentWidget(); outer; outer = outer->parentWidget())
+            if (auto *area = qobject_cast<QScrollArea *>(outer))
+                return area->verticalScrollBar()->setValue(widget->mapTo(area->widget(), {}).y() - margin);
+    }
+};
+} // namespace
 
 QWidget *make_product_list(int title, const QList<product_column> &columns)
 {
-    auto *list = new QWidget;
-    list->setObjectName("wg_product_list");
-    list->setAttribute(Qt::WA_StyledBackground);
-    set_look(list, "content");
-    list->hide();
-    auto *grid = new QGridLayout(list);
-    grid->setContentsMargins(16, 12, 16, 12);
-    grid->setVerticalSpacing(12);
+    constexpr int row_height = 34;
+    auto *list = new CPopup_Browser(row_height);
+    list->setObjectName("wg_dropdown");
+    list->header().setObjectName("btn_product_list");
+    set_ui_text(&list->header(), title);
+    new growth_follower(list);
+
+    list->middle_panel().setObjectName("wg_product_list");
+    auto *grid = new QGridLayout(&list->middle_panel());
+    grid->setContentsMargins(34, 0, 16, 0);
+    grid->setVerticalSpacing(0);
     for (int column = 0; column < columns.size(); ++column) {
-        grid->setColumnStretch(column, 1);
-        grid->addWidget(make_text(columns[column].name, columns[column].heading, 14, "hint"), 0, column);
-        int row = 0;
+        QList<QWidget *> lines = {make_text(columns[column].name, columns[column].heading, 14, "hint")};
         for (QWidget *product : columns[column].products) {
             product->setProperty("font_role", "EurostileHea 14");
             set_look(product, "title");
-            grid->addWidget(product, ++row, column, Qt::AlignLeft);
+            lines.append(product);
         }
+        grid->setColumnStretch(column, 1);
+        for (int row = 0; row < lines.size(); ++row)
+            grid->addWidget(lines[row], row, column, Qt::AlignLeft);
     }
-
-    QIcon sign(":/graphics/common/plus_2/normal.png");
-    sign.addFile(":/graphics/common/minus_2/normal.png", {}, QIcon::Normal, QIcon::On);
-    auto *header = new QPushButton(sign, {});
-    header->setObjectName("btn_product_list");
-    header->setProperty("text_id", title);
-    header->setProperty("font_role", "EurostileHea 14");
-    header->setCheckable(true);
-    header->setFixedHeight(34);
-    header->setIconSize({28, 16}); // keeps the text at a distance
-    QObject::connect(header, &QPushButton::toggled, list, [header, list](bool is_open) {
-        list->setVisible(is_open);
-        if (is_open)
-            call_after(50, list, [header] { scroll_to_top(header); }); // once the page has grown
-    });
-
-    auto *both = new QWidget;
-    both->setObjectName("wg_dropdown");
-    auto *layout = new QVBoxLayout(both);
-    layout->setContentsMargins({});
-    layout->setSpacing(2);
-    layout->addWidget(header);
-    layout->addWidget(list);
-    return both;
+    list->set_line_offset(grid->rowCount() * row_height);
+    return list;
 }
 
 QLabel *make_text(const char *name, int text, int font_size, const char *look)

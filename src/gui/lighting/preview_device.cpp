@@ -4,40 +4,47 @@
 #include "foundation/product_types.h"
 #include "persistence/stream.h"
 
+#include <QBitmap>
 #include <QPainter>
-
-static constexpr QRect corners(int left, int top, int right, int bottom)
-{
-    return {QPoint(left, top), QPoint(right, bottom)};
-}
 
 const preview_model preview_mouse = {product::vask_orva, {5, 5}, 4,
     {
-        {{2, 0}, "Vask-Orva_1", corners(887, 380, 897, 387)},
-        {{1, 1}, "Vask-Orva_2", corners(871, 393, 933, 440)},
-        {{1, 2}, "Vask-Orva_3", corners(872, 391, 951, 467)},
-        {{1, 3}, "Vask-Orva_4", corners(900, 404, 958, 484)},
-        {{1, 4}, "Vask-Orva_5", corners(914, 424, 964, 490)},
+        {{2, 0}, "Vask-Orva_1"},
+        {{1, 1}, "Vask-Orva_2"},
+        {{1, 2}, "Vask-Orva_3"},
+        {{1, 3}, "Vask-Orva_4"},
+        {{1, 4}, "Vask-Orva_5"},
         {{3, 1}},
         {{3, 2}},
         {{3, 3}},
-        {{3, 4}, "Vask-Orva_9", corners(1005, 467, 1019, 478)},
-        {{0, 2}, "Vask-Orva_10", corners(872, 396, 925, 435)},
-        {{4, 2}, "Vask-Orva_11", corners(969, 401, 988, 421)},
+        {{3, 4}, "Vask-Orva_9"},
+        {{0, 2}, "Vask-Orva_10"},
+        {{4, 2}, "Vask-Orva_11"},
     }};
 
-const preview_model preview_headset = {
-    product::tobu_orva, {1, 1}, 3, {{{0, 0}, "Tobu-Orva_mask", corners(738, 224, 990, 303)}}};
+const preview_model preview_headset = {product::tobu_orva, {1, 1}, 3, {{{0, 0}, "Tobu-Orva_mask"}}};
 
 const preview_model preview_keyboard = {product::vambo_orva, {6, 1}, 3,
     {
-        {{0, 0}, "Vambo_Zone1_mask", corners(136, 289, 263, 371)},
-        {{1, 0}, "Vambo_Zone2_mask", corners(197, 291, 341, 368)},
-        {{2, 0}, "Vambo_Zone3_mask", corners(275, 299, 420, 380)},
-        {{3, 0}, "Vambo_Zone4_mask", corners(332, 312, 511, 405)},
-        {{4, 0}, "Vambo_Zone5_mask", corners(440, 317, 582, 423)},
-        {{5, 0}, "Vambo_Zone6_mask", corners(522, 347, 673, 434)},
+        {{0, 0}, "Vambo_Zone1_mask"},
+        {{1, 0}, "Vambo_Zone2_mask"},
+        {{2, 0}, "Vambo_Zone3_mask"},
+        {{3, 0}, "Vambo_Zone4_mask"},
+        {{4, 0}, "Vambo_Zone5_mask"},
+        {{5, 0}, "Vambo_Zone6_mask"},
     }};
+
+// Only the part that holds light is kept, with its place as the offset.
+static QImage load_mask(const char *name)
+{
+    const QImage whole = QImage(QString(":/graphics/FX/Orva/mask/%1.png").arg(name))
+                             .convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    const QRect area =
+        QRegion(QBitmap::fromImage(whole.createMaskFromColor(0, Qt::MaskInColor))).boundingRect();
+    QImage mask = whole.copy(area);
+    mask.setOffset(area.topLeft());
+    return mask;
+}
 
 preview_device::preview_device(const preview_model &model, int frame_event)
     : m_model(model)
@@ -46,12 +53,9 @@ preview_device::preview_device(const preview_model &model, int frame_event)
           QVector<lighting_effect_t>(model.grid.height(), {.color = to_image(Qt::black), .enabled = 0}))
     , m_colors(model.zones.size(), Qt::transparent)
 {
-    for (const auto &[cell, mask, area] : model.zones) {
+    for (const auto &[cell, mask] : model.zones) {
         m_grid[cell.x()][cell.y()].enabled = 1;
-        m_masks.append(mask ? QImage(QString(":/graphics/FX/Orva/mask/%1.png").arg(mask))
-                                  .copy(area)
-                                  .convertToFormat(QImage::Format_ARGB32_Premultiplied)
-                            : QImage());
+        m_masks.append(mask ? load_mask(mask) : QImage());
     }
 }
 
@@ -79,6 +83,6 @@ void preview_device::paint(QPainter &painter) const
         tint.setCompositionMode(QPainter::CompositionMode_SourceIn);
         tint.fillRect(lit.rect(), m_colors[zone]);
         tint.end();
-        painter.drawImage(m_model.zones[zone].area.topLeft(), lit);
+        painter.drawImage(m_masks[zone].offset(), lit);
     }
 }

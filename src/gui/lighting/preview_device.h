@@ -12,7 +12,6 @@ struct preview_model {
     struct zone {
         QPoint cell;
         const char *mask = nullptr; // none: the LED is on the far side
-        QRect area = {};
     };
 
     int type;
@@ -63,6 +62,6 @@ private:
     const preview_model &m_model;
     const int m_frame_event;
     zone_grid m_grid; // as the effects are told it
-    QVector<QImage> m_masks; // by zone, each cut to its area
+    QVector<QImage> m_masks; // by zone
     QVector<QColor> m_colors;
 };

@@ -113,12 +113,17 @@ void engine_bridge::tell_members()
         m_timer.stop();
         return;
     }
-    if (std::exchange(m_is_engine_ready, true))
+    if (std::exchange(m_is_engine_ready, true)) {
         m_engine->update_pids(pids);
-    else
+    } else {
+        write_log("orva_thread_c::init_fun_fp_1", false);
         m_engine->init("://resource/VEKDevices.json", pids);
+        write_log("orva_thread_c::init_fun_fp_2", false);
+    }
     if (!m_timer.isActive()) {
+        write_log("orva_thread_c::bef start_fun_fp", false);
         m_engine->start();
+        write_log("orva_thread_c::aft start_fun_fp", false);
         m_timer.start(real_ms(frame_period));
     }
 }

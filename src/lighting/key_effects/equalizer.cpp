@@ -1,5 +1,6 @@
 #include "lighting/key_effects/equalizer.h"
 
+#include "foundation/log.h"
 #include "lighting/sound/color_ranges.h"
 #include "lighting/sound/spectrum.h"
 
@@ -23,11 +24,16 @@ const QVector<int> idle_patterns[] = {
 equalizer::equalizer(key_field &field, const key_effect_settings &settings)
     : m_field(field)
     , m_settings(settings)
-    , m_range(color_ranges().read(color_ranges::default_name))
+    , m_range(color_ranges().read(
+          settings.sound.range_name.isEmpty() ? color_ranges::default_name : settings.sound.range_name))
 {
+    if (!is_spectrum_size(settings.sound.spectrum_bins)) {
+        write_log("ERROR: Wrong size");
+        return;
+    }
     QObject::connect(&m_speakers, &audio_control::default_changed, [this](audio_end end) {
         if (end == audio_end::speaker)
-            m_tap.emplace(2 * spectrum_bins);
+            m_tap.emplace(2 * m_settings.sound.spectrum_bins, m_settings.sound.speaker);
     });
 }
 
@@ -61,15 +67,18 @@ void equalizer::show_silence()
 
 void equalizer::show_bands(int level)
 {
+    const sound_options &options = m_settings.sound;
     const bool is_by_level = m_settings.sound_colors == key_effect_settings::by_level;
-    m_color = (is_by_level ? color_for_level(m_range, level) : color_for_loudest_band(m_range, m_bands))
+    m_color = (is_by_level ? color_for_level(m_range, level, options.level_step)
+                           : color_for_loudest_band(m_range, m_bands))
                   .value_or(m_color);
 
-    for (int &band : m_bands)
-        band /= highest_band / band_height;
-    const key_flags lit = keys_under(m_bands);
+    if (!m_smoother.take(m_bands))
+        return;
+    divide_levels(m_bands);
+    const key_flags reached = keys_under(m_bands, options.sensitivity);
     for (int place = 0; const int key : m_field.matrix.reading_order())
-        paint(key, lit[place++], pure_color(m_color));
+        paint(key, reached[place++] != options.is_inverted, pure_color(m_color, options.brightness));
 }
 
 void equalizer::paint(int key, bool is_lit, QRgb color)

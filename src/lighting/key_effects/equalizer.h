@@ -5,7 +5,7 @@
 #include "platform/audio.h"
 #include "platform/sound_tap.h"
 
-// Shows what the default speaker plays, on the keys of the matrix.
+// Shows what a speaker plays, on the keys of the matrix.
 class equalizer final : public key_effect
 {
 public:
@@ -26,6 +26,7 @@ private:
     audio_control m_speakers;
     std::optional<sound_tap> m_tap;
     QVector<int> m_bands = QVector<int>(band_count);
+    band_smoother m_smoother{m_settings.sound.smoothing};
     QRgb m_color = 0;
     int m_pattern = 0;
 };

@@ -13,6 +13,7 @@ heat_map::heat_map(key_field &field, const key_effect_settings &settings)
     : m_field(field)
     , m_is_preview(settings.plays_by_itself)
     , m_heats_all_keys(settings.heats_all_keys)
+    , m_preview_key(settings.preview_key)
     , m_rate(qBound(1, settings.heat_rate, 60000))
     , m_slowest_pace(60000 / m_rate)
 {
@@ -67,9 +68,8 @@ void heat_map::show_typing()
 // The hottest colour stays for a while.
 void heat_map::show_preview()
 {
-    constexpr int shown_key = 44;
     for (int key = 0; key < int(m_field.keys.size()); ++key)
-        paint(key, m_heats_all_keys || key == shown_key ? m_preview_step : 0);
+        paint(key, m_heats_all_keys || key == m_preview_key ? m_preview_step : 0);
     m_preview_step = (m_preview_step + 1) % (heats + 6);
 }
 

@@ -30,6 +30,7 @@ private:
     key_field &m_field;
     const bool m_is_preview;
     const bool m_heats_all_keys;
+    const int m_preview_key;
     const int m_rate;
     const qint64 m_slowest_pace;
     std::map<int, typing> m_keys;

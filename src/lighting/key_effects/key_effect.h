@@ -1,6 +1,7 @@
 #pragma once
 
 #include "lighting/key_effects/key_field.h"
+#include "lighting/sound/sound_options.h"
 
 #include <memory>
 
@@ -12,6 +13,7 @@ struct key_effect_settings {
     // shows patterns in silence.
     bool plays_by_itself = false;
     bool repeats = false; // fades and impulses
+    bool fades_out = false; // a pressed key goes dark slowly, instead of coming back from dark
     int heartbeat_step = 15;
     int ring_width = 1; // up to 6 keys
 
@@ -21,9 +23,11 @@ struct key_effect_settings {
 
     int heat_rate = 60; // presses a minute that make a key hottest
     bool heats_all_keys = false; // like the hottest one
+    int preview_key = 44; // that walks through the scale
 
     enum sound_coloring { by_level = 1, by_loudest_band = 2, own_colors = 3 };
     int sound_colors = own_colors;
+    sound_options sound = {};
 };
 
 // One effect at work on the keys that take part in it. It knows nothing of timers.

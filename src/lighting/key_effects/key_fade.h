@@ -2,7 +2,7 @@
 
 #include "lighting/key_effects/cyclic_effect.h"
 
-// A pressed key goes dark, and comes back in 19 steps.
+// A pressed key goes dark, and comes back in 19 steps; or it takes as many to go dark.
 class key_fade final : public cyclic_effect
 {
 public:
@@ -20,6 +20,7 @@ private:
         int steps = 0; // so far
     };
 
+    int level_after(int steps) const;
     bool advance(cycle &now) const override { return ++now.steps % 4 == 0; }
     void step(int speed) override;
     void step_reaction(int, cycle &) override { } // its fade is its cycle

@@ -13,7 +13,11 @@ class battery_indication final : public effect_painter
 {
     static constexpr int blink_frames = 6;
 
-    int pause() const override { return m_blinks > 0 ? 246 : 46; }
+    int pause() const override
+    {
+        constexpr int usual_speed = 5;
+        return pause_at(zone().color_speeds.value(m_color, usual_speed), 30, 60) + (m_blinks > 0 ? 200 : 0);
+    }
 
     void paint(zone_grid &frame) override
     {

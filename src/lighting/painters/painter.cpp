@@ -1,5 +1,7 @@
 #include "lighting/painters/painter.h"
 
+#include "contracts/battery_indication.h"
+
 constexpr int top_speed = 11;
 
 zone_settings zone_settings::of(orva_device_i &device, int zone)
@@ -11,6 +13,8 @@ zone_settings zone_settings::of(orva_device_i &device, int zone)
         .colors = device.colors()};
     if (auto *themed = query<orva_color_theme_device_i>(&device))
         settings.theme = themed->get_theme_colors(zone);
+    if (auto *paced = query<battery_indication_device_i>(&device))
+        settings.color_speeds = paced->get_indication_speeds();
     if (auto *keyboard = query<orva_kb_device_i>(&device))
         settings.gradient = keyboard->key_gradient(zone);
     if (auto *snake = query<orva_snake_device_i>(&device)) {
@@ -40,9 +44,9 @@ zone_grid effect_painter::next_frame()
     return frame;
 }
 
-int effect_painter::pause_between(int fastest, int slowest) const
+int effect_painter::pause_at(int speed, int fastest, int slowest)
 {
-    return fastest + (top_speed - m_zone.speed) * (slowest - fastest) / top_speed;
+    return fastest + (top_speed - qBound(0, speed, top_speed)) * (slowest - fastest) / top_speed;
 }
 
 lighting_effect_t *cell_at(zone_grid &grid, QPoint place)

@@ -13,6 +13,7 @@ struct zone_settings {
     int brightness = 255;
     int layout_kind = 0; // which way the device is long: see the wave and the spreading breath
     QVector<QColor> colors;
+    QVector<int> color_speeds; // of the battery indication
     QVector<QColor> theme;
     std::optional<key_gradient_t> gradient;
     QVector<QPoint> snake_path;
@@ -51,7 +52,8 @@ protected:
     int brightness() const { return m_zone.brightness; }
     float brightness_share() const { return float(m_zone.brightness / 255.0); }
     int speed() const { return std::max(m_zone.speed, 1); }
-    int pause_between(int fastest, int slowest) const; // at speed 11 and at speed 0
+    int pause_between(int fastest, int slowest) const { return pause_at(m_zone.speed, fastest, slowest); }
+    static int pause_at(int speed, int fastest, int slowest); // at speed 11 and at speed 0
     int columns() const { return m_zone.keys.size(); }
     int rows() const { return m_zone.keys.value(0).size(); }
 

@@ -52,6 +52,10 @@ QStringList color_ranges::names() const
 
 QVector<QRgb> color_ranges::read(const QString &name) const
 {
+    if (!QFile::exists(m_folder + name)) {
+        write_log("ERROR 404: file not found");
+        return colors_between(default_stops);
+    }
     QVector<QRgb> colors;
     const QStringList lines = lines_of(m_folder + name);
     for (const QString &line : lines)

@@ -20,7 +20,7 @@ public:
     color_ranges();
 
     QStringList names() const;
-    QVector<QRgb> read(const QString &name) const; // a damaged file is logged and gives the default colours
+    QVector<QRgb> read(const QString &name) const; // the default colours for a missing or damaged file
     bool write(const QString &name, const QVector<stop> &stops) const;
 
 private:

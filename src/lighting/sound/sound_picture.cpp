@@ -1,5 +1,7 @@
 #include "lighting/sound/sound_picture.h"
 
+#include "lighting/sound/spectrum.h"
+
 #include <map>
 
 namespace
@@ -47,6 +49,27 @@ std::optional<QRgb> exchanged_entry(const QVector<QRgb> &range, int index)
 }
 } // namespace
 
+bool band_smoother::take(QVector<int> &bands)
+{
+    if (m_moments <= 0)
+        return true;
+    if (m_taken == 0)
+        m_sums.fill(0, bands.size());
+    if (m_taken++ < m_moments) {
+        std::ranges::transform(m_sums, bands, m_sums.begin(), std::plus());
+        return false;
+    }
+    std::ranges::transform(m_sums, bands.begin(), [this](int sum) { return sum / (m_moments + 1); });
+    m_taken = 0;
+    return true;
+}
+
+void divide_levels(QVector<int> &bands, int count)
+{
+    for (int band = 0; band < bands.size() && (count == 0 || band < count); ++band)
+        bands[band] /= highest_band / band_height;
+}
+
 key_flags keys_under(const QVector<int> &heights, int sensitivity)
 {
     std::map<int, int> filled;
@@ -89,4 +112,10 @@ QRgb pure_color(QRgb color, float brightness)
     const auto stretched = [=](int part) { return int(full * (part - least) / spread); };
     return spread ? qRgb(stretched(qRed(color)), stretched(qGreen(color)), stretched(qBlue(color)))
                   : qRgb(int(full), 0, 0);
+}
+
+hsl_color rgb_to_hsl(QRgb color)
+{
+    const QColor hsl = QColor(color).toHsl();
+    return {std::max(hsl.hslHueF(), 0.0) * 65535, hsl.hslSaturationF() * 255, hsl.lightnessF() * 255};
 }

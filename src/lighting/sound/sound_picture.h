@@ -12,6 +12,25 @@ constexpr int band_count = 115;
 constexpr int band_height = 30;
 using key_flags = std::bitset<110>; // keys in reading order
 
+// Gathers the bands of several moments into one picture.
+class band_smoother
+{
+public:
+    explicit band_smoother(int moments)
+        : m_moments(moments)
+    {
+    }
+
+    bool take(QVector<int> &bands); // true when they are to be shown; then they hold what was gathered
+
+private:
+    const int m_moments;
+    int m_taken = 0;
+    QVector<int> m_sums;
+};
+
+void divide_levels(QVector<int> &bands, int count = 0); // into heights: the first so many, or all
+
 // The sensitivity goes from 1 to 5; 0 is the middle.
 key_flags keys_under(const QVector<int> &heights, int sensitivity = 5);
 
@@ -22,3 +41,10 @@ std::optional<QRgb> color_for_loudest_band(const QVector<QRgb> &range, const QVe
 std::optional<QRgb> color_for_time(const QVector<QRgb> &range, qint64 ms, int period = 12000);
 
 QRgb pure_color(QRgb color, float brightness = 1); // of the same hue; red for a grey
+
+struct hsl_color {
+    double hue; // up to 65535
+    double saturation; // up to 255, like the next
+    double lightness;
+};
+hsl_color rgb_to_hsl(QRgb color);

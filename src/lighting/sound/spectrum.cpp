@@ -2,6 +2,8 @@
 
 #include <QtMath>
 
+#include <bit>
+
 #include <kiss_fftr.h>
 
 namespace
@@ -33,6 +35,11 @@ int level_of(const QVector<sound_tap::sample> &moment)
     for (const sound_tap::sample &sample : moment)
         level = std::max(level, std::abs(sample.left));
     return level;
+}
+
+bool is_spectrum_size(int bins)
+{
+    return bins >= 128 && bins <= 8192 && std::has_single_bit(unsigned(bins));
 }
 
 QVector<int> bands_of(const QVector<sound_tap::sample> &moment, int count)

@@ -22,6 +22,15 @@ int preset_of(const fenk_custom_key_setting_t &key)
                                               : +key.effect;
 }
 
+// The panel and the keyboard count the ways to colour sound differently.
+enum equalizer_mode { no_mode, by_frequency, by_volume };
+enum sound_colors { by_level = 1, by_loudest_band, own_colors };
+
+int equalizer_mode_of(int colors)
+{
+    return colors == own_colors ? no_mode : colors == by_level ? by_volume : by_frequency;
+}
+
 bool takes_colors(int effect)
 {
     return effect != preset_effect::off && effect != preset_effect::heat_map;
@@ -170,7 +179,7 @@ void preset_form::refresh()
             is_custom() && !m_light.colors ? std::min(+key.brightness, 5) : get(m_light.brightness));
         settings->set_apm(get(m_light.heat_rate));
         settings->set_key_mode(get(m_light.heats_all_keys));
-        settings->set_equalizer_mode(get(m_light.sound_colors) % 3);
+        settings->set_equalizer_mode(equalizer_mode_of(get(m_light.sound_colors)));
     }
     show_keys(effect);
     show_tools(effect, key);
@@ -286,6 +295,11 @@ void preset_form::on_preset_effect_clicked(int effect)
 void preset_form::on_led_changed(bool is_on)
 {
     on_preset_effect_clicked(is_on ? preset_effect::fully_lit : preset_effect::off);
+}
+
+void preset_form::on_equalizer_mode_changed(int mode)
+{
+    set(m_light.sound_colors, mode == by_volume ? by_level : by_loudest_band);
 }
 
 void preset_form::on_speed_changed(int speed)

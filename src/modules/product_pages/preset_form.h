@@ -39,7 +39,7 @@ private:
     void on_preset_effect_clicked(int effect) override;
     void on_brightness_changed(int brightness) override;
     void on_speed_changed(int speed) override;
-    void on_equalizer_mode_changed(int mode) override { set(m_light.sound_colors, mode); }
+    void on_equalizer_mode_changed(int mode) override;
     void on_apm_changed(int strokes) override { set(m_light.heat_rate, strokes); }
     void on_key_mode_changed(int mode) override { set(m_light.heats_all_keys, mode == 0); }
     void on_led_changed(bool is_on) override;

@@ -67,6 +67,7 @@ void paint_items(zone_grid &frame, const QVector<game_state::entry> &items)
 dota_2_effect_c::dota_2_effect_c(quint16 port)
     : m_endpoint(port)
 {
+    qDebug("dota_2_effect_c::init()");
     QObject::connect(&m_endpoint, &gsi_dota2_c::received, [this](const game_state &state) {
         if (state.hero.health < m_state.hero.health)
             m_flash_frames = 3;

@@ -14,6 +14,7 @@ public:
     int pause() const override { return 50; }
 
 protected:
+    void on_start() override { qDebug("dota_2_effect_c::init_group_data()"); }
     void paint(zone_grid &frame) override;
 
 private:

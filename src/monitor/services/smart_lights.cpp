@@ -39,6 +39,7 @@ yeelighting_c::yeelighting_c(const smart_light_network &network)
         qDebug("udp bind failed");
         return;
     }
+    qDebug("udp bind success");
     if (network.search_address.isMulticast())
         m_search_socket.joinMulticastGroup(network.search_address);
     m_lamp_socket.bind(network.own_address, network.own_lamp_port);
@@ -49,6 +50,10 @@ yeelighting_c::yeelighting_c(const smart_light_network &network)
             while (socket->hasPendingDatagrams())
                 (this->*take)(socket->receiveDatagram().data());
         });
+    connect(&m_strip_socket, &QAbstractSocket::stateChanged,
+        [](auto state) { qDebug() << "tcp_stateChanged " << state; });
+    connect(&m_strip_socket, &QAbstractSocket::errorOccurred,
+        [](auto error) { qDebug() << "tcp_error " << error; });
     connect(&m_search_timer, &QTimer::timeout, this, [this] {
         const QByteArrayList lines = {
             "M-SEARCH * HTTP/1.1", "HOST: 239.255.255.250:1982", "MAN: \"ssdp:discover\"", "ST: wifi_bulb"};
@@ -65,6 +70,7 @@ void yeelighting_c::start_polling()
 
 void yeelighting_c::take_search_reply(const QByteArray &reply)
 {
+    qDebug() << reply;
     const bool is_lamp = between(reply, "model: ", "\r\n") == "lamp15";
     const QHostAddress address(QString(between(reply, "Location: yeelight://", ":")));
     if (address.isNull() || std::exchange((is_lamp ? m_lamp : m_strip).is_found, true))
@@ -72,16 +78,24 @@ void yeelighting_c::take_search_reply(const QByteArray &reply)
     m_search_timer.stop();
     if (is_lamp) {
         m_lamp_address = address;
+        qDebug("Request LAMP15 token");
+        qDebug() << "request_udp_token sender " << address;
         send_to_lamp(R"("udp_sess_new","params":[])");
     } else {
         m_strip_id = if_it_matches(between(reply, "id: ", "\r\n"), "[0-9]+|0x[0-9a-fA-F]+");
         m_strip_socket.connectToHost(address, m_network.strip_port);
+        qDebug("STRIP6 Connect");
     }
 }
 
+// The token is the key to the lamp, and stays out of the debug output.
 void yeelighting_c::take_token(const QByteArray &reply)
 {
-    if (m_token.isEmpty() && between(reply, "\"id\":", ", ").toInt() == 1)
+    if (!m_token.isEmpty())
+        return;
+    const QByteArray id = between(reply, "\"id\":", ", ");
+    qDebug() << "id_str " << id;
+    if (id.toInt() == 1)
         m_token = if_it_matches(between(reply, R"("token":")", R"("}})"), R"([ !#-\[\]-~]+)");
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/product_types.h"
 
 #include <QCoreApplication>
+#include <QDebug>
 
 zirco_msg_controller_c::zirco_msg_controller_c(std::function<QVector<quint16>()> list_devices)
     : m_list_devices(std::move(list_devices))
@@ -14,6 +15,9 @@ zirco_msg_controller_c::zirco_msg_controller_c(std::function<QVector<quint16>()>
 void zirco_msg_controller_c::handle(const link_message &message)
 {
     const int wanted = message.value >> 16 & 0xFF;
+    if (message.number == device_control)
+        qDebug() << "[Zirco]vexlor_dev_ctrl_msg 1" << wanted << quint16(message.value) << message.code
+                 << message.value;
     if (message.number == device_control && message.code == request && wanted <= give_back)
         send_control(reply, action(wanted), quint16(message.value));
     if (message.number != broadcast)

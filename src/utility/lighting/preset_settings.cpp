@@ -1,4 +1,5 @@
 #include "kit/color_swatch.h"
+#include "kit/list_button.h"
 #include "kit/sliders.h"
 #include "utility/lighting/preset_control.h"
 #include "utility/lighting/preset_settings_panel.h"
@@ -17,12 +18,21 @@ public:
     {
         on_panel([=](auto &panel) { panel.show_effect(effect); });
     }
-    void set_game_type(int) override { }
+    void set_game_type(int type) override
+    {
+        on_panel([=](auto &panel) { panel.game->show_entry(type); });
+    }
     void set_colors(QVector<preset_color_stop_t> stops) override
     {
         on_panel([&](auto &panel) { panel.show_colors(stops); });
     }
-    void set_delay(int) override { }
+    void set_delay(int delay) override
+    {
+        on_panel([=](auto &panel) {
+            const QSignalBlocker silence(panel.delay);
+            panel.delay->setValue(delay);
+        });
+    }
     void set_brightness(int value) override
     {
         on_panel([=](auto &panel) { panel.brightness->set_value(value); });
@@ -80,6 +90,11 @@ protected:
             panel->strokes, qOverload<int>(&QSpinBox::valueChanged), telling(&listener::on_apm_changed));
         QObject::connect(
             &panel->key_modes, &QButtonGroup::idClicked, telling(&listener::on_key_mode_changed));
+        QObject::connect(
+            panel->delay, qOverload<int>(&QSpinBox::valueChanged), telling(&listener::on_delay_changed));
+        QObject::connect(panel->game, &list_button::chosen, telling(&listener::on_game_type_changed));
+        QObject::connect(
+            &panel->equalizer_modes, &QButtonGroup::idClicked, telling(&listener::on_equalizer_mode_changed));
         QObject::connect(panel->led_switch, &QAbstractButton::clicked, telling(&listener::on_led_changed));
         QObject::connect(panel->color, &QAbstractButton::clicked, [this, panel] { request_palette(*panel); });
         return panel;

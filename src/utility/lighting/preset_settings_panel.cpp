@@ -1,7 +1,9 @@
 #include "utility/lighting/preset_settings_panel.h"
 
+#include "foundation/ui_text.h"
 #include "kit/color_swatch.h"
 #include "kit/host.h"
+#include "kit/list_button.h"
 #include "kit/sliders.h"
 #include "kit/style.h"
 #include "utility/function_controls/control_panel.h"
@@ -33,6 +35,8 @@ preset_settings_panel::preset_settings_panel()
     : speed(make_light_slider("wg_speed_slider", 1, 3))
     , brightness(make_light_slider("wg_brightness_slider", 0, 5))
     , strokes(make_widget<QSpinBox>("sb_apm"))
+    , delay(make_widget<QSpinBox>("sb_delay"))
+    , game(new list_button("btn_game"))
     , led_switch(make_widget<QCheckBox>("btn_ledOnOff", 10))
     , color(new color_swatch("btn_showPattle"))
     , m_layout(new QHBoxLayout(this))
@@ -49,6 +53,7 @@ preset_settings_panel::preset_settings_panel()
     strokes->setButtonSymbols(QSpinBox::NoButtons);
     connect(m_strokes_slider, &groove_slider::edited, strokes, &QSpinBox::setValue);
     connect(strokes, qOverload<int>(&QSpinBox::valueChanged), m_strokes_slider, &slider_c::set_value);
+    delay->setRange(1, 5);
     color->setCheckable(true);
     color->set_opens_list();
     color->setFixedSize(80, 25);
@@ -66,9 +71,19 @@ preset_settings_panel::preset_settings_panel()
     add_column(key_mode, "wg_apm_mode", 486,
         {make_choice(key_modes, "rb_allkeys", 487, 0), make_choice(key_modes, "rb_single_key", 485, 1)},
         Qt::Vertical);
+    add_column(delay_column, "wg_ripple_count", 420, {delay});
+    add_column(game_column, "wg_games_mode", 423, {game});
     m_columns[preset]->setFixedWidth(118);
     show_effect(m_effect);
     attach_to_host(this);
+}
+
+void preset_settings_panel::retranslate()
+{
+    QVector<list_button::entry> games;
+    for (const int text : {217, 218, 219, 489, 490, 491, 492, 493})
+        games.append({games.size(), get_ui_text(text)});
+    game->set_entries(games);
 }
 
 void preset_settings_panel::add_column(

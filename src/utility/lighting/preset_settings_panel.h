@@ -10,6 +10,7 @@ class QHBoxLayout;
 class QLabel;
 class QSpinBox;
 class color_swatch;
+class list_button;
 class slider_c;
 
 // The settings of a preset effect as columns, each with its heading. An effect shows those that it needs.
@@ -22,10 +23,13 @@ public:
     void show_colors(QVector<preset_color_stop_t> stops);
     void show_strokes(int count);
     void hide_color();
+    void retranslate() override;
 
     slider_c *const speed;
     slider_c *const brightness;
     QSpinBox *const strokes;
+    QSpinBox *const delay; // no effect shows this one or the next
+    list_button *const game;
     QAbstractButton *const led_switch; // checked while the LEDs are on
     color_swatch *const color; // checked while its palette is open
     QButtonGroup equalizer_modes;
@@ -43,7 +47,9 @@ private:
         brightness_column,
         color_column,
         equalizer,
-        key_mode
+        key_mode,
+        delay_column,
+        game_column
     };
 
     void add_column(column which, const char *name, int heading, const QList<QWidget *> &widgets,

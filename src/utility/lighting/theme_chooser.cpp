@@ -12,7 +12,6 @@
 theme_chooser::theme_chooser(const QString &name)
     : anchored_popup(name)
     , m_choices(new QButtonGroup(this))
-    , m_themes(read_color_themes())
 {
     constexpr int text_choose_theme = 244;
     constexpr int rows = theme_count / 2;
@@ -28,16 +27,24 @@ theme_chooser::theme_chooser(const QString &name)
         choice->setFixedWidth(18);
         m_choices->addButton(choice, theme);
         auto *picture = new color_swatch(QString("lb_color_%1").arg(theme + 1));
-        picture->set_stops(swatch(theme));
+        m_swatches.append(picture);
         picture->setFocusPolicy(Qt::NoFocus);
         picture->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
         connect(picture, &QAbstractButton::clicked, choice, &QAbstractButton::click);
         grid->addWidget(choice, 1 + theme % rows, theme / rows * 3);
         grid->addWidget(picture, 1 + theme % rows, theme / rows * 3 + 1);
     }
+    set_themes(read_color_themes());
     mark(0);
     connect(m_choices, &QButtonGroup::idClicked, this, &theme_chooser::chosen);
     attach_to_host(this);
+}
+
+void theme_chooser::set_themes(const QVector<QVector<QColor>> &themes)
+{
+    m_themes = themes;
+    for (int theme = 0; theme < theme_count; ++theme)
+        m_swatches[theme]->set_stops(swatch(theme));
 }
 
 void theme_chooser::open_below(const QWidget *button)

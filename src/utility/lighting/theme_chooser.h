@@ -3,6 +3,7 @@
 #include "kit/anchored_popup.h"
 
 class QButtonGroup;
+class color_swatch;
 
 // The ten colour themes, to choose one from. Choosing leaves it open.
 class theme_chooser final : public anchored_popup
@@ -14,6 +15,7 @@ public:
 
     explicit theme_chooser(const QString &name);
 
+    void set_themes(const QVector<QVector<QColor>> &themes); // in place of those of the file
     void open_below(const QWidget *button);
     void mark(int theme); // none for an unknown one
 
@@ -26,5 +28,6 @@ signals:
 
 private:
     QButtonGroup *const m_choices;
+    QVector<color_swatch *> m_swatches;
     QVector<QVector<QColor>> m_themes;
 };

@@ -1,20 +1,11 @@
-#include "modules/product_pages/product_page.h"
+#include "kit/form_page.h"
 
 #include "foundation/form_base.h"
 #include "kit/place.h"
 
 #include <QPushButton>
 
-product_page::product_page(const page_context &product, int id, int title_text)
-    : m_product(product)
-    , m_id(id)
-    , m_title_text(title_text)
-{
-}
-
-product_page::~product_page() = default;
-
-QPushButton *product_page::get_tab_button()
+QPushButton *form_page::get_tab_button()
 {
     auto *button = new QPushButton;
     button->setCheckable(true);
@@ -22,7 +13,7 @@ QPushButton *product_page::get_tab_button()
     return button;
 }
 
-void product_page::show()
+void form_page::show()
 {
     hide();
     if (!m_parent)
@@ -32,7 +23,7 @@ void product_page::show()
     fill_place(m_parent, m_form);
 }
 
-void product_page::hide()
+void form_page::hide()
 {
     if (!m_form)
         return;

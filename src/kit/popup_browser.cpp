@@ -1,4 +1,4 @@
-#include "gui/settings/popup_browser.h"
+#include "kit/popup_browser.h"
 
 #include "kit/colours.h"
 #include "kit/host.h"
@@ -96,7 +96,9 @@ void CPopup_Browser::load_file(const QString &path)
 
 int CPopup_Browser::open_height() const
 {
-    return m_header->height() + m_panel->height() + int(m_browser->document()->size().height());
+    const int text_height =
+        m_browser->document()->isEmpty() ? 0 : int(m_browser->document()->size().height());
+    return m_header->height() + m_panel->height() + text_height;
 }
 
 void CPopup_Browser::resizeEvent(QResizeEvent *)
