@@ -2,7 +2,9 @@
 #include "contracts/effect_setting.h"
 #include "contracts/key_gradient.h"
 #include "contracts/lighting.h"
+#include "contracts/lighting_system.h"
 #include "key_view/keyboard_view.h"
+#include "kit/color_swatch.h"
 #include "kit/groove_slider.h"
 #include "kit/list_button.h"
 #include "persistence/settings.h"
@@ -102,6 +104,72 @@ private slots:
         QVERIFY(is_lit([](const QColor &led) { return led.value() > 0; }));
     }
 
+    void each_profile_keeps_its_own_light()
+    {
+        running_suite<block_mouse> suite("vask_orva");
+        QVERIFY(open_page(suite));
+        const QVector<QColor> red(11, QColor(244, 0, 0)), green(11, QColor(81, 255, 0));
+        for (const char *swatch : {"btn_color_0", "btn_color_5"}) {
+            QVERIFY(pick_effect(suite.window, page_effect::fully_lit));
+            pick_color(suite.window, "btn_led_color", swatch);
+            QVERIFY(apply(suite));
+            if (product_kernel_i *kernel = suite.center.get_current_product_kernel();
+                kernel->current_profile() == 0) {
+                kernel->add_profile();
+                kernel->activate_profile(1);
+                QVERIFY(apply(suite));
+            }
+        }
+        QTRY_COMPARE_WITH_TIMEOUT(suite.device->lights(), green, 20000);
+        suite.device->press("Profile 1", true);
+        QTRY_COMPARE_WITH_TIMEOUT(suite.device->lights(), red, 20000);
+        const auto *swatch = static_cast<color_swatch *>(suite.window.findChild<QWidget *>("btn_led_color"));
+        QTRY_COMPARE_WITH_TIMEOUT(swatch->color(), red[0], 20000);
+    }
+
+    void the_lighting_system_takes_the_whole_desk_and_a_key_dims_it()
+    {
+        const auto keyboard = running_suite<table_keyboard>::plug("kaldor_tkl");
+        const auto brightest = [&keyboard] {
+            int value = 0;
+            for (const QColor &key : keyboard->lit_keys())
+                value = std::max(value, key.value());
+            return value;
+        };
+        {
+            running_suite<block_mouse> suite("vask_orva");
+            QTRY_VERIFY_WITH_TIMEOUT(suite.center.get_product_kernel(product::vask_orva)
+                    && suite.center.get_product_kernel(keyboard->model().type),
+                20000);
+            for (const int type : {keyboard->model().type, int(product::vask_orva)}) {
+                suite.center.select_product(suite.center.get_product_kernel(type));
+                QTRY_VERIFY_WITH_TIMEOUT(suite.center.get_product_kernel(type)->is_finished(), 20000);
+            }
+            QVERIFY(open_page(suite));
+            auto *system = query<orva_kernel_i>(suite.center.get_product_kernel(product::gui_lighting));
+            for (const int effect : {page_effect::orva, page_effect::fully_lit, page_effect::orva}) {
+                system->set_enabled(effect != page_effect::orva);
+                system->set_enabled(effect == page_effect::orva);
+                QVERIFY(apply(suite));
+                QCOMPARE(suite.device->settings()[18], char(effect));
+                QCOMPARE(keyboard->table(13, 0)[4], char(effect));
+            }
+
+            auto *slider =
+                static_cast<groove_slider *>(suite.window.findChild<QWidget *>("wd_orva_brightness"));
+            QTRY_VERIFY_WITH_TIMEOUT(brightest() > 240, 20000);
+            for (int press = 0; press < 2; ++press)
+                keyboard->press("Light -", true);
+            QTRY_COMPARE_WITH_TIMEOUT(slider->shown_value(), 125, 20000);
+            QTRY_VERIFY_WITH_TIMEOUT(suite.device->lights()[0].value() < 130 && brightest() < 130, 20000);
+            QVERIFY(!suite.center.get_current_product_kernel()->has_changes());
+        }
+        running_suite<block_mouse> again("vask_orva");
+        QCOMPARE(again.center.get_effect_controller()->brightness(), 125);
+        again.center.get_effect_controller()->set_brightness(255);
+        again.center.get_effect_controller()->save_brightness();
+    }
+
     void keys_of_a_kaldor_are_grouped_with_the_rubber_band()
     {
         running_suite<table_keyboard> suite("kaldor_orva");
@@ -110,14 +178,13 @@ private slots:
         QVERIFY(pick_effect(window, page_effect::custom));
         auto *keys = static_cast<kb_layout_c *>(window.findChild<QWidget *>("wg_led_view"));
         const auto select = [keys](int first, int last) {
-            const QPoint slant(0, 7); // a band has a height
             const auto middle = [keys](int id) {
                 return keys->image_rect().topLeft() + keys->key(id)->rect.center();
             };
-            QTest::mousePress(keys, Qt::LeftButton, {}, middle(first) - slant);
-            QMouseEvent move(QEvent::MouseMove, middle(last) + slant, Qt::NoButton, Qt::LeftButton, {});
+            QTest::mousePress(keys, Qt::LeftButton, {}, middle(first));
+            QMouseEvent move(QEvent::MouseMove, middle(last), Qt::NoButton, Qt::LeftButton, {});
             QApplication::sendEvent(keys, &move);
-            QTest::mouseRelease(keys, Qt::LeftButton, {}, middle(last) + slant);
+            QTest::mouseRelease(keys, Qt::LeftButton, {}, middle(last));
         };
         select(2, 5);
         pick_color(window, "btn_led_color", "btn_color_01");
