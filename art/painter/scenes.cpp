@@ -46,6 +46,8 @@ static void aurora(canvas &c)
         ? QVector<QColor>{QColor(255, 120, 60), QColor(230, 60, 140), QColor(110, 60, 230)}
         : c.says("cool") ? QVector<QColor>{QColor(40, 120, 230), QColor(60, 190, 240), QColor(50, 220, 190)}
                          : QVector<QColor>{QColor(60, 190, 250), QColor(130, 90, 250), QColor(240, 70, 170)};
+    if (c.says("leftwards"))
+        c.p.setTransform(QTransform::fromTranslate(w, 0).scale(-1, 1), true);
     for (int band = 0; band < 7; ++band) {
         QPainterPath line;
         const qreal y = h * (0.16 + band * 0.115);
@@ -69,13 +71,15 @@ static QPainterPath centred(QPainterPath text, const QRectF &area, bool left = f
     return text;
 }
 
-// A name in wide letters: wordmark <text_with_underscores> <pixel size> [line below]
+// A name in wide letters: wordmark <text_with_underscores> <pixel size> [line below | centred]
 static void wordmark(canvas &c)
 {
-    const QString name = c.word(0).replace('_', ' '), claim = c.word(2).replace('_', ' ');
+    const QString name = c.word(0).replace('_', ' '),
+                  claim = c.says("centred") ? QString() : c.word(2).replace('_', ' ');
     const qreal size = c.number(1);
     const QRectF place = c.area.adjusted(6, 0, -6, claim.isEmpty() ? 0 : -size * 0.6);
-    const QPainterPath text = centred(lettering(name, {}, int(size), 87, size * 0.14, true), place, true);
+    const QPainterPath text =
+        centred(lettering(name, {}, int(size), 87, size * 0.14, true), place, !c.says("centred"));
     paint_soft(c.p, c.area, size * 0.35, [&](QPainter &p) { p.fillPath(text, with_alpha(accent, 0.35)); });
     c.p.fillPath(text, down_gradient(text.boundingRect(), grey(255), grey(168)));
     if (!claim.isEmpty())

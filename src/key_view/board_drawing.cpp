@@ -108,6 +108,19 @@ void paint_cap(QPainter &painter, const QPainterPath &cap, bool is_large)
     painter.drawPath(cap);
 }
 
+// A lamp by itself lies in a socket, and is brightest in its middle.
+void paint_lamp(QPainter &below, QPainter &above, const QRectF &lamp)
+{
+    const double radius = lamp.width() / 2;
+    QRadialGradient socket(lamp.center(), radius * 1.45), core(lamp.center(), radius);
+    socket.setStops(
+        {{0.72, QColor(0, 0, 0, 210)}, {0.9, QColor(255, 255, 255, 22)}, {1, QColor(255, 255, 255, 0)}});
+    core.setStops({{0, QColor(255, 255, 255, 150)}, {0.55, QColor(255, 255, 255, 0)},
+        {0.75, QColor(0, 0, 0, 0)}, {1, QColor(0, 0, 0, 150)}});
+    below.fillRect(lamp.adjusted(-radius, -radius, radius, radius), socket);
+    above.fillPath(rounded(lamp, radius), core);
+}
+
 // From the caption towards the mouse, then to the button.
 void paint_leader(QPainter &painter, const kb_layout_key_c &key, double unit)
 {
@@ -157,6 +170,9 @@ key_board draw_board(const key_layout &layout, const QSize &room, qreal pixel_ra
         const bool is_button = key.shape == layout_key::button;
         paint_cap(lit.painter, cap, is_button && !placed.is_rectangular);
         glow.painter.strokePath(cap, QPen(Qt::white, unit * 0.1));
+
+        if (key.shape == layout_key::knob && !layout.body.isEmpty())
+            paint_lamp(base.painter, labels.painter, cap.boundingRect());
 
         const QString label = key.label.isEmpty() && key.usage ? get_usage_key_name(key.usage) : key.label;
         const double inset = unit * 0.1;

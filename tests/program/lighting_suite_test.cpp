@@ -146,6 +146,7 @@ private slots:
                 QTRY_VERIFY_WITH_TIMEOUT(suite.center.get_product_kernel(type)->is_finished(), 20000);
             }
             QVERIFY(open_page(suite));
+            suite.center.get_effect_controller()->set_brightness(255);
             auto *system = query<orva_kernel_i>(suite.center.get_product_kernel(product::gui_lighting));
             for (const int effect : {page_effect::orva, page_effect::fully_lit, page_effect::orva}) {
                 system->set_enabled(effect != page_effect::orva);

@@ -107,6 +107,7 @@ QWidget *make_product_list(int title, const QList<product_column> &columns)
             grid->addWidget(lines[row], row, column, Qt::AlignLeft);
     }
     list->set_line_offset(grid->rowCount() * row_height);
+    attach_to_host(list); // anew, for the texts and fonts of the lines
     return list;
 }
 

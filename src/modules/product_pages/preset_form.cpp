@@ -39,7 +39,9 @@ bool takes_colors(int effect)
 list_button *make_list(const char *name, int width)
 {
     auto *list = new list_button(name);
-    list->setFixedWidth(width);
+    list->setMaximumWidth(width);
+    list->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    list->setMinimumWidth(80);
     return list;
 }
 } // namespace
@@ -51,12 +53,17 @@ preset_form::preset_form(product_state &state, preset_light &light)
 {
     setObjectName("preset_form");
     auto *settings_place = new QWidget;
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 20, 24, 24);
-    page->setSpacing(12);
+    auto *right = new QVBoxLayout;
+    right->setContentsMargins(0, 12, 0, 12); // as the buttons have
+    right->setSpacing(12);
+    right->addWidget(settings_place);
+    right->addWidget(make_keyboard_panel(), 1);
+    m_button_place->setFixedWidth(238); // two of them side by side
+    auto *page = new QHBoxLayout(this);
+    page->setContentsMargins(12, 4, 24, 0);
+    page->setSpacing(0);
     page->addWidget(m_button_place);
-    page->addWidget(settings_place);
-    page->addWidget(make_keyboard_panel(), 1);
+    page->addLayout(right, 1);
 
     if (auto *settings = query<preset_effect_setting_ex_funcs_i>(m_settings.get())) {
         m_settings->create_panel(settings_place);
@@ -80,7 +87,7 @@ QWidget *preset_form::make_keyboard_panel()
     m_view->setObjectName("wg_led_view");
     m_view->set_layout(m_light.layout());
     m_view->set_all_led_enabled(true);
-    m_view->setMinimumHeight(250);
+    m_view->setMinimumHeight(220);
     connect(m_view, &kb_layout_c::key_selection_changed, this, &preset_form::refresh);
     connect(m_view, &kb_layout_c::selection_finished, this, &preset_form::refresh);
 
@@ -102,11 +109,11 @@ QLayout *preset_form::make_tool_row()
     auto *row = new QHBoxLayout;
     row->setSpacing(14);
     row->addWidget(m_color = new color_choice(m_picker_traits));
-    row->addWidget(m_flow = make_list("btn_flow", 190));
-    row->addWidget(m_triggers = make_list("btn_trigger", 330));
-    row->addWidget(m_zones = make_list("btn_zone", 220));
-    row->addWidget(m_durations = make_list("btn_duration", 90));
-    row->addStretch();
+    row->addWidget(m_flow = make_list("btn_flow", 190), 190);
+    row->addWidget(m_triggers = make_list("btn_trigger", 330), 330);
+    row->addWidget(m_zones = make_list("btn_zone", 220), 220);
+    row->addWidget(m_durations = make_list("btn_duration", 90), 90);
+    row->addStretch(1);
     row->addWidget(m_custom);
 
     connect(m_custom, &QCheckBox::clicked, this, [this](bool is_on) { set(m_light.is_custom, is_on); });

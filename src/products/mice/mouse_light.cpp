@@ -26,11 +26,22 @@ const own_light own_lights[] = {
     {{product::brel_black, product::brel_white}, 21, 22, 20, 19, 24},
 };
 
+// The outline begins at the front, and goes on along the gaps between the two main buttons and behind them.
+QPolygonF mouse_with_seams()
+{
+    const key_layout mouse = mouse_layout(std::array{mouse_part::left, mouse_part::right});
+    const QRectF buttons = mouse.keys[0].place | mouse.keys[1].place;
+    const QPointF front = mouse.body.first(), meeting(front.x(), buttons.bottom());
+    const QRectF across =
+        mouse.body.intersected(QRectF(0, meeting.y(), mouse.size.width(), 0.01)).boundingRect();
+    return QPolygonF(mouse.body) << front << meeting << across.topLeft() << across.topRight() << meeting;
+}
+
 std::function<key_layout()> on_mouse(const QByteArray &grid)
 {
     // Of two LEDs one is under the wheel and one under the logo, where a single one is.
     const QByteArray places = grid == "AB" ? "A///B/" : grid == "A" ? "///A/" : grid;
-    return [places] { return lay_out_leds(places, mouse_layout({}).body); };
+    return [places] { return lay_out_leds(places, mouse_with_seams()); };
 }
 
 QMap<int, light_places::color> colors_from(int red_at, int step, int count, bool has_alpha)
