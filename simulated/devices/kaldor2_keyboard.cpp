@@ -79,6 +79,10 @@ void kaldor2_keyboard::press_key(int id, bool down)
         if (!m_model.is_small())
             hold_fn(m_has_fn = down);
     }
+    static const QMap<int, quint16> knobs = {
+        {key_id::mute, 0x0306}, {key_id::light_knob, 0x080E}, {key_id::volume_knob, 0x0307}};
+    if (knobs.contains(id)) // a notch to the right
+        return carry_out_own(knobs[id], id, down);
     pro_keyboard::press_key(id, down);
 }
 

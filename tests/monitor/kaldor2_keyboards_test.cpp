@@ -1,4 +1,6 @@
 #include "contracts/ipc.h"
+#include "contracts/lighting.h"
+#include "persistence/settings.h"
 #include "simulated/devices/kaldor2_keyboard.h"
 #include "simulated/system.h"
 #include "tests/monitor/set_keyboard.h"
@@ -233,6 +235,26 @@ private slots:
         QCOMPARE(one.twin->record(8, 0, 64, 3).mid(82, 4).toHex(), "14059405");
         QVERIFY(one.replug());
         QVERIFY(one.keys().macro_name(0, one.second(insert)).startsWith("Live Record"));
+    }
+
+    void stored_key_lists_that_lack_keys_are_dropped()
+    {
+        keyboard one("kaldor2_mk");
+        QVERIFY(one.is_served());
+        one.light_only(key::esc);
+        QVERIFY(one.apply() && one.replug());
+        const auto zones = [&] { return one.state->ability<product_light>()->get(0).groups.size(); };
+        QCOMPARE(zones(), 2);
+
+        // An apply takes any list; the next start does not.
+        QMap<QByteArray, QByteArray> parts = one.state->fields().write_parts(0);
+        QMap<int, QVector<kaldor_led_setting_t>> lists;
+        QVERIFY(read_all(parts["key_colors"], lists));
+        lists[0].resize(122);
+        one.state->fields().read_parts(0, {{"key_colors", write_all(lists)}});
+        QCOMPARE(zones(), 2);
+        QVERIFY(one.apply() && one.replug());
+        QCOMPARE(zones(), 1);
     }
 
     void an_effect_chosen_on_the_keyboard_finds_the_users_theme()

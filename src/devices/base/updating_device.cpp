@@ -2,7 +2,9 @@
 
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
+#include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "foundation/product_types.h"
 
 updating_device_c::updating_device_c(int product_type, quint16 vendor_id, quint16 product_id)
     : m_product_type(product_type)
@@ -18,6 +20,10 @@ updating_device_c::~updating_device_c()
 
 void updating_device_c::init(monitor_kernel_i *kernel)
 {
+    if (m_product_type == product::kaldor2_max || m_product_type == product::kaldor2_mk)
+        write_log(QString("[max]updating_kaldor2_%1_device_c::init")
+                      .arg(m_product_type == product::kaldor2_mk ? "mk" : "max"),
+            false);
     m_kernel = kernel;
     attach_listener_to(m_kernel, static_cast<monitor_device_i *>(this));
     m_kernel->remove_fw_ok_product(m_product_type);

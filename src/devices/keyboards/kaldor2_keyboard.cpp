@@ -82,6 +82,15 @@ message_center_i *kaldor2_keyboard_c::message_center()
 
 // --- reading and writing ---
 
+// Lists that lack keys were written for another keyboard.
+void kaldor2_keyboard_c::load_settings()
+{
+    const auto before = m_key_colors;
+    pro_keyboard_c::load_settings();
+    if (!is_mini() && m_key_colors.first().value(0).size() < m_model.cells.lastKey())
+        m_key_colors = before;
+}
+
 void kaldor2_keyboard_c::after_read_device_info()
 {
     name_recordings();
@@ -121,6 +130,16 @@ void kaldor2_keyboard_c::after_driver_reset()
     refresh_smart_records();
     if (is_max())
         write_smart_record(smart_colors, 0);
+}
+
+void kaldor2_keyboard_c::on_recviving_flipshift(char key_state)
+{
+    if (!is_max())
+        write_log(QString("void kaldor2_%1_device_c::on_recviving_flipshift(char f_key_active) %2")
+                      .arg(is_mini() ? "mini" : "mk")
+                      .arg(int(key_state)),
+            false);
+    pro_keyboard_c::on_recviving_flipshift(key_state);
 }
 
 // --- what the user does on the keyboard ---

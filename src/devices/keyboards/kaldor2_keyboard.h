@@ -17,7 +17,10 @@ class kaldor2_keyboard_c final : public pro_keyboard_c, device_face<msg_observer
 public:
     explicit kaldor2_keyboard_c(const pro_keyboard_model &model);
 
+    void on_recviving_flipshift(char key_state) override;
+
 private:
+    void load_settings() override;
     void after_read_device_info() override;
     bool read_state(record_reader &in) override;
     void write_changes() override;

@@ -29,7 +29,7 @@ public:
     ~common_data_mgr_c() override;
 
     // From the monitor. Damaged data change nothing, and what the user has changed but not applied stays.
-    // True when the mouse or the keyboard has other values now.
+    // True when the mouse or the keyboard has other values now, or there are other macros.
     bool load(const QByteArray &data);
     bool has_news() const { return !m_sent.isEmpty() && has_changes(); } // for the monitor
     bool send_changes(); // false when there are none, or nobody to send them to

@@ -140,7 +140,7 @@ signals:
     void product_wanted(int type); // the product list selects it
     void current_product_changed(); // the page host builds its tabs
     void profiles_changed(); // of the selected product, or it is gone
-    void shared_settings_changed(); // of the mouse or the keyboard, by the monitor
+    void shared_settings_changed(); // of the mouse, the keyboard or the macros, by the monitor
     void wheel_switched(bool enabled); // whether the mouse wheel scrolls the page
     void dark_changed(); // see dark()
     void applied(); // every product has been answered

@@ -86,6 +86,7 @@ model kaldor2_max()
     max.tables[model::flip_shift] = model::summed("flip_shift", 0xA5, 12, 518);
     max.tables[model::backlight] = model::summed("backlight", 0xB0, 17, 542);
     max.tables[model::smart_colors] = model::summed(nullptr, 0xB2, 22, 56);
+    max.tables[model::smart_colors].setting = "keydeck_rgb_data";
 
     max.zones.flip_shift = by_wire(ids(22, 35) + ids(46, 58) + ids(68, 79) + ids(87, 98) + QVector{111});
     max.zones.function_keys.removeLast();
@@ -180,5 +181,12 @@ model kaldor2_mini()
 
 std::vector<pro_keyboard_model> kaldor2_models()
 {
-    return {kaldor2_max(), kaldor2_mini(), kaldor2_mk()};
+    std::vector rows = {kaldor2_max(), kaldor2_mini(), kaldor2_mk()};
+    for (model &row : rows)
+        for (int record = 0;
+             const char *name : {"game_mode_default_data", "caps_default_data", "fn_default_data",
+                 "fs_zone_default_data", "backlit_default_data", "m_default_data"})
+            if (model::table &table = row.tables[record++]; table.block.size)
+                table.setting = name;
+    return rows;
 }

@@ -49,6 +49,11 @@ void grouped_key_light::set(int profile, const light_setting &setting)
             .red = quint8(color.red()),
             .green = quint8(color.green()),
             .blue = quint8(color.blue())});
+    for (const kaldor_led_setting_t other :
+        m_keys[profile].value(color_list)) // of other countries and models
+        if (!setting.colors.contains(int(other.key)))
+            keys.append(other);
+    std::ranges::sort(keys, {}, [](const kaldor_led_setting_t &key) { return int(key.key); });
     m_keys[profile][color_list] = keys;
 
     m_gradients[profile].clear();
