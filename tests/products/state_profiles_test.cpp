@@ -69,7 +69,7 @@ std::unique_ptr<product_state> make_full_state(int type)
 // Items of a file that mean nothing to this product. A Pelto keeps only the macros that its keys play.
 bool is_unused(const QByteArray &item, int type)
 {
-    return item == "favorites" || item == "report_12"
+    return item == "favorites" || item == "report_12" || item == "trailer"
         || (item == "thumb_keys" && !global_func_c::is_t_key_product(type))
         || (item == "macros" && (type == product::pelto || type == product::pelto_fx));
 }
