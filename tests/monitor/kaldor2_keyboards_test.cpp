@@ -168,6 +168,25 @@ private slots:
         QCOMPARE(one.twin->record(10).mid(5, 2).toHex(), "010b");
     }
 
+    void the_light_comes_back_after_a_silent_keyboard_was_pulled()
+    {
+        keyboard one("kaldor2_max");
+        QVERIFY(one.is_served());
+        one.light_only(key::w);
+        QVERIFY(one.apply() && one.lights_only({key::w}));
+        one.twin->set_mood(device_mood::silent);
+        one.gui.send(one.type, CSC_APPLY_SETTINGS, one.state->write_answer());
+        one.twin->unplug();
+        QVERIFY(one.soon([&] { return !one.gui.connected.contains(one.type); }));
+
+        one.twin->set_mood(device_mood::well);
+        one.twin->clear_log();
+        QVERIFY(one.is_served_again([&] { one.twin->plug(); }));
+        constexpr int first_profile_at = 375 + 64; // the smart LED of F1
+        QVERIFY(one.soon([&] { return one.last_frame(567).mid(first_profile_at, 3).toHex() == "2319ff"; }));
+        QVERIFY(one.lights_only({key::w}));
+    }
+
     void smart_keys_light_data()
     {
         QTest::addColumn<int>("key");
