@@ -6,12 +6,14 @@ std::vector<std::vector<simulated_model>> simulated_families()
         audio_chips(),
         block_mice(),
         core_keyboards(),
+        charging_docks(),
         headsets(),
         kaldor2_keyboards(),
         lit_accessories(),
         nuvo_se_mice(),
         pelto_keyboards(),
         pro_keyboards(),
+        radio_mice(),
         table_keyboards(),
     };
 }

@@ -6,12 +6,14 @@
 std::vector<simulated_model> audio_chips();
 std::vector<simulated_model> block_mice();
 std::vector<simulated_model> core_keyboards();
+std::vector<simulated_model> charging_docks();
 std::vector<simulated_model> headsets();
 std::vector<simulated_model> kaldor2_keyboards();
 std::vector<simulated_model> lit_accessories();
 std::vector<simulated_model> nuvo_se_mice();
 std::vector<simulated_model> pelto_keyboards();
 std::vector<simulated_model> pro_keyboards();
+std::vector<simulated_model> radio_mice();
 std::vector<simulated_model> table_keyboards();
 
 std::vector<std::vector<simulated_model>> simulated_families();

@@ -29,7 +29,7 @@ struct bare_row {
 };
 
 constexpr place old_control = {0, 0x000B, 0}, old_events = {0, 0x000A, 0, 3};
-constexpr place headset = {0, 0xFF00, 1}, radio = {2, 0xFF03, 0xFF00, 6};
+constexpr place headset = {0, 0xFF00, 1};
 
 const bare_row rows[] = {
     {{brel_black, brel_white, halm_gray, halm_white, halm_black, vask_emp, ostra, ostra_stand,
@@ -50,9 +50,6 @@ const bare_row rows[] = {
     {{pelto}, {2, 0xFF01, 1}, old_events, as_feature, "00 80", "00 80 H L"},
     {{pelto_fx}, {3, 0xFF01, 1}, old_events, as_feature, "00 80", "00 80 H L"},
     {{vask_nuvo_se, vask_nuvo_sel}, {3, 0xFF01, 1}, {3, 0xFF01, 1}, as_feature, "00 80", "00 80 h l"},
-    {{zinth_pro_air, vask_xp_air}, radio, radio, stands_ready, "", ""}, // their boot loader tells
-    {{zinth_pro_air_dongle, vask_xp_air_dongle}, radio, radio, as_feature, "06 00 13 07 02",
-        "06 00 13 08 02 h l"},
     {{kaldor2_mini_air}, {2, 0xFF00, 0}, {1, 0x00FF, 1, 0x20}, as_event, "07 03 52 81", "20 09 52 81 l h"},
     {{kaldor2_mini_air_dongle}, {2, 0xFF00, 0}, {1, 0x00FF, 1, 0x20}, as_feature, "07 04 38 01 40",
         "07 04 38 l h"},

@@ -28,7 +28,7 @@ const std::vector<loader_row> &loader_rows()
         {{melo_200}, make_melo_loader, {unnumbered(0x000C, 1)}, {0x0E6A}},
         {{vask_air}, make_vintra_loader, {unnumbered(1, 0x80)}},
         {{nuvo_air, nuvo_air_dongle}, make_ota_loader},
-        {{zinth_pro_air, vask_xp_air}, make_radio_loader},
+        {{zinth_pro_air, vask_xp_air}, make_radio_loader, {}, {}, {"libnordic_x86.so"}},
 
         {{pelto}, make_vendor_loader, {{}, unnumbered(0xFF00, 0x20)}, {0x04D9}, {"../../libISPDLL.so"}},
         {{pelto_fx}, make_vendor_loader, {vendors}, {}, {"libUSBCmdLib.so"}},

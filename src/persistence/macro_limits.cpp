@@ -52,6 +52,9 @@ const macro_limit limits[] = {
          product::vask_pro, product::vask_xp, product::vask_air, product::kaldor2_max, product::kaldor2_mini,
          product::kaldor2_mk},
         count_melo_bytes, 960},
+    {{product::zinth_pro_air, product::zinth_pro_air_dongle, product::vask_xp_air,
+         product::vask_xp_air_dongle},
+        count_keys, 480},
     {{product::melo_200, product::melo_200_dongle}, count_keys, 240,
         {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},
 };

@@ -1,5 +1,6 @@
 #include "devices/accessories/accessories.h"
 
+#include "devices/accessories/charging_dock.h"
 #include "devices/accessories/orva_pad.h"
 #include "devices/accessories/wicka_microphone.h"
 #include "devices/base/product_table.h"
@@ -7,6 +8,7 @@
 
 void add_accessories(device_factories &factories)
 {
+    factories.add({product::vask_xp_air_dock}, [](int) -> monitor_device_i * { return new charging_dock_c; });
     factories.add({product::orva_pad, product::orva_pad_wide},
         [](int type) -> monitor_device_i * { return new orva_pad_c(type); });
     factories.add(

@@ -60,6 +60,8 @@ void device_light::apply()
         m_plan->takes_frames ? writer.resume() : writer.pause();
     m_device.worker().run(
         [hand_over = m_rules.hand_over, plan = *m_plan](device_link &device) {
+            if (plan.hand_over)
+                return plan.hand_over(device);
             if (!plan.announcement.isEmpty())
                 return device.set_feature(plan.announcement) == report_done;
             return !hand_over || hand_over(device, plan.is_by_suite);

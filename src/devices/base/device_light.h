@@ -15,6 +15,7 @@ struct light_plan {
     std::optional<quint8> common_state = {}; // bit 7: all devices are lit together; below it, how
     QVector<int> zones = {}; // that run an effect each; none: the whole device runs one
     QByteArray announcement = {}; // a feature report in place of the rules' hand_over
+    std::function<bool(device_link &)> hand_over = {}; // or anything else in its place
 };
 
 struct light_rules {

@@ -119,6 +119,17 @@ constexpr version_query report_9(const char *request, int size, int region_at = 
 {
     return {read_feature, request, size, plain<2>, plain<3>, region_at};
 }
+
+product_traits radio_receiver(int type, int settings_type)
+{
+    return {.types = {type},
+        .version = {command_until_done, "06 00 13 07 02", 30, bcd<5>},
+        .settings_type = settings_type,
+        .delay = 2000,
+        .partner_delay = 2000,
+        .updating = served,
+        .update_id_too = true};
+}
 } // namespace
 
 std::vector<product_traits> mouse_rows()
@@ -190,12 +201,8 @@ std::vector<product_traits> mouse_rows()
             .updating = served,
             .update_id_too = true,
             .leaves_to_updater = true},
-        {.types = {zinth_pro_air_dongle, vask_xp_air_dongle},
-            .version = {command_until_done, "06 00 13 07 02", 30, bcd<5>},
-            .delay = 2000,
-            .partner_delay = 2000,
-            .updating = served,
-            .update_id_too = true},
+        radio_receiver(zinth_pro_air_dongle, zinth_pro_air),
+        radio_receiver(vask_xp_air_dongle, 0),
         {.types = {vask_xp_air_dock},
             .version = {read_short_or_long, "01", 3, bcd<1>, nullptr, 5},
             .firmware = firmware_rule::or_newer,

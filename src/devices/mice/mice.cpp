@@ -9,6 +9,7 @@
 #include "devices/mice/nuvo_ultra_mouse.h"
 #include "devices/mice/orva_mouse.h"
 #include "devices/mice/ostra_mouse.h"
+#include "devices/mice/radio_mouse.h"
 #include "devices/mice/vask_air_mouse.h"
 #include "devices/mice/vask_pro_mouse.h"
 #include "devices/mice/vask_xp_mouse.h"
@@ -27,6 +28,8 @@ void add_mice(device_factories &factories)
 {
     using namespace product;
     factories.add({vask_nuvo_vizor, vask_emp, halm_gray, halm_white, halm_black, pesk}, make<block_mouse_c>);
+    factories.add({zinth_pro_air, zinth_pro_air_dongle, vask_xp_air, vask_xp_air_dongle},
+        [](int type) -> monitor_device_i * { return new radio_mouse_c(type); });
     factories.add({ostra, ostra_stand}, make<ostra_mouse_c>);
     factories.add({brel_black, brel_white}, make<brel_mouse_c>);
     factories.add({halm_orva_black, halm_orva_gray, halm_orva_white}, make<halm_orva_mouse_c>);

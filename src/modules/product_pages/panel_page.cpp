@@ -96,7 +96,7 @@ private:
             m_shown.append(panel.get());
         }
         if (get_id() == page_id::away)
-            form->add_note(text_away, {global_func_c::get_disp_name(state().type())});
+            form->add_note(state().why_away() ?: text_away, {global_func_c::get_disp_name(state().type())});
         else if (m_shown.isEmpty())
             form->add_note(text_no_favorites);
         return form;

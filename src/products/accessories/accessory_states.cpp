@@ -1,5 +1,6 @@
 #include "contracts/ipc.h"
 #include "foundation/product_types.h"
+#include "products/accessories/dock_records.h"
 #include "products/accessories/microphone_records.h"
 #include "products/accessories/pad_records.h"
 #include "products/base/led_outline.h"
@@ -91,10 +92,34 @@ public:
         add_panels({component::device_reset_control});
     }
 };
+
+// Its LEDs run the same effect, each in its own colour.
+class dock_state final : public product_state, private dock_records
+{
+public:
+    dock_state()
+        : product_state(product::vask_xp_air_dock)
+    {
+        using namespace dock_setting;
+        add_fields(m_fields, *this);
+        QVector<light_places> places;
+        for (int led = 0, at = 0; led < leds; ++led, at += led_step)
+            places.prepend({&m_settings, at + effect, at + speed, at + brightness, 0,
+                {{led + 1, {.red_at = at + red, .alpha_at = at + alpha}}}});
+        add_ability<product_light>(
+            light_traits{.effects = {orva, off, fully_lit, blinking, breathing, heartbeat, color_wave},
+                .speed = {1, 25},
+                .has_intensity = true},
+            leds_on(led_outline::dock, leds), places);
+        add_panels({component::device_reset_control});
+    }
+};
 } // namespace
 
 std::unique_ptr<product_state> make_accessory_state(int type)
 {
+    if (type == product::vask_xp_air_dock)
+        return std::make_unique<dock_state>();
     if (type == product::orva_pad || type == product::orva_pad_wide)
         return std::make_unique<pad_state>(type);
     return type == product::wicka_microphone ? std::make_unique<microphone_state>() : nullptr;

@@ -7,6 +7,7 @@ state_maker make_qir_state;
 state_maker make_sdk_headset_state;
 
 state_maker make_mouse_state;
+state_maker make_radio_state;
 
 state_maker make_keyboard_state;
 state_maker make_pelto_state;
@@ -20,6 +21,7 @@ static constexpr state_maker *families[] = {
 
     // Mice
     make_mouse_state,
+    make_radio_state,
 
     // Keyboards
     make_keyboard_state,

@@ -19,6 +19,8 @@ drawing drawing_of(led_outline outline)
         return {{13, 6}, {{0.5, 0.5, 12, 5}}, {{1.5, 3}, {11.5, 3}}};
     case led_outline::microphone:
         return {{5, 8}, {{1.3, 0.5, 2.4, 4.8}, {2.2, 4.8, 0.6, 2.2}, {0.8, 6.8, 3.4, 0.7}}, {{2.5, 3.8}}};
+    case led_outline::dock:
+        return {{6, 8}, {{0.5, 0.5, 5, 7}}, {{1.4, 5.7}, {1.4, 2.3}, {4.6, 2.3}, {4.6, 5.7}}};
     case led_outline::headset:
         break;
     }

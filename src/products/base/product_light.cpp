@@ -98,6 +98,7 @@ void product_light::set(int profile, const light_setting &setting)
 
 void profile_color::set(int profile, const QColor &color)
 {
-    const char bytes[] = {color.alpha() != 0, char(color.red()), char(color.green()), char(color.blue())};
-    m_records[profile].replace(m_at, sizeof bytes, bytes, sizeof bytes);
+    const char bytes[] = {char(color.red()), char(color.green()), char(color.blue())};
+    m_records[profile][m_at] = color.alpha() != 0;
+    m_records[profile].replace(m_at + m_to_red, sizeof bytes, bytes, sizeof bytes);
 }

@@ -85,9 +85,10 @@ private:
 class profile_color final : public product_ability
 {
 public:
-    profile_color(QVector<QByteArray> &records, int at)
+    profile_color(QVector<QByteArray> &records, int at, int to_red = 1)
         : m_records(records)
         , m_at(at)
+        , m_to_red(to_red)
     {
     }
 
@@ -96,4 +97,5 @@ public:
 private:
     QVector<QByteArray> &m_records;
     const int m_at;
+    const int m_to_red;
 };

@@ -51,6 +51,7 @@ public:
     {
     }
     virtual bool is_away() const { return false; } // its receiver is there, but does not reach it
+    virtual int why_away() const { return 0; } // the number of a text, when there is another reason
 
     virtual bool has_macros() const { return false; }
     virtual void join_macros(int /* profile */, QVector<macro_group_t> & /* list */) { } // may rename them

@@ -7,7 +7,7 @@ dpi_stage dpi_stages::stage(int profile, int number) const
         .x = m_layout.get(record, number),
         .y = m_layout.get_y(record, number),
         .is_on = !m_layout.enabled_at || record[m_layout.enabled_at] >> number & 1,
-        .is_automatic = m_layout.automatic_at && record[m_layout.automatic_at] >> number & 1,
+        .is_automatic = m_layout.automatic_at && m_automatic.at(profile)[m_layout.automatic_at] >> number & 1,
     };
 }
 
@@ -26,8 +26,21 @@ void dpi_stages::reset(int profile)
     set_current(profile, 1);
 }
 
-void dpi_stages::set_bit(int profile, int at, int bit, bool on)
+void dpi_stages::take_news(const QByteArray &data, dpi_stages &known)
+{
+    QVector<QByteArray> now = known.m_settings;
+    if (!read_all(data, now) || now.size() != m_settings.size())
+        return;
+    for (int profile = 0; profile < now.size(); ++profile) {
+        const int stage = current(profile);
+        take_over_changes(now[profile], known.m_settings[profile], m_settings[profile]);
+        if (current(profile) != stage) // the user may just have switched that one off
+            set_on(profile, current(profile), true);
+    }
+}
+
+void dpi_stages::set_bit(QByteArray &record, int at, int bit, bool on)
 {
     if (at)
-        value_in(m_settings, {.at = at, .mask = quint8(1 << bit)}).set(profile, on);
+        value_in(record, {.at = at, .mask = quint8(1 << bit)}).set(0, on);
 }

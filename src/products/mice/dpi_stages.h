@@ -14,9 +14,12 @@ struct dpi_stage {
 class dpi_stages final : public product_ability
 {
 public:
-    dpi_stages(const dpi_layout &layout, QVector<QByteArray> &settings)
+    // Which stages adapt to the user may stand in records of their own.
+    dpi_stages(
+        const dpi_layout &layout, QVector<QByteArray> &settings, QVector<QByteArray> *automatic = nullptr)
         : m_layout(layout)
         , m_settings(settings)
+        , m_automatic(automatic ? *automatic : settings)
     {
     }
 
@@ -26,17 +29,24 @@ public:
 
     void set_x(int profile, int number, int dpi) { m_layout.set_x(m_settings[profile], number, dpi); }
     void set_y(int profile, int number, int dpi) { m_layout.set_y(m_settings[profile], number, dpi); }
-    void set_on(int profile, int number, bool on) { set_bit(profile, m_layout.enabled_at, number, on); }
+    void set_on(int profile, int number, bool on)
+    {
+        set_bit(m_settings[profile], m_layout.enabled_at, number, on);
+    }
     void set_automatic(int profile, int number, bool on)
     {
-        set_bit(profile, m_layout.automatic_at, number, on);
+        set_bit(m_automatic[profile], m_layout.automatic_at, number, on);
     }
     void set_current(int profile, int number) { m_settings[profile][m_layout.current_at] = char(number); }
     void reset(int profile);
 
+    // MSC_GET_MAIN_SETTING: the mouse has changed its settings by itself. Known are those without the user's.
+    void take_news(const QByteArray &data, dpi_stages &known);
+
 private:
-    void set_bit(int profile, int at, int bit, bool on);
+    static void set_bit(QByteArray &record, int at, int bit, bool on);
 
     const dpi_layout &m_layout;
     QVector<QByteArray> &m_settings;
+    QVector<QByteArray> &m_automatic;
 };

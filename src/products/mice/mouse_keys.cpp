@@ -3,6 +3,7 @@
 #include "foundation/product_types.h"
 #include "keys/mouse_layout.h"
 #include "products/mice/mouse_model.h"
+#include "products/mice/radio_model.h"
 
 namespace
 {
@@ -47,7 +48,7 @@ const button_row &buttons_of(int product_type)
     static const button_row rows[] = {
         {{vask_nuvo_vizor, vask_nuvo_ultra, vask_nuvo_ultra_icafe, vask_air},
             {{thumb_front, forward}, {thumb_rear, backward}, {top_front, dpi_up}, {top_rear, dpi_down}}},
-        {{vask_xp},
+        {{vask_xp, vask_xp_air, vask_xp_air_dongle},
             {{thumb_front, forward}, {thumb_low, flip_shift}, {thumb_rear, backward}, {paddle_up, scroll_up},
                 {paddle_down, scroll_down}, {tilt_left, tilts_left}, {tilt_right, tilts_right},
                 {top_front, next_profile}, {beside_left, dpi_up}, {beside_right, dpi_down}}},
@@ -127,23 +128,26 @@ key_layout mouse_key_layout(int product_type)
 key_table mouse_key_table(int product_type)
 {
     const mouse_model *model = find_mouse_model(product_type);
-    if (!model)
-        return {};
-    const button_row &row = buttons_of(product_type);
+    return model ? mouse_key_table(*model) : key_table();
+}
+
+key_table mouse_key_table(const mouse_model &model)
+{
+    const button_row &row = buttons_of(model.type);
     key_table table{.coding = key_table::mouse_bytes,
         .functions =
-            functions_where([&](const auto &function) { return has_function(*model, row, function); }),
+            functions_where([&](const auto &function) { return has_function(model, row, function); }),
         .keeps_clicks = true};
-    if (model->button.macros != macro_kind::keys) {
+    if (model.button.macros != macro_kind::keys) {
         table.coding = key_table::words;
         table.flip_shift_code = 0x0A01;
     }
-    if (model->button.macros == macro_kind::units)
+    if (model.button.macros == macro_kind::units)
         table.macro_modes = {0, 2, 1};
 
     // The Brel keeps no macros for its two main buttons.
     const auto entry = [&](int slot, function_word factory) {
-        return key_entry{.at = model->button.place_of(slot),
+        return key_entry{.at = model.button.place_of(slot),
             .slot = slot,
             .factory = factory,
             .takes_macro = !row.plate_buttons || slot > 1};
@@ -151,9 +155,20 @@ key_table mouse_key_table(int product_type)
     for (int index = 0; const button &one : all_buttons(row)) {
         table.keys.push_back({.id = index + 1,
             .primary = entry(index, factory_function(one)),
-            .second = entry(model->button.count / 2 + index, {from_mouse_byte(row.second.value(index))}),
+            .second = entry(model.button.count / 2 + index, {from_mouse_byte(row.second.value(index))}),
             .takes = one.part == wheel_up || one.part == wheel_down ? wheel_takes : nullptr});
         ++index;
     }
+    return table;
+}
+
+// Their assignments are those of the newer wired mice.
+key_table radio_key_table(const radio_model &model)
+{
+    button_layout layout = model.button;
+    layout.macros = macro_kind::mcu_units;
+    key_table table = mouse_key_table(mouse_model{.type = model.mouse, .button = layout});
+    if (model.is_kept_on_computer)
+        table.flip_shift_code = function_code::flip_shift;
     return table;
 }

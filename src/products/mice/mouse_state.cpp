@@ -68,30 +68,26 @@ void mouse_state::add_settings()
         add_value(value::debounce, value_in(m_debounce, {.at = m_model.debounce_at, .factory = 10}));
         add_panels({debounce_time_control});
     }
+    add_usual_mouse_panels(*this);
+}
 
-    add_value(value::dpi_sound, value_in(m_sound_datas, &sound_data_t::switches, dpi_sound));
-    add_value(value::profile_sound, value_in(m_sound_datas, &sound_data_t::switches, profile_sound));
-    add_value(value::sensitivity_sound, value_in(m_sound_datas, &sound_data_t::switches, sensitivity_sound));
-    add_value(value::volume_sound, value_in(m_sound_datas, &sound_data_t::switches, volume_sound));
-    add_panels({sound_feedback_control, pointer_speed_control, double_click_control, vertical_scroll_control,
-        horizontal_tilt_control, device_reset_control});
+void add_usual_mouse_panels(product_state &state)
+{
+    using namespace component;
+    for (const auto &[name, bit] :
+        {std::pair<const char *, quint8>(value::dpi_sound, dpi_sound), {value::profile_sound, profile_sound},
+            {value::sensitivity_sound, sensitivity_sound}, {value::volume_sound, volume_sound}})
+        state.add_value(name, value_in(state.m_sound_datas, &sound_data_t::switches, bit));
+    state.add_panels({sound_feedback_control, pointer_speed_control, double_click_control,
+        vertical_scroll_control, horizontal_tilt_control, device_reset_control});
 }
 
 void mouse_state::take_news(quint32 command, const QByteArray &data, product_state &known)
 {
     for (mouse_state *state : {this, static_cast<mouse_state *>(&known)})
         state->m_battery.take_news(command, data);
-    QVector<QByteArray> &before = static_cast<mouse_state &>(known).m_settings;
-    QVector<QByteArray> now = before;
-    if (command != MSC_GET_MAIN_SETTING || !read_all(data, now) || now.size() != before.size())
-        return;
-    dpi_stages &stages = *ability<dpi_stages>();
-    for (int profile = 0; profile < now.size(); ++profile) {
-        const int stage = stages.current(profile);
-        take_over_changes(now[profile], before[profile], m_settings[profile]);
-        if (stages.current(profile) != stage) // the user may just have switched that one off
-            stages.set_on(profile, stages.current(profile), true);
-    }
+    if (command == MSC_GET_MAIN_SETTING)
+        ability<dpi_stages>()->take_news(data, *known.ability<dpi_stages>());
 }
 
 void mouse_state::join_macros(int profile, QVector<macro_group_t> &list)

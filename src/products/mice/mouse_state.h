@@ -26,3 +26,5 @@ private:
 
     const mouse_model &m_model;
 };
+
+void add_usual_mouse_panels(product_state &state); // with which every mouse ends: sounds, desktop, reset

@@ -1,0 +1,132 @@
+#include "devices/mice/radio_library.h"
+
+#include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+
+#include <QFileInfo>
+
+#include <mutex>
+
+namespace
+{
+QByteArrayList needed_functions(const radio_model &model)
+{
+    QByteArrayList names = QByteArray(
+        "OnDeviceConnected InitializeDevice GetFirmwareVersion GetBattery GetBatteryVoltage IsInCharging "
+        "SetPowerSaving GetPowerSaving SaveTemporaryLighting GetDeviceStatus GetAngleSnapping "
+        "SetAngleSnapping SetPollingRate GetPollingRate SetDpiLevelEnable GetDpiLevelEnable SetDpiLevel "
+        "GetDpiLevel SetXAxisDpiForLevel GetXAxisDpiForLevel SetXAxisDpiForAllLevels GetXAxisDpiForAllLevels "
+        "SetYAxisDpiForLevel GetYAxisDpiForLevel SetYAxisDpiForAllLevels GetYAxisDpiForAllLevels "
+        "SetBatchEnable GetBatchEnable GetLedTimeout SetLedTimeout GetLedTimeoutEffect GetLightEffect "
+        "SetLightEffect GetLightSpeed SetLightSpeed GetLightBrightness SetLightBrightness GetLedData "
+        "SetLedData SetLedDirectControl UpdateLed GetKeyData SetKeyData Apply SetFunctionCallBack GetHRX "
+        "SetHRX SendHRXCalibrateAction Reset SetResetCallback SetHRXCalibrateCallback GetCurrentProfile "
+        "SetCurrentProfile GetProfileCount SetProfileCount GetMacro SetMacro GetProfileColor SetProfileColor "
+        "SetLogCallBack StartPair SetSlightlyAdjustDPIValue GetSignalStrength GetZeroDebounce "
+        "SetZeroDebounce OnFlipShift OnFlipShiftLock OnLockAim")
+                               .split(' ');
+    if (model.is_kept_on_computer) {
+        names.insert(2, "GetDeviceAllData");
+        names << "SetCheckRestOnSetting"
+              << "GetCheckRestOnSetting";
+    }
+    return names;
+}
+
+// Callbacks carry no context, so each product type has functions of its own.
+std::mutex listeners_mutex;
+std::map<int, std::pair<const radio_library *, radio_listener>> listeners;
+
+template <class Handler, class... Arguments>
+void tell(int type, Handler radio_listener::*handler, const Arguments &...arguments)
+{
+    const std::lock_guard lock(listeners_mutex);
+    if (const auto found = listeners.find(type); found != listeners.end())
+        (found->second.second.*handler)(arguments...);
+}
+
+struct callbacks {
+    void (*on_library_log)(int, const char *text);
+    void (*on_library_function)(int, const char *report);
+    void (*on_library_reset)();
+    void (*on_library_calibration)(int, int result);
+};
+
+template <int Type> std::pair<int, callbacks> callbacks_for()
+{
+    return {Type,
+        {[](int, const char *text) {
+             write_log(QString("%1 Log:%2").arg(find_radio_model(Type)->library_log_name, text), false);
+         },
+            [](int, const char *report) { tell(Type, &radio_listener::on_function, QByteArray(report, 8)); },
+            [] { tell(Type, &radio_listener::on_reset); },
+            [](int, int result) { tell(Type, &radio_listener::on_calibration, result == 1); }}};
+}
+
+const callbacks &callbacks_of(int type)
+{
+    using namespace product;
+    static const std::map<int, callbacks> all = {callbacks_for<zinth_pro_air>(),
+        callbacks_for<zinth_pro_air_dongle>(), callbacks_for<vask_xp_air>(),
+        callbacks_for<vask_xp_air_dongle>()};
+    return all.at(type);
+}
+} // namespace
+
+radio_library::radio_library(const radio_model &model, int product_type)
+    : m_model(model)
+    , m_type(product_type)
+    , m_product_id(global_func_c::get_pid(product_type))
+{
+}
+
+bool radio_library::load_radio_library()
+{
+    const QString path = radio_library_path(m_type);
+    if (!QFileInfo::exists(path)) {
+        write_log("Can't find nordic_dll, " + path);
+        return false;
+    }
+    m_library = std::make_unique<QLibrary>(path);
+    m_library->setLoadHints(QLibrary::PreventUnloadHint); // its threads may outlive us
+    for (const QByteArray &name : needed_functions(m_model)) {
+        const QFunctionPointer function = m_library->resolve(name);
+        if (!function) {
+            write_log(QString("%1 : can't find %2 function. ").arg(m_model.log_name, name.constData())
+                + m_library->errorString());
+            m_functions.clear();
+            return false;
+        }
+        m_functions[name] = function;
+    }
+    call("SetLogCallBack", callbacks_of(m_type).on_library_log);
+    return true;
+}
+
+void radio_library::listen(const radio_listener &listener)
+{
+    {
+        const std::lock_guard lock(listeners_mutex);
+        listeners[m_type] = {this, listener};
+    }
+    const callbacks &own = callbacks_of(m_type);
+    call("SetResetCallback", own.on_library_reset);
+    call("SetFunctionCallBack", own.on_library_function);
+    call("SetHRXCalibrateCallback", own.on_library_calibration);
+}
+
+void radio_library::release()
+{
+    if (!m_library)
+        return;
+    {
+        const std::lock_guard lock(listeners_mutex);
+        std::erase_if(listeners, [this](const auto &entry) { return entry.second.first == this; });
+    }
+    m_functions = {
+        {"OnDeviceDisconnected", m_library->resolve("OnDeviceDisconnected")}}; // it need not have one
+    call("OnDeviceDisconnected");
+    m_functions.clear();
+    std::exchange(m_library, nullptr)->unload();
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "products/mice/radio_model.h"
+
+#include <QHash>
+#include <QLibrary>
+
+#include <functional>
+
+// What the library tells by itself, on threads of its own.
+struct radio_listener {
+    std::function<void(const QByteArray &report)> on_function;
+    std::function<void()> on_reset;
+    std::function<void(bool is_done)> on_calibration;
+};
+
+// The radio vendor's library, bound for one mouse or receiver. Each of its functions takes the product id
+// first; most of those that set something do not say whether the mouse has heard them.
+//
+//     library.call("SetDpiLevel", profile, 2);
+class radio_library
+{
+public:
+    radio_library(const radio_model &model, int product_type);
+    ~radio_library() { release(); }
+    Q_DISABLE_COPY(radio_library)
+
+    bool load_radio_library(); // false, and a line in the log, when the file or a function is missing
+    void release();
+
+    void listen(const radio_listener &listener); // once the mouse is initialised
+
+    // Without the library nothing happens, and the result is 0.
+    template <class... Arguments> int call_for(int product_id, const char *name, Arguments... arguments) const
+    {
+        const auto function =
+            reinterpret_cast<int (*)(int, decltype(+arguments)...)>(m_functions.value(name));
+        return function ? function(product_id, arguments...) : 0;
+    }
+    template <class... Arguments> int call(const char *name, Arguments... arguments) const
+    {
+        return call_for(m_product_id, name, arguments...);
+    }
+    template <class... Arguments> quint8 byte(const char *name, Arguments... arguments) const
+    {
+        return quint8(call(name, arguments...));
+    }
+
+private:
+    const radio_model &m_model;
+    const int m_type;
+    const int m_product_id;
+    std::unique_ptr<QLibrary> m_library;
+    QHash<QByteArray, QFunctionPointer> m_functions;
+};
