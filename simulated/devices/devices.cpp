@@ -10,10 +10,12 @@ std::vector<std::vector<simulated_model>> simulated_families()
         headsets(),
         kaldor2_keyboards(),
         lit_accessories(),
+        melo_200_mice(),
         nuvo_se_mice(),
         pelto_keyboards(),
         pro_keyboards(),
         radio_mice(),
+        ror_avo_mice(),
         table_keyboards(),
     };
 }

@@ -10,10 +10,12 @@ std::vector<simulated_model> charging_docks();
 std::vector<simulated_model> headsets();
 std::vector<simulated_model> kaldor2_keyboards();
 std::vector<simulated_model> lit_accessories();
+std::vector<simulated_model> melo_200_mice();
 std::vector<simulated_model> nuvo_se_mice();
 std::vector<simulated_model> pelto_keyboards();
 std::vector<simulated_model> pro_keyboards();
 std::vector<simulated_model> radio_mice();
+std::vector<simulated_model> ror_avo_mice();
 std::vector<simulated_model> table_keyboards();
 
 std::vector<std::vector<simulated_model>> simulated_families();

@@ -16,7 +16,7 @@ struct place {
     quint8 input_id = 0;
 };
 
-enum answer_way { stands_ready, as_feature, as_input, as_event, as_second_event };
+enum answer_way { stands_ready, as_feature, as_input, as_event };
 
 // In an answer these stand for the version, 105 in the examples:
 //     N  69     H L  01 05     h l  the same in BCD     D  01 00 05     T  "105"
@@ -53,9 +53,6 @@ const bare_row rows[] = {
     {{kaldor2_mini_air}, {2, 0xFF00, 0}, {1, 0x00FF, 1, 0x20}, as_event, "07 03 52 81", "20 09 52 81 l h"},
     {{kaldor2_mini_air_dongle}, {2, 0xFF00, 0}, {1, 0x00FF, 1, 0x20}, as_feature, "07 04 38 01 40",
         "07 04 38 l h"},
-    {{melo_200}, {2, 0xFF01, 1}, {2, 0xFF00, 0, 7}, as_second_event, "08 03 52 00 59", "07 04 52 00 l h"},
-    {{melo_200_dongle}, {2, 0xFF01, 1}, {2, 0xFF00, 0, 7}, as_second_event, "08 03 53 00 58",
-        "07 04 53 00 l h"},
     {{nuvo_air, nuvo_air_dongle}, {1, 0xFF00, 1}, {2, 0xFF02, 1, 3}, as_feature, "03 ?? 82",
         "03 82 00 0B 00 l h"},
     {{hb300_receiver}, headset, headset, as_input, "00 82 03 01", "00 82 83 01 00 00 00 D"},
@@ -63,10 +60,6 @@ const bare_row rows[] = {
     {{qir_max_air, qir_pro_air}, headset, headset, stands_ready, "", ""}, // likewise
     {{qir_max_air_dock, qir_pro_air_dongle}, headset, headset, as_input, "00 82 04 06",
         "00 82 84 06 00 00 00 T"},
-    {{vask_pro_air}, {1, 0xFF13, 1}, {1, 0xFF13, 1}, as_input, "00 90 00 04 00 18 25 51 32",
-        "00 90 00 01 00 00 H L"},
-    {{vask_pro_dongle}, {2, 0xFF00, 1}, {2, 0xFF00, 1}, as_input, "00 90 00 04 00 18 25 51 32",
-        "00 90 00 39 00 0000000000000000000000000000000000000000000000000000 H L"},
     {{nuvo_sel}, {2, 0xFF01, 1}, {2, 0xFF01, 1}, as_input, "00 12 09 07", "00 12 09 07 00 l 00 h"},
     {{ixu_usb}, {3, 0x000C, 1, 0xA1}, old_events, as_feature, "A1 01 01", "A1 01 01 00 h l"},
     {{tobu_orva}, {3, 0x000C, 1, 1}, old_events, stands_ready, "", ""}, // its release number
@@ -146,8 +139,6 @@ void bare_device::hear(int interface, const QByteArray &report)
     const QByteArray answer = with_version(row.answer, firmware_version()).leftJustified(65, 0);
     if (row.way == as_feature)
         m_answer = answer;
-    if (row.way == as_second_event)
-        send((answer.left(4) + 'A').leftJustified(65, 0), row.events.interface); // "heard"
     if (row.way != as_feature)
         send(answer, row.way == as_input ? interface : row.events.interface);
 }

@@ -55,8 +55,8 @@ const macro_limit limits[] = {
     {{product::zinth_pro_air, product::zinth_pro_air_dongle, product::vask_xp_air,
          product::vask_xp_air_dongle},
         count_keys, 480},
-    {{product::melo_200, product::melo_200_dongle}, count_keys, 240,
-        {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},
+    {{product::melo_200, product::melo_200_dongle, product::vask_pro_air, product::vask_pro_dongle},
+        count_keys, 240, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},
 };
 } // namespace
 

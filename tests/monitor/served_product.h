@@ -7,10 +7,11 @@
 
 // A twin under the real monitor, and its state as the pages have it.
 struct served_product {
-    explicit served_product(const char *name)
+    explicit served_product(const char *name, int speed = 10)
         : twin(make_simulated<simulated_device>(name))
         , type(twin->model().type)
         , state(make_product_state(type))
+        , monitor(speed)
     {
         twin->plug();
     }

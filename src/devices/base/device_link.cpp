@@ -8,6 +8,7 @@
 namespace
 {
 constexpr char status_report = 4;
+constexpr int most_waiting = 64; // input reports that the system keeps
 
 const auto *bytes(const QByteArray &report)
 {
@@ -90,8 +91,8 @@ std::optional<QByteArray> device_link::exchange(
         if (!send())
             continue;
         const qint64 end = now_ms() + limit;
-        for (qint64 left = limit; left > 0; left = end - now_ms()) {
-            const QByteArray report = read(source, int(left));
+        for (int late = 0; late < most_waiting; late += now_ms() >= end) { // what is there has come in time
+            const QByteArray report = read(source, int(std::max<qint64>(end - now_ms(), 0)));
             if (report.isEmpty())
                 break;
             if (is_answer(report))
@@ -152,13 +153,17 @@ void device_link::follow(const QByteArray &name, const QByteArray &content)
         assume(name, content);
 }
 
-bool device_link::bring(const QByteArray &name, const QByteArray &content, const std::function<bool()> &write)
+bool device_link::holds(const QByteArray &name, const QByteArray &content) const
 {
     const auto held = m_held.find(name);
-    if (held != m_held.end() && held->second == content)
+    return held != m_held.end() && held->second == content;
+}
+
+bool device_link::bring(const QByteArray &name, const QByteArray &content, const std::function<bool()> &write)
+{
+    if (holds(name, content))
         return true;
-    if (held != m_held.end())
-        m_held.erase(held);
+    m_held.erase(name);
     if (!write()) {
         m_has_missed = true;
         return false;

@@ -61,6 +61,7 @@ public:
 
     // The same for everything else, under any name.
     bool bring(const QByteArray &name, const QByteArray &content, const std::function<bool()> &write);
+    bool holds(const QByteArray &name, const QByteArray &content) const;
     void assume(const QByteArray &name, const QByteArray &content) { m_held[name] = content; }
     void follow(const QByteArray &name, const QByteArray &content);
     void forget() { m_held.clear(); } // the device has changed by itself

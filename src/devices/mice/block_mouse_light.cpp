@@ -20,16 +20,17 @@ QColor color_of(const QByteArray &record, int at)
 } // namespace
 
 block_mouse_light::block_mouse_light(monitor_device_c &device, const mouse_model &model,
-    const mouse_records &records, const button_numbers &buttons)
+    const mouse_records &records, const button_numbers &buttons, color_sender send)
     : m_device(device)
     , m_layout(model.light)
     , m_records(records)
-    , m_light(device, make_rules(model, buttons))
+    , m_light(device, make_rules(model, buttons, std::move(send)))
 {
     add_leds();
 }
 
-light_rules block_mouse_light::make_rules(const mouse_model &model, const button_numbers &buttons)
+light_rules block_mouse_light::make_rules(
+    const mouse_model &model, const button_numbers &buttons, color_sender send)
 {
     const auto hand_over = [&model](device_link &device, bool is_by_suite) {
         const bool is_suite_there = is_by_suite || !model.light.record_size;
@@ -39,13 +40,17 @@ light_rules block_mouse_light::make_rules(const mouse_model &model, const button
     const light_rules::stream leds = {
         .compose = [this](const auto &zones) { return compose(zones); },
         .gap = model.light.frame_gap,
-        .send = [&model](device_link &device,
-                    const QByteArray &frame) { return send_frame(device, frame, model.rules); },
+        .send =
+            [&model, send](device_link &device, const QByteArray &frame) {
+                if (send)
+                    send(device, frame.mid(2));
+                return send || send_frame(device, frame, model.rules);
+            },
     };
     return {.product_type = model.light.type,
         .buttons = buttons,
         .plan = [this](orva_device_base_c &) { return plan(); },
-        .hand_over = hand_over,
+        .hand_over = send ? decltype(light_rules::hand_over)() : hand_over,
         .streams = {leds},
         .waits_after_failure = model.light.is_strict};
 }

@@ -10,8 +10,10 @@
 class block_mouse_light
 {
 public:
+    // A mouse with commands of its own needs no hand-over, and gets the bare colours of each frame.
+    using color_sender = std::function<void(device_link &, const QByteArray &colors)>;
     block_mouse_light(monitor_device_c &device, const mouse_model &model, const mouse_records &records,
-        const button_numbers &buttons);
+        const button_numbers &buttons, color_sender send = {});
 
     static QByteArray lights_itself() { return QByteArray("\x0E\6\0\0\0\xFF", 6); } // the suite has gone
     void hand_back();
@@ -36,7 +38,7 @@ private:
         bool is_led;
     };
 
-    light_rules make_rules(const mouse_model &model, const button_numbers &buttons);
+    light_rules make_rules(const mouse_model &model, const button_numbers &buttons, color_sender send);
     void add_leds();
     light_plan plan();
     void describe_effect(int mode);

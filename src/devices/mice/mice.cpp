@@ -3,6 +3,7 @@
 #include "devices/base/product_table.h"
 #include "devices/mice/block_mouse.h"
 #include "devices/mice/brel_mouse.h"
+#include "devices/mice/command_mouse.h"
 #include "devices/mice/halm_orva_mouse.h"
 #include "devices/mice/melo_mouse.h"
 #include "devices/mice/nuvo_se_mouse.h"
@@ -20,6 +21,11 @@ namespace
 template <class Mouse> monitor_device_i *make(int type)
 {
     return new Mouse(*find_mouse_model(type));
+}
+
+template <const command_protocol &protocol()> monitor_device_i *make_command_mouse(int type)
+{
+    return new command_mouse_c(type, protocol());
 }
 } // namespace
 
@@ -40,4 +46,6 @@ void add_mice(device_factories &factories)
     factories.add({vask_xp}, make<vask_xp_mouse_c>);
     factories.add({vask_air}, make<vask_air_mouse_c>);
     factories.add({vask_nuvo_se, vask_nuvo_sel}, make<nuvo_se_mouse_c>);
+    factories.add({melo_200, melo_200_dongle}, make_command_mouse<melo_200_protocol>);
+    factories.add({vask_pro_air, vask_pro_dongle}, make_command_mouse<ror_avo_protocol>);
 }

@@ -6,6 +6,7 @@ state_maker make_accessory_state;
 state_maker make_qir_state;
 state_maker make_sdk_headset_state;
 
+state_maker make_command_mouse_state;
 state_maker make_mouse_state;
 state_maker make_radio_state;
 
@@ -20,6 +21,7 @@ static constexpr state_maker *families[] = {
     make_sdk_headset_state,
 
     // Mice
+    make_command_mouse_state,
     make_mouse_state,
     make_radio_state,
 

@@ -75,5 +75,10 @@ enum : int {
     stay_on,
     turn_off,
     dim,
+    with_sleep,
+    with_shutdown,
+    with_display,
+    lights,
+    slows,
 };
 }

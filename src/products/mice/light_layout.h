@@ -16,6 +16,7 @@ struct light_layout {
     int old_engine_mode = -1; // another number for the mode of the spatial effects
     bool streams_all_modes = false; // otherwise only that one
     int speed_at = 0;
+    int fastest = 11; // on the page
     bool has_speed_steps = false; // 1 to 3, in place of the speed itself
     int colors_at = 0; // alpha, red, green, blue
     int color_step = 5; // from one to the next

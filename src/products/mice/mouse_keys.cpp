@@ -96,12 +96,6 @@ function_word factory_function(const button &one)
         one.part >= plate ? digit_row[int(one.part) - int(plate)] : quint8(0)};
 }
 
-// A wheel cannot be held.
-bool wheel_takes(quint16 code)
-{
-    return code != function_code::flip_shift && kind_of(code) != function_kind::partner;
-}
-
 bool has_function(const mouse_model &model, const button_row &row, const function_row &function)
 {
     constexpr quint16 sensitivity = 0x0400; // the type
@@ -116,6 +110,11 @@ bool has_function(const mouse_model &model, const button_row &row, const functio
     return function.mouse_byte && (is_older || type != function_code::key);
 }
 } // namespace
+
+bool wheel_takes(quint16 code)
+{
+    return code != function_code::flip_shift && kind_of(code) != function_kind::partner;
+}
 
 key_layout mouse_key_layout(int product_type)
 {

@@ -13,3 +13,5 @@ key_layout mouse_key_layout(int product_type);
 key_table mouse_key_table(int product_type);
 key_table mouse_key_table(const mouse_model &model);
 key_table radio_key_table(const radio_model &model);
+
+bool wheel_takes(quint16 code); // a wheel cannot be held

@@ -74,7 +74,7 @@ std::unique_ptr<product_light> make_nuvo_se_light(QVector<QByteArray> &settings)
 
 std::unique_ptr<product_light> make_fed_light(const light_layout &light, mouse_records &records)
 {
-    light_traits traits = {.effects = {orva}, .has_intensity = true};
+    light_traits traits = {.effects = {orva}, .speed = {1, light.fastest}, .has_intensity = true};
     for (int effect = 0; effect < 32; ++effect)
         if (light.own_modes >> effect & 1)
             traits.effects.append(effect);

@@ -7,7 +7,14 @@
 #include "products/mice/mouse_light.h"
 
 mouse_state::mouse_state(const mouse_model &model)
-    : product_state(model.type, model.one_profile ? 1 : profile_count)
+    : mouse_state(
+        model, model.type, mouse_key_table(model.type), [&model] { return mouse_key_layout(model.type); })
+{
+}
+
+mouse_state::mouse_state(
+    const mouse_model &model, int type, key_table keys, std::function<key_layout()> layout)
+    : product_state(type, model.one_profile ? 1 : profile_count)
     , mouse_records(model)
     , m_model(model)
 {
@@ -19,18 +26,18 @@ mouse_state::mouse_state(const mouse_model &model)
 
     add_ability<dpi_stages>(model.dpi, m_settings);
     if (model.button.count)
-        add_keys();
+        add_keys(std::move(keys), std::move(layout));
     adopt_ability(make_mouse_light(model, *this));
     if (model.profile_color_at)
         add_ability<profile_color>(m_settings, model.profile_color_at);
     add_settings();
 }
 
-void mouse_state::add_keys()
+void mouse_state::add_keys(key_table keys, std::function<key_layout()> layout)
 {
     const macro_kind kind = m_model.button.macros;
-    add_ability<key_access>(*this, mouse_key_table(type()),
-        key_access::sources{.layout = [this] { return mouse_key_layout(type()); },
+    add_ability<key_access>(*this, std::move(keys),
+        key_access::sources{.layout = std::move(layout),
             .record = [this](int, int profile) -> QByteArray & { return m_buttons[profile]; },
             .macro = [this, kind](int profile, int button) -> void * {
                 if (kind == macro_kind::keys)

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "products/base/product_state.h"
+#include "products/base/key_access.h"
 #include "products/mice/battery_records.h"
 #include "products/mice/mouse_records.h"
 
 // A mouse that keeps its settings in blocks, as its pages know it.
-class mouse_state final : public product_state, public mouse_records
+class mouse_state : public product_state, public mouse_records
 {
 public:
     explicit mouse_state(const mouse_model &model);
@@ -20,8 +20,12 @@ public:
     QVector<mouse_common_data_ex_t> m_common_data_ex = QVector<mouse_common_data_ex_t>(profile_count);
     battery_records m_battery; // where the model has one
 
+protected:
+    // For a mouse with buttons of its own kind. The type may be that of its receiver.
+    mouse_state(const mouse_model &model, int type, key_table keys, std::function<key_layout()> layout);
+
 private:
-    void add_keys();
+    void add_keys(key_table keys, std::function<key_layout()> layout);
     void add_settings();
 
     const mouse_model &m_model;

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "simulated/devices/mouse_firmware.h"
+#include "simulated/wireless_twin.h"
+
+// A wireless mouse that keeps each setting as the command that wrote it has left it.
+struct command_unit : wireless_unit {
+    QMap<QByteArray, QByteArray> memory; // empty until the first twin has filled it
+    QByteArray streamed; // the colours of the last frame
+    int version = 0; // of its firmware, as its cable last told it
+};
+
+// What the twins of such mice share: eight buttons in two layers, and two LEDs.
+class command_twin : public wireless_twin, protected mouse_firmware
+{
+public:
+    static constexpr int layer_size = 8;
+
+    // The models of the cable and of the receiver, whose interfaces are left to the caller.
+    template <class Twin>
+    static std::vector<simulated_model> models_of(const char *name, const char *receivers_name, int type)
+    {
+        const auto make = [](const simulated_model &model) { return std::make_unique<Twin>(model); };
+        return {{.name = name,
+                    .type = type,
+                    .release = 0,
+                    .look = [type] { return look_of(type); },
+                    .make = make},
+            {.name = receivers_name,
+                .type = receiver_of(type),
+                .release = 0,
+                .look = [type] { return look_of(type); },
+                .make = make}};
+    }
+
+    command_twin(const simulated_model &model, int mouse_type);
+
+    QByteArray held(const QByteArray &name) const; // each protocol says what its settings are called
+    void hold(const QByteArray &name, const QByteArray &content);
+    int refused() const { return m_refused; } // requests that were not well formed
+
+    void press_key(int id, bool down) override;
+
+protected:
+    command_unit &mouse() const { return static_cast<command_unit &>(unit()); }
+    int mouse_version() const;
+    bool refuse(); // gives false
+
+    static QByteArray bytes(std::initializer_list<int> numbers);
+    static QColor color_at(const QByteArray &colors, int led);
+    static int next_of(int current, int direction, int count, const std::function<bool(int)> &is_there);
+    QVector<QColor> battery_lights() const;
+
+private:
+    static device_look look_of(int type);
+    static int receiver_of(int type);
+
+    const int m_mouse_type;
+    std::atomic<int> m_refused = 0;
+};

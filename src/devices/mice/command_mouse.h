@@ -1,0 +1,91 @@
+#pragma once
+
+#include "devices/base/device_battery.h"
+#include "devices/base/mouse_device.h"
+#include "devices/base/wireless_link.h"
+#include "devices/mice/block_mouse_light.h"
+#include "devices/mice/command_protocol.h"
+#include "products/mice/command_mouse_model.h"
+
+#include <atomic>
+
+// A mouse that is read and set with commands, on its cable or behind its receiver. Both ways share the
+// settings file. The protocol knows the commands; this class knows when they are due.
+class command_mouse_c final : public mouse_device_c,
+                              public device_face<automatic_dpi_listener_i>,
+                              public device_face<os_power_status_listener_i>,
+                              private mouse_records,
+                              private wireless_records
+{
+public:
+    command_mouse_c(int product_type, const command_protocol &protocol);
+
+    bool get_dpi_levels(int *levels) override;
+    void on_wheel_change_dpi(bool up) override;
+    void on_dpi_automatic_calibrate_finish(bool add_dpi) override;
+    void on_os_power_status(int state) override;
+    void on_recviving_flipshift(char key_state) override;
+    void on_recviving_flipshift_lock_unlock(char value) override;
+    void on_parl_lock_aim(char function, char key_state) override;
+
+    // For the protocol, when the mouse reports something. Buttons count from 0, through both layers.
+    key_actions &keys() { return m_keys; }
+    block_mouse_light &light() { return m_light; }
+    const QByteArray &settings() const { return m_settings.at(current_profile()); }
+    quint16 function_of(int button) const;
+    void run_function(quint16 code, int button); // one that needs the computer
+    bool set_dpi_stage(int stage) override;
+    void take_status(const mouse_status &status);
+    bool note_flip_shift(int button, bool is_pressed); // false when that is no news
+    bool is_flipped() const { return m_flip_shift_keys; }
+
+private:
+    bool start_auto_reset() override;
+    void on_firmware_told(const std::optional<fw_info_t> &told) override;
+    void start_listening() override { listen(); }
+    void start_serving() override { m_link.start(); }
+    void read_device_info() override;
+    void after_read_device_info() override;
+    void on_hid_report(const QByteArray &report) override;
+    QByteArray write_state() const override;
+    void write_changes() override;
+    void follow_profile(bool from_device) override;
+    void send_reset() override;
+    void assume_factory_state() override;
+    device_worker::job farewell() override;
+    int get_current_dpi(int profile) override;
+    int get_dpi(int profile, int stage) override;
+
+    link_rules make_link_rules();
+    battery_rules make_battery_rules();
+    bool is_receiver() { return product_type() == m_model.receiver; }
+    void on_link_changed(bool is_linked);
+    void add_polls();
+    void schedule_polls();
+    void tell_of_hardware_issue();
+
+    mouse_contents contents() const;
+    void take_contents(const mouse_contents &read);
+    void keep_check_code(quint16 code);
+    void on_settings_changed();
+    bool is_dpi_automatic() const;
+
+    const command_mouse_model &m_model;
+    const command_protocol &m_protocol;
+    const std::shared_ptr<std::atomic<bool>> m_takes_frames = std::make_shared<std::atomic<bool>>(true);
+    device_face<parl_device_i> m_sync{this};
+    block_mouse_light m_light;
+    wireless_link m_link{*this, make_link_rules()};
+    device_battery m_battery{*this, make_battery_rules()};
+    struct status_poll {
+        command_protocol::poll row; // with the times that are left
+        std::optional<device_poll> timer;
+    };
+    std::list<status_poll> m_polls;
+
+    quint16 m_check_code = 0;
+    quint32 m_flip_shift_keys = 0; // a bit for each that is held
+    int m_reads = 0;
+    int m_failed_reads = 0; // in a row
+    bool m_is_behind = false; // the last apply has not reached it
+};

@@ -1,0 +1,381 @@
+#include "devices/mice/melo_200_settings.h"
+
+#include "contracts/effect_setting.h"
+#include "devices/base/version_query.h"
+#include "devices/mice/melo_200_channel.h"
+#include "devices/mice/melo_200_codes.h"
+#include "foundation/log.h"
+#include "products/mice/command_mice.h"
+#include "products/mice/command_mouse_model.h"
+
+#include <QRandomGenerator>
+
+using namespace melo_200_setting;
+using version_queries::byte_at;
+using version_queries::word_at;
+
+namespace
+{
+constexpr int gap = 20; // ms, behind most commands
+constexpr int layer_size = 8, button_count = 16;
+constexpr int slowest = 9; // the mouse counts the speed the other way round
+constexpr int keeps_rate = 0x48;
+constexpr function_pair polling_codes[] = {{0, 7}, {1, 3}, {2, 1}, {3, 0}};
+constexpr function_pair effect_codes[] = {{2, 1}, {3, 2}, {10, 4}, {4, 6}, {9, 8}, {1, 9}, {19, 10}};
+constexpr function_pair effect_modes[] = {{2, 1}, {3, 1}, {10, 3}, {4, 1}, {9, 3}, {1, 2}, {19, 2}};
+
+// The bytes of each profile that stand in the suite's block, and what a mouse without one stands for.
+constexpr std::pair<int, int> own_bytes[] = {{light_state, 0x80}, {brightness, 255}, {19, 255}, {20, 0},
+    {21, 0}, {wheel_light, 255}, {24, 230}, {25, 140}, {26, 0}, {logo_light, 255}, {28, 0},
+    {automatic_stages, 0}, {30, 0}};
+
+int entry_at(int button)
+{
+    return 1 + 4 * button;
+}
+int button_id(int button)
+{
+    return button < layer_size ? button : (button - layer_size) | 0x80;
+}
+bool plays_macro(const QByteArray &buttons, int button)
+{
+    return buttons[entry_at(button) + 3] == 7;
+}
+QString macro_name(int profile, int button)
+{
+    return QString("macro failed, Profile %1, Button %2").arg(profile).arg(button);
+}
+
+// --- reading ---
+
+class settings_reader
+{
+public:
+    settings_reader(device_link &device, mouse_contents &read)
+        : m_mouse(device)
+        , m_blocks(device)
+        , m_read(read)
+    {
+    }
+
+    bool read_all()
+    {
+        read_profiles();
+        for (int profile = 0; profile < profile_count; ++profile)
+            read_main(profile, m_read.m_settings[profile]);
+        read_own_block();
+        read_buttons();
+        read_macros();
+        read_power();
+        for (int profile = 0; QByteArray & record : m_read.m_settings)
+            ask({0x14, 2, profile++}, "Read HRX failed", gap,
+                [&](auto &told) { record.replace(lift_off, 2, told.mid(6, 2)); });
+        ask({0x15, 5}, "Read Button debounce failed", 0,
+            [&](auto &told) { m_read.m_debounce = told.mid(4, 1); });
+        write_log(QString("m_Btn_debounce.debounce %1").arg(byte_at(m_read.m_debounce, 0)));
+        ask({0x40, 0}, "Send battery command failed", 0,
+            [&](auto &told) { m_read.m_level = byte_at(told, 4); });
+        return m_mouse.is_whole();
+    }
+
+private:
+    void ask(std::initializer_list<int> request, const char *failure, int pause,
+        const std::function<void(const QByteArray &)> &take)
+    {
+        if (const auto told = m_mouse.ask(to_bytes(request), failure))
+            take(*told);
+        m_mouse.pause(pause);
+    }
+
+    void read_profiles()
+    {
+        profile_setting_t &profiles = m_read.m_profile;
+        ask({0x16, 1}, "Read Current profile failed", gap,
+            [&](auto &told) { profiles.current = quint8(std::min(byte_at(told, 4), profile_count - 1)); });
+        ask({0x16, 3}, "Read Profile count failed", gap,
+            [&](auto &told) { profiles.count = quint8(std::min(byte_at(told, 4) + 1, +profile_count)); });
+    }
+
+    void read_main(int profile, QByteArray &record)
+    {
+        for (int number = 0; number < dpi_stage_count; ++number)
+            ask({0x12, 1, profile, number}, "Read DPI failed", gap,
+                [&](auto &told) { record.replace(dpi + 2 * number, 2, told.mid(4, 2)); });
+        ask({0x12, 3, profile}, "Read DPI enable failed", gap, [&](auto &told) {
+            int mask = 0;
+            for (int number = 0; number < dpi_stage_count; ++number)
+                mask |= (told[4 + number] != 0) << number;
+            record[stages_on] = char(mask);
+        });
+        ask({0x12, 5, profile}, "Read Current DPI failed", 0, [&](auto &told) { record[stage] = told[5]; });
+        ask({0x51, 1, profile}, "", 0, [&](auto &told) {
+            record[polling_rate] =
+                char(find_page_code(polling_codes, told[4]).value_or(record.at(polling_rate)));
+        });
+        ask({0x33, 0x85, profile}, "", 0, [&](auto &told) {
+            record[effect] = char(find_page_code(effect_codes, told[4]).value_or(record.at(effect)));
+            record[speed] = char(std::max(slowest - byte_at(told, 7), 0));
+        });
+    }
+
+    // A new mouse has none.
+    void read_own_block()
+    {
+        const QByteArray block = m_blocks.read_block(to_bytes({0x34, 1, 0}), {}).value_or(QByteArray());
+        const bool is_there = block.size() >= int(std::size(own_bytes)) * profile_count;
+        for (int at = 0; QByteArray & record : m_read.m_settings)
+            for (const auto &[place, otherwise] : own_bytes)
+                record[place] = is_there ? block[at++] : char(otherwise);
+    }
+
+    void read_buttons()
+    {
+        for (int profile = 0; profile < profile_count; ++profile)
+            for (int first = 0; first < layer_size; ++first)
+                ask({0x15, 1, profile, first}, "Read Button failed", gap, [&](auto &told) {
+                    for (const auto &[button, at] : {std::pair(first, 4), std::pair(first + layer_size, 7)}) {
+                        m_triples[profile][button] = told.mid(at, 3);
+                        melo_200::decode_button(
+                            told.mid(at, 3), button, m_read.m_buttons[profile].data() + entry_at(button));
+                    }
+                });
+    }
+
+    // One without keys cannot be read, and is no loss.
+    void read_macros()
+    {
+        for (int profile = 0; profile < profile_count; ++profile)
+            for (int button = 0; button < button_count; ++button) {
+                if (!plays_macro(m_read.m_buttons[profile], button) || m_triples[profile][button].isEmpty())
+                    continue;
+                if (const auto items = m_blocks.read_block(to_bytes({0x21, 1, profile, button_id(button)}),
+                        "Read " + macro_name(profile, button)))
+                    melo_200::decode_macro(
+                        *items, m_triples[profile][button], m_read.m_macros[profile][button]);
+            }
+    }
+
+    void read_power()
+    {
+        using namespace power;
+        QByteArray &record = m_read.m_wireless;
+        ask({0x54, 1}, "Read Automatic Standby setting failed", 0, [&](auto &told) {
+            record.replace(standby_switches, 3, to_bytes({!told[4], !told[5], !told[6]}));
+        });
+        ask({0x74, 3}, "Read RF sleep enable", 0, [&](auto &told) { record[standby_on] = told[4]; });
+        ask({0x74, 1}, "Read RF sleep time failed", 0, [&](auto &told) {
+            record.replace(standby_time, 4, to_bytes({told[4], told[5], 0, 0}));
+        });
+        ask({0x55, 3}, "Read Energy Saving enable failed", 0,
+            [&](auto &told) { record[saving_on] = told[4]; });
+        ask({0x55, 1}, "Read Energy Saving failed", 0, [&](auto &told) {
+            record[low_level] = told[4];
+            record[saving_slows] = char(told[5] != keeps_rate);
+            record[saving_light] = told[6];
+        });
+    }
+
+    melo_200_channel m_mouse;
+    melo_200_channel m_blocks; // which may well be missing
+    mouse_contents &m_read;
+    QByteArray m_triples[profile_count][button_count];
+};
+
+// --- writing ---
+
+struct command {
+    QByteArray name;
+    QByteArray request;
+    QString failure;
+    int pause = gap;
+    enum {
+        when_changed,
+        always,
+        leads_light
+    } rule = when_changed; // the last: always, and the rest of its profile needs it
+    int profile = -1; // of those that need it
+    std::optional<QByteArray> block = {};
+
+    QByteArray content() const { return request + block.value_or(QByteArray()); }
+};
+
+// So many bytes of the request say which setting it is.
+command setting(int naming, const QByteArray &request, const QString &failure, int pause = gap)
+{
+    return {request.left(naming), request, failure, pause};
+}
+
+void add_light(std::vector<command> &all, int profile, const QByteArray &record)
+{
+    const auto lead = [&](int sub, const QByteArray &data, const char *failure, int pause) {
+        all.push_back(setting(3, to_bytes({0x33, sub, profile}) + data, failure, pause));
+        all.back().rule = command::leads_light;
+    };
+    const int v = byte_at(record, brightness), chosen = byte_at(record, effect);
+    if (chosen == page_effect::color_wave) {
+        lead(3, to_bytes({v, 0, 0, v, v, 0, 0, v, 0, 0, v, v, 0, 0, v}), "Write 7 Led color step 1 failed",
+            10);
+        lead(4, to_bytes({v, 0, v, v, 0, v * 8 / 255}), "Write 7 Led color step 2 failed", gap);
+    }
+    QByteArray colors;
+    for (const int at : {wheel_light, logo_light})
+        for (int part = 1; part <= 3; ++part)
+            colors += char(byte_at(record, at + part) * (byte_at(record, at) * v / 255) / 255);
+    lead(2, colors, "Write Led color failed", gap);
+
+    const auto code = find_mouse_code(effect_codes, chosen);
+    const int pace = byte_at(record, speed) > slowest ? slowest : slowest - record[speed];
+    all.push_back(setting(3,
+        to_bytes({0x33, 5, profile, code.value_or(0), 0, find_mouse_code(effect_modes, chosen).value_or(0),
+            pace, 0, code.has_value()}),
+        "Write Effect type failed", 0));
+}
+
+void add_main(std::vector<command> &all, const mouse_contents &wanted)
+{
+    QByteArray own_block;
+    for (int profile = 0; const QByteArray &record : wanted.m_settings) {
+        const size_t first = all.size();
+        QByteArray stages = to_bytes({0x12, 2, profile});
+        for (int number = 0; number < dpi_stage_count; ++number) {
+            all.push_back(setting(4, melo_200::stage_command(wanted, profile, number), "Write DPI failed"));
+            stages += char(record[stages_on] >> number & 1);
+        }
+        all.push_back(setting(3, stages, "Write DPI enable failed"));
+        all.push_back(setting(3, to_bytes({0x12, 4, profile, record[stage]}), "Write Current DPI failed"));
+        all.push_back(setting(3,
+            to_bytes({0x51, 0, profile, find_mouse_code(polling_codes, record[polling_rate]).value_or(0)}),
+            "Write Polling rate failed"));
+        add_light(all, profile, record);
+        all.push_back(setting(3, to_bytes({0x14, 1, profile, 0, 0}) + record.mid(lift_off, 2),
+            "Write HRX and angle snapping failed"));
+        for (command &one : std::span(all).subspan(first))
+            one.profile = profile;
+        for (const auto &[place, otherwise] : own_bytes)
+            own_block += record[place];
+        ++profile;
+    }
+    all.push_back({"own block", to_bytes({0x34, 0x80, 0}), "Write custom data failed", gap, command::always,
+        -1, own_block});
+}
+
+void add_buttons(std::vector<command> &all, const mouse_contents &wanted)
+{
+    for (int profile = 0; profile < profile_count; ++profile)
+        for (int button = 0; button < button_count; ++button)
+            if (plays_macro(wanted.m_buttons[profile], button)) {
+                all.push_back(setting(4, to_bytes({0x21, 0x80, profile, button_id(button)}),
+                    "Write " + macro_name(profile, button), 0));
+                all.back().block = melo_200::encode_macro(wanted.m_macros[profile][button]);
+            }
+    for (int profile = 0; profile < profile_count; ++profile)
+        for (int first = 0; first < layer_size; ++first) {
+            QByteArray request = to_bytes({0x15, 0, profile, first});
+            for (const int button : {first, first + layer_size})
+                request += melo_200::encode_button(wanted.m_buttons[profile].constData() + entry_at(button),
+                    wanted.m_macros[profile][button]);
+            all.push_back(setting(4, request, "Write button failed"));
+        }
+}
+
+void add_power(std::vector<command> &all, const mouse_contents &wanted)
+{
+    using namespace power;
+    const QByteArray &record = wanted.m_wireless;
+    const int reduced = record[saving_slows] != 1      ? keeps_rate
+        : byte_at(wanted.settings(), polling_rate) < 2 ? 7
+                                                       : 3;
+    const auto add = [&all](const QByteArray &request, const char *failure) {
+        all.push_back(setting(2, request, failure, 0));
+    };
+    add(to_bytes({0x54, 0, !record[standby_switches], !record[standby_switches + 1],
+            !record[standby_switches + 2]}),
+        "Write Automatic Standby setting failed");
+    add(to_bytes({0x74, 2, record[standby_on]}), "Write RF sleep enable failed");
+    add(to_bytes({0x74, 0}) + record.mid(standby_time, 2), "Write RF sleep time failed");
+    add(to_bytes({0x55, 0, record[low_level], reduced, record[saving_light]}), "Write Energy Saving failed");
+    add(to_bytes({0x55, 2, record[saving_on]}), "Write Energy Saving enable failed");
+    add(to_bytes({0x15, 4}) + wanted.m_debounce, "Write Button debounce failed");
+}
+
+std::vector<command> commands_for(const mouse_contents &wanted)
+{
+    std::vector<command> all = {{melo_200::profile_command, to_bytes({0x16, 0, wanted.m_profile.current}),
+                                    "Write Current profile failed", 0},
+        setting(2, to_bytes({0x16, 2, std::max(wanted.m_profile.count - 1, 0)}), "Write profile count failed",
+            0)};
+    add_main(all, wanted);
+    add_buttons(all, wanted);
+    add_power(all, wanted);
+    return all;
+}
+
+bool write_check_code(melo_200_channel &mouse, mouse_contents &contents)
+{
+    const int code = QRandomGenerator::global()->bounded(1, 0x10000);
+    contents.m_check_code = quint16(code);
+    return mouse.write_block(
+        to_bytes({0x34, 0x80, 1}), to_bytes({code, code >> 8}), "Write check code failed");
+}
+
+bool send(melo_200_channel &mouse, const command &one)
+{
+    if (one.block && one.block->isEmpty()) // the mouse would refuse it with every apply
+        return write_log(one.failure), true;
+    const bool is_done = one.block ? mouse.write_block(one.request, *one.block, one.failure)
+                                   : mouse.write(one.request, one.failure);
+    mouse.pause(one.pause);
+    return is_done;
+}
+} // namespace
+
+QByteArray melo_200::stage_command(const mouse_contents &contents, int profile, int number)
+{
+    return to_bytes({0x12, 0, profile, number}) + contents.m_settings[profile].mid(dpi + 2 * number, 2)
+        + to_bytes({0, 0});
+}
+
+// Another code means another computer: then the file here stays as it is until the next apply.
+bool melo_200::read_settings(device_link &device, mouse_contents &read)
+{
+    melo_200_channel mouse(device);
+    const auto code =
+        read.m_check_code ? mouse.read_block(to_bytes({0x34, 1, 1}), "Read check code failed") : std::nullopt;
+    read.m_is_to_be_saved = !code;
+    if (code && code->size() > 1 && word_at(*code, 0) == read.m_check_code)
+        return true;
+    if (!settings_reader(device, read).read_all())
+        return read.m_check_code = 0, false;
+    if (!code)
+        write_check_code(mouse, read);
+    return true;
+}
+
+bool melo_200::write_settings(device_link &device, mouse_contents &wanted)
+{
+    const std::vector<command> all = commands_for(wanted);
+    if (std::ranges::all_of(
+            all, [&device](const command &one) { return device.holds(one.name, one.content()); }))
+        return true;
+    melo_200_channel mouse(device);
+    write_check_code(mouse, wanted);
+    std::optional<int> left_profile;
+    for (const command &one : all) {
+        if (one.profile == left_profile)
+            continue;
+        if (one.rule != command::when_changed)
+            device.assume(one.name, {});
+        if (!device.bring(one.name, one.content(), [&] { return send(mouse, one); })
+            && one.rule == command::leads_light)
+            left_profile = one.profile;
+    }
+    return mouse.is_whole();
+}
+
+QMap<QByteArray, QByteArray> melo_200::as_held(const mouse_contents &contents)
+{
+    QMap<QByteArray, QByteArray> held;
+    for (const command &one : commands_for(contents))
+        held[one.name] = one.content();
+    return held;
+}

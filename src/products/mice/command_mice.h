@@ -1,0 +1,39 @@
+#pragma once
+
+// Places in the settings records of the command mice, one record for each profile.
+
+namespace command_setting
+{
+enum : int { stages_on = 1, stage = 2, dpi = 3, polling_rate = 13, effect = 14, speed = 15, brightness = 16 };
+}
+
+namespace melo_200_setting
+{
+using namespace command_setting;
+enum : int {
+    wheel_light = 18, // intensity, red, green, blue
+    logo_light = 23,
+    light_state = 27,
+    automatic_stages = 29,
+    lift_off = 31,
+    angle_snapping = 32,
+};
+} // namespace melo_200_setting
+
+namespace ror_avo_setting
+{
+using namespace command_setting;
+enum : int {
+    sleep_time = 17,
+    sleep_effect = 18, // 255: none
+    wheel_light = 20, // intensity, red, green, blue
+    logo_light = 25,
+    has_profile_color = 29,
+    profile_color = 31, // brightness, red, green, blue
+    light_state = 35,
+    automatic_stages = 37,
+    angle_snapping = 39,
+    sensitivity = 40, // signed
+    lift_off = 41,
+};
+} // namespace ror_avo_setting
