@@ -104,6 +104,17 @@ private slots:
         QVERIFY(is_lit([](const QColor &led) { return led.value() > 0; }));
     }
 
+    void a_new_kaldor_shines_in_the_theme_that_its_page_names()
+    {
+        running_suite<simulated_device> suite("kaldor_orva");
+        QVERIFY(open_page(suite));
+        QVERIFY(pick_effect(suite.window, page_effect::fully_lit));
+        QVERIFY(apply(suite));
+        QVERIFY(suite.window.findChild<QAbstractButton *>("color_theme_button")->isChecked());
+        const auto is_fiery = [](const QColor &led) { return led.red() > 200 && led.blue() < 20; };
+        QTRY_VERIFY_WITH_TIMEOUT(std::ranges::count_if(suite.device->lights(), is_fiery) > 100, 20000);
+    }
+
     void each_profile_keeps_its_own_light()
     {
         running_suite<block_mouse> suite("vask_orva");

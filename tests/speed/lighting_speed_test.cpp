@@ -1,3 +1,4 @@
+#include "process_status.h"
 #include "ratio.h"
 
 #include "lighting/controller/effect_controller.h"
@@ -90,7 +91,7 @@ private slots:
     {
         std::list<lit_mouse> mice;
         for (const char *name : {"vask_orva", "vask_orva_16k", "halm_orva_black", "halm_orva_gray",
-                 "halm_orva_white", "melo_100", "melo_120", "rt100", "rt200"})
+                 "halm_orva_white", "melo_100", "melo_120", "rt100", "rt200", "nuvo_ultra"})
             mice.emplace_back(name);
         running_monitor monitor(1);
         gui_client gui;
@@ -106,7 +107,7 @@ private slots:
         watched.hardware->clear_log();
         const double before = processor_ms(monitor.process.processId());
         QTest::qWait(measured);
-        compare_with_limit("the monitor's processor time with nine lit mice",
+        compare_with_limit("the monitor's processor time with ten lit mice",
             processor_ms(monitor.process.processId()) - before, measured, 0.05);
 
         QVector<double> gaps;
@@ -119,6 +120,15 @@ private slots:
         QVERIFY(!gaps.isEmpty());
         compare_with_limit(
             "gap between frames at the mouse, 99th percentile", percentile_99(gaps), wave_gap, 1.1);
+
+        constexpr int fully_lit_mode = 1, seconds = 4;
+        for (lit_mouse &mouse : mice)
+            QVERIFY(mouse.set_mode(gui, fully_lit_mode));
+        QTest::qWait(3000);
+        const qint64 switches = count_switches(monitor.process.processId());
+        QTest::qWait(seconds * 1000);
+        qInfo("with ten steady lights: %.1f context switches a second (aim 0)",
+            double(count_switches(monitor.process.processId()) - switches) / seconds);
     }
 };
 

@@ -1,3 +1,4 @@
+#include "process_status.h"
 #include "ratio.h"
 
 #include "products/mice/mouse_model.h"
@@ -56,17 +57,6 @@ class monitor_speed_test : public QObject
             : status.mid(at + name.size() + 1, 30).trimmed().split(' ')[0].split('\n')[0].toLongLong();
     }
 
-    qint64 switches() const
-    {
-        qint64 sum = 0;
-        const QDir tasks(QString("/proc/%1/task").arg(monitor->process.processId()));
-        for (const QString &task : tasks.entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
-            const QByteArray status = about_process("task/" + task + "/status");
-            sum += value_of(status, "\nvoluntary_ctxt_switches");
-        }
-        return sum;
-    }
-
 private slots:
     void initTestCase()
     {
@@ -115,10 +105,10 @@ private slots:
     void ten_idle_devices_cost_next_to_nothing()
     {
         QTest::qWait(3000);
-        const qint64 before = switches();
+        const qint64 before = count_switches(monitor->process.processId());
         constexpr int seconds = 10;
         QTest::qWait(seconds * 1000);
-        const double per_second = double(switches() - before) / seconds;
+        const double per_second = double(count_switches(monitor->process.processId()) - before) / seconds;
         qInfo("monitor with ten idle devices: %.1f context switches a second (aim 5)", per_second);
         QVERIFY(per_second < 20);
 

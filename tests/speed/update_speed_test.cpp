@@ -4,17 +4,12 @@
 #include "kit/style.h"
 #include "kit/windows.h"
 #include "monitor/updates/package_download.h"
+#include "process_status.h"
 #include "ratio.h"
 #include "updates/package.h"
 #include "updates/web_service.h"
 
 #include <QWindow>
-
-static qint64 read_status(const QString &process, const QByteArray &name)
-{
-    const QByteArray status = read_file("/proc/" + process + "/status");
-    return QString(status.mid(status.indexOf('\n' + name) + 1)).simplified().section(' ', 1, 1).toLongLong();
-}
 
 // Runs a program while the played service goes on answering.
 static void run(const QString &program, const QStringList &arguments)
@@ -117,17 +112,11 @@ private slots:
         trial trial(true);
         const running_monitor monitor(1, {}, trial.suite.folder());
         QTRY_VERIFY_WITH_TIMEOUT(read_log("Auto_Update").contains("update.ini content"), 30000);
-        const auto count_switches = [tasks = QString("%1/task/").arg(monitor.process.processId())] {
-            qint64 sum = 0;
-            for (const QString &task : QDir("/proc/" + tasks).entryList(QDir::Dirs | QDir::NoDotAndDotDot))
-                sum += read_status(tasks + task, "voluntary_ctxt_switches");
-            return sum;
-        };
         QTest::qWait(2000);
-        const qint64 before = count_switches();
+        const qint64 before = count_switches(monitor.process.processId());
         QTest::qWait(11000);
-        qInfo(
-            "after a search: %.1f context switches a second (aim 0)", double(count_switches() - before) / 11);
+        qInfo("after a search: %.1f context switches a second (aim 0)",
+            double(count_switches(monitor.process.processId()) - before) / 11);
     }
 };
 

@@ -174,9 +174,12 @@ QMap<int, QColor> led_editor::shown_colors() const
     if (m_setting.colors.isEmpty())
         return all_in(solid_stops(Qt::white));
     if (m_setting.effect == page_effect::custom) {
+        key_layout one_row = layout; // a group's gradient lies from left to right, however tall the group is
+        for (layout_key &key : one_row.keys)
+            key.place.moveCenter({key.place.center().x(), 0});
         QMap<int, QColor> colors;
         for (const key_group &group : m_setting.groups)
-            colors.insert(spread_over(layout, group.keys, get_stops(group.gradient)));
+            colors.insert(spread_over(one_row, group.keys, get_stops(group.gradient)));
         return colors;
     }
     return takes_own_colors(m_setting.effect) || m_setting.effect == page_effect::snake ? m_setting.colors

@@ -10,6 +10,11 @@ static orva_effect_controller_i *get_controller()
     return get_ctrl_center() ? get_ctrl_center()->get_effect_controller() : nullptr;
 }
 
+static bool uses_colors(int effect)
+{
+    return effect != page_effect::orva && effect != page_effect::color_wave;
+}
+
 lighting_form::lighting_form(product_state &state, product_light &light)
     : m_state(state)
     , m_light(light)
@@ -122,6 +127,8 @@ void lighting_form::on_effect_changed(int effect)
     m_setting.effect = effect;
     m_setting.speed = std::clamp(m_setting.speed, m_light.traits.speed.lowest, m_light.traits.speed.highest);
     show_color_selection(); // the last effect may have forced a theme on the panel
+    if (m_setting.color_selection & theme_mode_bit && uses_colors(effect))
+        take_theme(); // a factory setting names a theme without having its colours
     store();
 }
 
@@ -143,9 +150,7 @@ void lighting_form::on_brightness_changed(quint8 brightness)
 
 void lighting_form::on_color_mode_changed(bool is_custom)
 {
-    const bool has_no_use_for_colors =
-        m_setting.effect == page_effect::orva || m_setting.effect == page_effect::color_wave;
-    if (has_no_use_for_colors || is_custom == !(m_setting.color_selection & theme_mode_bit))
+    if (!uses_colors(m_setting.effect) || is_custom == !(m_setting.color_selection & theme_mode_bit))
         return;
     m_setting.color_selection ^= theme_mode_bit;
     if (is_custom) {

@@ -141,7 +141,7 @@ void preset_form::retranslate()
     for (const int seconds : {1, 2, 3, 5, 10, 20, 30, 60})
         durations.append({seconds, QString("%1 s").arg(seconds)});
     m_flow->set_entries(
-        {{0, get_ui_text(435)}, {1, get_ui_text(436)}, {2, get_ui_text(438)}, {3, get_ui_text(437)}});
+        {{0, get_ui_text(436)}, {1, get_ui_text(435)}, {2, get_ui_text(438)}, {3, get_ui_text(437)}});
     m_triggers->set_entries(triggers);
     m_zones->set_entries(zones);
     m_durations->set_entries(durations);
