@@ -96,6 +96,23 @@ private slots:
         }
     }
 
+    void a_knob_does_what_the_user_gave_it()
+    {
+        keyboard one("kaldor_pro", 50);
+        QVERIFY(one.is_served());
+        const key_table &keys = one.keys().table();
+        constexpr quint16 next_effect = 0x0809;
+        QVERIFY(keys.takes(key_id::volume_knob, key_layer::second, next_effect));
+        QVERIFY(!keys.takes(key::f1, key_layer::primary, next_effect));
+        QVERIFY(!keys.takes(key::f1, key_layer::second, function_code::partner_flip_shift));
+        one.keys().set_function(0, *keys.find(key_id::volume_knob)->second, {next_effect});
+        QVERIFY(one.apply());
+        QCOMPARE(one.twin->record(11).mid(39, 4).toHex(), "00000908");
+        one.twin->press_key(key::caps_lock, true);
+        one.tap(key_id::volume_knob);
+        QCOMPARE(int(one.twin->record(17).at(4)), 10);
+    }
+
     void the_keys_of_the_small_one_dim_all_devices()
     {
         keyboard one("kaldor_tkl_pro");

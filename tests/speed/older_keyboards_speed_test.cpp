@@ -1,3 +1,4 @@
+#include "keyboard_timing.h"
 #include "ratio.h"
 
 #include "simulated/system.h"
@@ -7,21 +8,6 @@
 class older_keyboards_speed_test : public QObject
 {
     Q_OBJECT
-
-    // From the moment at which the apply is sent.
-    template <class Keyboard> static double time_of_apply(Keyboard &keyboard)
-    {
-        QElapsedTimer time;
-        QEventLoop answered;
-        connect(&keyboard.gui.monitor, &record_channel::received, &answered, [&](const ipc_message &message) {
-            if (message.record().command == MSC_PLEXA_UNLOCK)
-                answered.quit();
-        });
-        keyboard.gui.send(keyboard.type, CSC_APPLY_SETTINGS, keyboard.state->write_answer());
-        time.start();
-        answered.exec();
-        return time.nsecsElapsed() / 1e6;
-    }
 
 private slots:
     void initTestCase()
@@ -42,14 +28,8 @@ private slots:
         kaldor->clear_log();
         compare_with_limit("a Pelto's key map", time_of_apply(pelto), 1000 + 4 * 50, 1.05);
 
-        QVector<double> gaps;
-        qint64 last = 0;
-        for (const exchanged_report &seen : kaldor->log())
-            if (seen.direction == exchanged_report::output && seen.report.mid(1, 4) == "\xA1\1\1\xB4")
-                gaps.append((seen.microseconds - std::exchange(last, seen.microseconds)) / 1e3);
-        QVERIFY(gaps.size() > 2);
-        std::sort(gaps.begin() + 1, gaps.end());
-        compare_with_limit("the gap of a Kaldor's frames, 9 of 10", gaps[gaps.size() * 9 / 10], 30, 1.1);
+        compare_with_limit(
+            "the gap of a Kaldor's frames, 9 of 10", usual_gap(*kaldor, "\xA1\1\1\xB4"), 30, 1.1);
     }
 
     void an_apply_takes_the_waits_of_its_records()

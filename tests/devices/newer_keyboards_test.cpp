@@ -1,0 +1,161 @@
+#include "contracts/volume.h"
+#include "devices/base/monitor_device.h"
+#include "devices/base/product_table.h"
+#include "devices/keyboards/keyboards.h"
+#include "devices/keyboards/pro_transfer.h"
+#include "foundation/component_registry.h"
+#include "foundation/product_registry.h"
+#include "platform/clock.h"
+#include "simulated/devices/pro_keyboard.h"
+#include "tests/devices/played_effects.h"
+#include "tests/devices/test_kernel.h"
+
+#include <QtTest>
+
+namespace
+{
+struct served_keyboard {
+    explicit served_keyboard(const char *name)
+        : twin(static_cast<pro_keyboard *>(
+            find_simulated_model(name)->make(*find_simulated_model(name)).release()))
+    {
+        QFile::remove(global_func_c::get_product_setting_name(twin->model().type));
+        kernel.effects = &effects;
+        twin->plug();
+        device_factories factories;
+        add_keyboards(factories);
+        device.reset(factories.make(twin->model().type));
+        device->init(&kernel);
+    }
+    ~served_keyboard() { device->stop_filter_thread(); }
+
+    bool is_lit()
+    {
+        return QTest::qWaitFor([this] { return !effects.running.isEmpty(); }, 20000);
+    }
+
+    bool run(const device_worker::job &job) // behind all others
+    {
+        const auto is_done = std::make_shared<bool>(false);
+        static_cast<monitor_device_c *>(device.get())->worker().run(job, [=] { *is_done = true; });
+        return QTest::qWaitFor([&] { return *is_done; }, 20000);
+    }
+
+    QByteArray held(quint8 report, int size)
+    {
+        return run([](device_link &) {}) ? twin->feature(report).left(size).toHex(' ') : QByteArray();
+    }
+
+    played_effects effects;
+    test_kernel kernel;
+    const std::unique_ptr<pro_keyboard> twin;
+    component_ptr<monitor_device_i> device;
+};
+} // namespace
+
+// What the rest of the monitor tells the newer keyboards, and what they tell the effects.
+class newer_keyboards_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        set_clock_speed(50);
+    }
+    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+
+    void they_follow_the_computer_data()
+    {
+        QTest::addColumn<int>("notch");
+        QTest::addColumn<QByteArray>("level"); // that it is told after a notch down
+        QTest::addColumn<bool>("hears_of_volume");
+        QTest::newRow("kaldor_pro") << 5 << QByteArray("45") << true;
+        QTest::newRow("kaldor_tkl_pro") << 65 << QByteArray("32") << true;
+        QTest::newRow("teskor") << 65 << QByteArray("32") << false;
+        QTest::newRow("solen") << 65 << QByteArray("45") << false;
+        QTest::newRow("solen_mini") << 25 << QByteArray("45") << false;
+    }
+
+    void they_follow_the_computer()
+    {
+        QFETCH(int, notch);
+        QFETCH(QByteArray, level);
+        QFETCH(bool, hears_of_volume);
+        enum { off, on, dimmed };
+        served_keyboard one(QTest::currentDataTag());
+        QVERIFY(one.is_lit());
+        QCOMPARE(query<system_volume_listener_i>(one.device.get()) != nullptr, hears_of_volume);
+
+        auto *power = query<os_power_status_listener_i>(one.device.get());
+        power->on_os_power_status(off);
+        power->on_os_power_status(dimmed);
+        QCOMPARE(one.held(13, 7), "0d 10 00 01 00 00 45");
+        QVERIFY(one.effects.running.isEmpty());
+        power->on_os_power_status(on);
+        QCOMPARE(one.held(13, 7), "0d 10 00 00 00 00 45");
+        QVERIFY(one.is_lit());
+
+        one.twin->press("Light -", true);
+        QTRY_COMPARE(one.effects.level, 255 - notch);
+        QCOMPARE(one.held(13, 7).right(2), level);
+        one.effects.level = 49; // by another device
+        query<orva_device_listener_i>(one.device.get())->set_brightness(49);
+        QCOMPARE(one.held(13, 7).right(2), level == "45" ? "45" : "03");
+
+        one.device->on_recviving_flipshift(0);
+        QTRY_COMPARE(one.held(16, 4), "10 10 01 00");
+        one.device->on_recviving_flipshift_lock_unlock(1);
+        QCOMPARE(one.held(16, 4), "10 10 01 01");
+
+        one.twin->tell({0xF1, 2, 0, 1, 1}); // let go
+        one.twin->tell({0xF1, 2, 0, 1, 0});
+        one.twin->tell({0xFD, 1});
+        const bool is_solen = QByteArray(QTest::currentDataTag()).startsWith("solen");
+        QTRY_COMPARE(one.effects.events, QStringList(is_solen ? "12 #ffffff 1 0" : "12 #ffffff 1 67"));
+        QCOMPARE(one.kernel.opened, 1);
+    }
+
+    void default_data_are_captured_data()
+    {
+        QTest::addColumn<QByteArray>("selectors");
+        QTest::addColumn<QString>("keys");
+        const QString core =
+            "BacklightSettings CapsLockKey FlipZoneKeys FunctionKeys GameFileName GameModeKeys Icons "
+            "KBCommonData KBSoundFBData %1LedSettings OpenDatasEx ParlInformationsEx ProfileDatas "
+            "ProfileSettings TimerDatasEx";
+        QTest::newRow("kaldor_tkl_pro") << QByteArray("a1a2a3a5b0b0b0b0b0")
+                                        << "DefaultLedSettings KeyGradients caps_default_data "
+                                           "fs_zone_default_data game_mode_default_data "
+                                           "tkl_backlit_default_data tkl_fn_default_data";
+        QTest::newRow("teskor") << QByteArray("a1a2a3a5b0") << core.arg("KeyGradients ");
+        QTest::newRow("solen_mini") << QByteArray("a1a2a3a5b0") << core.arg("");
+    }
+
+    void default_data_are_captured()
+    {
+        QFETCH(QByteArray, selectors);
+        QFETCH(QString, keys);
+        const QString path = global_func_c::get_default_dat_path();
+        QFile::remove(path);
+        served_keyboard one(QTest::currentDataTag());
+        QVERIFY(one.is_lit());
+        one.twin->clear_log();
+        const pro_keyboard_model &model = *find_pro_keyboard_model(one.twin->model().type);
+        QVERIFY(
+            one.run([&model](device_link &device) { pro_transfer::capture_default_data(device, model); }));
+
+        QByteArray asked;
+        for (const QByteArray &request : one.twin->written(4))
+            asked += request[2];
+        QCOMPARE(asked.toHex(), selectors);
+        QCOMPARE(QSettings(path, QSettings::IniFormat).allKeys().join(' '), keys);
+        QVector<QByteArray> lights;
+        QVERIFY(read_setting(path, model.tables[model.backlight].setting, lights) && lights.size() == 5);
+        QCOMPARE(lights[0], one.twin->record(17));
+        QCOMPARE(int(lights[4].at(model.effect_at - 1)), 4);
+    }
+};
+
+QTEST_MAIN(newer_keyboards_test)
+#include "newer_keyboards_test.moc"
