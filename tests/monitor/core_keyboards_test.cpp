@@ -99,6 +99,10 @@ private slots:
         QVERIFY(one.soon([&] { return one.gui.unlocks > unlocks; }) && one.replug());
         QCOMPARE(one.keys().usage(0, *one.keys().table().find(key::w)), 0x1A);
 
+        QVERIFY(has_started(one));
+        one.gui.send(one.type, CSC_DEACTIVATE_DEVICE, {});
+        QVERIFY(one.soon([&] { return twin.feature(14).toHex() == "0e05000000"; }));
+        one.gui.send(one.type, CSC_ACTIVATE_DEVICE, {});
         QVERIFY(has_started(one) && one.monitor.end());
         QCOMPARE(twin.feature(14).toHex(), "0e05000000");
     }

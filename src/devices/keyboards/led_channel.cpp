@@ -18,6 +18,8 @@ struct led_channel::handle {
             where.usage_page, where.interface_number);
         log_product(product_type, *opened ? where.opened_text : "Open %1 LED direct control handle failed");
         log_product(product_type, "Prepare start %1 LED thread.");
+        if (!*opened && where.logs_dropping)
+            write_log("Update led function failed, led control handle didn't exist.");
         return *opened;
     }
 

@@ -13,6 +13,7 @@ public:
         quint16 usage = 1;
         int interface_number = 3; // -1: any
         const char *opened_text = "Open %1 LED direct control handle sucess";
+        bool logs_dropping = false;
     };
 
     led_channel(monitor_device_c &device, const address &where);

@@ -47,6 +47,12 @@ pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
     if (model.tells_level)
         m_light.input().on_brightness = [this](int) { set_state(brightness_at, common_level()); };
 
+    for (const bool is_on : {true, false})
+        on_command(is_on ? CSC_ACTIVATE_DEVICE : CSC_DEACTIVATE_DEVICE, [this, is_on](const QByteArray &) {
+            m_is_active = is_on;
+            activate_driver_status(is_on);
+        });
+
     m_knob_timer.setSingleShot(true);
     m_knob_timer.callOnTimeout([this] { tell_brightness(); });
 }
@@ -131,6 +137,8 @@ void pro_keyboard_c::activate_driver_status(bool active)
 
 device_worker::job pro_keyboard_c::farewell()
 {
+    if (!m_model.on_computer && !m_model.is_kaldor2)
+        write_log("void kaldor_pro_base_device_c::before_release() ");
     return m_is_known ? set_features({driver_report(false)}) : device_worker::job();
 }
 

@@ -69,7 +69,7 @@ protected:
     profile_report m_profile_report{*this};
     keyboard_flip_shift m_flip_shift{m_worker, true, 16};
     lit_keys m_lit_keys{*this, !m_model.is_striped};
-    led_channel m_leds{*this, {}};
+    led_channel m_leds{*this, {.logs_dropping = m_model.on_computer.has_value()}};
     device_light m_light;
     QByteArray m_state; // report 13; empty until it is read
     bool m_is_known = false; // the suite, to the keyboard
