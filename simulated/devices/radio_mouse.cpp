@@ -197,8 +197,7 @@ QByteArray radio_mouse::answer_command(const QByteArray &command) const
         return done.leftJustified(13, 0) + char(reaches_unit());
     if (!is("06 01 35 07") || !reaches_unit())
         return command.left(3) + char(2);
-    const int version = m_unit.cable ? m_unit.cable->firmware_version()
-                                     : global_func_c::get_firmware_ini_version(m_mouse_type);
+    const int version = m_unit.cable ? m_unit.cable->firmware_version() : m_version_of_set;
     return done.leftJustified(11, 0) + char(version / 1000) + wire::number(version % 1000 / 10, 2)
         + char(version % 10);
 }

@@ -61,6 +61,7 @@ private:
     const int m_mouse_type;
     const bool m_is_vask;
     radio_unit &m_unit;
+    const int m_version_of_set = firmware_version(); // of a mouse without a cable twin
     QByteArray m_answer;
     QByteArray m_last_call; // before the link is lost
     bool m_is_status_asked = false;

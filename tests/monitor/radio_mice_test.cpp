@@ -122,20 +122,20 @@ private slots:
 
     void a_mouse_that_is_away_or_lost_on_the_way_is_mended_later_data()
     {
-        QTest::addColumn<int>("noted_check");
-        QTest::newRow("zinth_receiver") << -1;
+        QTest::addColumn<int>("marker_writes");
+        QTest::newRow("zinth_receiver") << 0;
         QTest::newRow("xp_air_receiver") << 1;
     }
 
     void a_mouse_that_is_away_or_lost_on_the_way_is_mended_later()
     {
-        QFETCH(int, noted_check);
+        QFETCH(int, marker_writes);
         served_radio_mouse mouse(QTest::currentDataTag());
         mouse.twin->hold("XAxisDpiForLevel 2 0", {750});
         mouse.twin->set_control("Awake", false);
         mouse.start();
         QVERIFY(mouse.is_away());
-        QCOMPARE(product_notes(mouse.type).get(notes::mouse_check), noted_check);
+        QCOMPARE(product_notes(mouse.type).get(notes::mouse_check), 1); // or the window offers an update
 
         mouse.twin->lose_link_at("GetDpiLevel 1"); // in the middle of the first read
         mouse.gui->send(mouse.type, CSC_BLUETOOTH_PAIR, {});
@@ -155,6 +155,8 @@ private slots:
         QVERIFY(mouse.soon([&] { return mouse.news(MSC_WIRELESS_STATUS).last().startsWith('\0'); }));
         mouse.twin->set_control("In range", true);
         QVERIFY(mouse.soon([&] { return mouse.twin->held("LedTimeout 0") == numbers{0, 3}; }));
+        QVERIFY(
+            mouse.soon([&] { return mouse.twin->calls().join().count("SetCheckRest") == marker_writes; }));
 
         mouse.twin->set_mood(device_mood::silent);
         const int unlocks = mouse.gui->unlocks;

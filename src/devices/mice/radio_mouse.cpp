@@ -71,7 +71,9 @@ void radio_mouse_c::check_mouse_behind_receiver()
         [this](const mouse_behind_receiver &mouse) {
             if (mouse.is_there && !mouse.version)
                 return end_check(false);
-            if (!mouse.is_there && m_model.is_kept_on_computer)
+            // Without a note the window would offer an update for a mouse that only sleeps.
+            const bool is_noted = product_notes(product_type()).get(notes::mouse_check) >= 0;
+            if (!mouse.is_there && (m_model.is_kept_on_computer || !is_noted))
                 m_link.note_unit_version(global_func_c::get_firmware_ini_version(m_model.mouse));
             const bool is_served = !mouse.is_there || m_link.note_unit_version(mouse.version);
             m_firmware.mark_in_order();
@@ -81,7 +83,11 @@ void radio_mouse_c::check_mouse_behind_receiver()
 
 void radio_mouse_c::start_serving()
 {
-    m_worker.run([session = m_session](device_link &) { return session->library().load_radio_library(); },
+    m_worker.run(
+        [session = m_session, path = settings_path()](device_link &) {
+            radio_store::fetch(path);
+            return session->library().load_radio_library();
+        },
         [this](bool is_loaded) {
             if (is_loaded)
                 return m_link.start();
@@ -159,6 +165,8 @@ void radio_mouse_c::after_read_device_info()
 
 void radio_mouse_c::load_settings()
 {
+    if (std::exchange(m_is_loaded, true)) // since then the file has only followed
+        return;
     mouse_device_c::load_settings();
     m_is_stored = m_store.load(settings_path());
 }
@@ -171,6 +179,7 @@ void radio_mouse_c::save_settings()
         if (m_is_read)
             m_store.save(path);
     }
+    m_is_stored |= m_is_read;
 }
 
 bool radio_mouse_c::read_state(record_reader &in)

@@ -75,6 +75,7 @@ private:
     radio_battery m_battery{parts(), m_battery_level, *m_light};
     wireless_link m_link{*this, make_link_rules()};
 
+    bool m_is_loaded = false;
     bool m_is_stored = false; // the settings file has its records
     bool m_is_read = false; // otherwise nothing is written, to the mouse or of its records
     bool m_is_behind = false; // it has missed something, and gets that when it is back

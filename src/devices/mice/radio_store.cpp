@@ -15,6 +15,11 @@ radio_store::radio_store(const radio_model &model, radio_records &records, profi
     m_fields.add(marker, {.key = "CheckRestOnSetting"});
 }
 
+void radio_store::fetch(const QString &settings_path)
+{
+    settings_file(settings_path + suffix).plain_value("m_main_setting");
+}
+
 bool radio_store::load(const QString &settings_path)
 {
     const settings_file plain(settings_path), own(settings_path + suffix);

@@ -10,6 +10,7 @@ class radio_store
 public:
     radio_store(const radio_model &model, radio_records &records, profile_setting_t &profiles);
 
+    static void fetch(const QString &settings_path); // on another thread, so that loading is quick
     bool load(const QString &settings_path); // false when nothing was ever stored
     void save(const QString &settings_path);
 
