@@ -1,4 +1,3 @@
-#include "contracts/docking.h"
 #include "persistence/product_notes.h"
 #include "tests/monitor/served_radio_mouse.h"
 
@@ -25,11 +24,7 @@ private slots:
         simulated_system::instance();
     }
 
-    void init()
-    {
-        for (const QFileInfo &file : QDir(global_func_c::get_setting_path()).entryInfoList(QDir::Files))
-            QFile::remove(file.filePath());
-    }
+    void init() { forget_settings(); }
 
     void only_what_differs_is_written_and_is_there_after_a_restart_data()
     {
@@ -118,6 +113,21 @@ private slots:
         QVERIFY(cable.writes().startsWith("[, SetKeyData 0 0 16842752 0, SetKeyData 0 1 "));
         QVERIFY(cable.writes().endsWith("SetZeroDebounce 0, SetPowerSaving 1, Apply, ]"));
         QCOMPARE(cable.writes().count("SetLedData 0 "), 7);
+    }
+
+    void the_file_of_an_earlier_version_gives_way_to_the_defaults_but_keeps_the_dock()
+    {
+        served_radio_mouse mouse("xp_air");
+        const QString path = global_func_c::get_product_setting_name(mouse.type);
+        write_setting(path, "m_extra_settings", QVector<QByteArray>(5, QByteArray::fromHex("011f00")));
+        write_setting(path, "Sync_lighting", QVector<bool>{true, false, false});
+        mouse.twin->hold("PollingRate 0", {125});
+        mouse.start();
+        QVERIFY(mouse.is_there());
+        QCOMPARE(mouse.twin->held("PollingRate 0"), numbers{1000});
+        QCOMPARE(mouse.twin->held("XAxisDpiForLevel 4 4"), numbers{3200});
+        QVERIFY(mouse.get("dock_sync") && !mouse.stages().stage(0, 0).is_automatic);
+        QCOMPARE(mouse.twin->refusals(), 0);
     }
 
     void a_mouse_that_is_away_or_lost_on_the_way_is_mended_later_data()
@@ -214,63 +224,6 @@ private slots:
         QCOMPARE(mouse.twin->calls().join(", ").split(',').mid(mouse.twin->calls().size() - 4).join(),
             " SetLedDirectControl 0 SetSlightlyAdjustDPIValue 0 800 1 SaveTemporaryLighting "
             "OnDeviceDisconnected");
-    }
-
-    void the_dock_shows_the_light_and_the_charge_of_the_mouse()
-    {
-        served_radio_mouse mouse("xp_air_receiver");
-        const auto dock = make_simulated<simulated_device>("xp_air_dock");
-        const auto shows = [&](const char *led) {
-            return mouse.soon(
-                [&] { return dock->feature(3) == '\3' + QByteArray::fromHex(led).repeated(4); });
-        };
-        dock->plug();
-        mouse.start();
-        QVERIFY(mouse.is_there());
-        QVERIFY(mouse.soon([&] { return mouse.news(MSC_DOCKING_STATE).contains("\1"); }));
-        QCOMPARE(
-            dock->written(2).first().left(18), QByteArray::fromHex("0200 0912fa00ff0000ff 0912fa00ff7d00ff"));
-
-        mouse.light(page_effect::fully_lit, {200, 100, 0});
-        mouse.set("dock_sync", true);
-        QVERIFY(mouse.apply() && mouse.writes().contains("SetLightEffect 0 9"));
-        QVERIFY(shows("c86400ff"));
-        QVERIFY(mouse.hears("UpdateLed 0 0 0" + QByteArray(" 200 100 0").repeated(5) + " 0 0 0"));
-        QCOMPARE(dock->feature(2).at(34), char(9)); // its firmware is an old one
-        QCOMPARE(dock->lights(), QVector<QColor>(4, mouse.twin->lights().first()));
-
-        mouse.twin->set_control("Battery", 5); // which is read when the mouse comes back
-        mouse.twin->set_control("Awake", false);
-        QVERIFY(mouse.soon([&] { return dock->feature(2).at(34) == '\0'; }));
-        mouse.twin->set_control("Awake", true);
-        QVERIFY(mouse.hears("UpdateLed 0 0 0" + QByteArray(" 255 0 0").repeated(5) + " 0 0 0"));
-
-        mouse.twin->set_control("Battery", 95);
-        dock->set_control("Mouse on it", true);
-        QVERIFY(shows("00ff00ff"));
-
-        dock->unplug();
-        QVERIFY(mouse.hears("SetLightEffect 0 1"));
-        dock->set_control("Mouse on it", false);
-        dock->plug();
-        QVERIFY(shows("c86400ff"));
-        mouse.gui->send(mouse.type, CSC_DOCKING_SEND_SYNC_STATUS, write_all(false));
-        QVERIFY(mouse.soon([&] { return dock->feature(2).at(34) == '\0'; }));
-        QVERIFY(mouse.monitor->end());
-        QCOMPARE(dock->written(1).last(), QByteArray::fromHex("01 00000000000000"));
-    }
-
-    void the_dock_has_a_light_of_its_own()
-    {
-        served_product dock("xp_air_dock");
-        QVERIFY(dock.is_known());
-        QTRY_VERIFY_WITH_TIMEOUT(dock.has_heard("01ffff00") && dock.has_heard("03"), 20000);
-        dock.light(page_effect::breathing, {200, 100, 50}, 128);
-        QVERIFY(dock.apply());
-        QVERIFY(dock.has_heard("0200" + QByteArray("03128000c86432ff").repeated(4)));
-        QTRY_VERIFY_WITH_TIMEOUT(dock.has_heard("01ff0000"), 20000);
-        QVERIFY(dock.reset());
-        QCOMPARE(dock.state->ability<product_light>()->get(0).effect, page_effect::orva);
     }
 };
 

@@ -5,6 +5,12 @@
 #include "simulated/devices/radio_mouse.h"
 #include "tests/monitor/served_product.h"
 
+inline void forget_settings()
+{
+    for (const QFileInfo &file : QDir(global_func_c::get_setting_path()).entryInfoList(QDir::Files))
+        QFile::remove(file.filePath());
+}
+
 // A radio mouse or its receiver under the real monitor. The twin can be prepared before the monitor starts.
 struct served_radio_mouse {
     explicit served_radio_mouse(const char *name)

@@ -1,4 +1,5 @@
 #include "foundation/form_base.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "kit/host.h"
 #include "kit/style.h"
@@ -12,6 +13,12 @@ namespace
 {
 constexpr int text_settings = 27, text_favorites = 2001, text_no_favorites = 2002;
 constexpr int text_sound = 3100, text_microphone = 3101, text_away = 3102;
+
+int unit_of(int product_type) // behind a receiver
+{
+    const product_pair *pair = find_product_pair(product_type);
+    return pair && pair->partner == product_type ? pair->device : product_type;
+}
 
 // Two columns side by side. What comes next goes where there is more room.
 class columns final : public QWidget
@@ -96,7 +103,8 @@ private:
             m_shown.append(panel.get());
         }
         if (get_id() == page_id::away)
-            form->add_note(state().why_away() ?: text_away, {global_func_c::get_disp_name(state().type())});
+            form->add_note(
+                state().why_away() ?: text_away, {global_func_c::get_disp_name(unit_of(state().type()))});
         else if (m_shown.isEmpty())
             form->add_note(text_no_favorites);
         return form;

@@ -156,6 +156,7 @@ bool product_kernel::apply()
 void product_kernel::on_monitor_record(const ipc_data_s *record)
 {
     const QByteArray data = read_share_memory(record->text());
+    const bool was_away = m_state->is_away();
     if (record->command == MSC_GET_ALL_DATA)
         on_all_data(data);
     else if (record->command == MSC_GET_PROFILE_SETTING)
@@ -166,7 +167,18 @@ void product_kernel::on_monitor_record(const ipc_data_s *record)
         page->on_record(record->command, data);
     for (const auto &panel : m_panels.all())
         panel->on_record(record->command, data);
-    show_state();
+    if (record->command == MSC_WIRELESS_STATUS && was_away == m_state->is_away())
+        show_readings();
+    else
+        show_state();
+}
+
+// Battery and signal may come every second, and must not take away what the user is typing.
+void product_kernel::show_readings()
+{
+    for (const auto &panel : m_panels.all())
+        if (std::ranges::count(panel->row().box.rows, plain_row::reading, &plain_row::kind))
+            panel->refresh();
 }
 
 // What the user has changed meanwhile stays, unless the device has other settings now.
