@@ -34,8 +34,8 @@ private slots:
         QVERIFY(mouse.apply() && mouse.writes().contains("SetLightEffect 0 9"));
         QVERIFY(shows("c86400ff"));
         QVERIFY(mouse.hears("UpdateLed 0 0 0" + QByteArray(" 200 100 0").repeated(5) + " 0 0 0"));
+        QVERIFY(mouse.soon([&] { return dock->lights() == QVector<QColor>(4, QColor(200, 100, 0)); }));
         QCOMPARE(dock->feature(2).at(34), char(9)); // its firmware is an old one
-        QCOMPARE(dock->lights(), QVector<QColor>(4, mouse.twin->lights().first()));
 
         mouse.twin->set_control("Battery", 5); // which is read when the mouse comes back
         mouse.twin->set_control("Awake", false);
@@ -56,6 +56,32 @@ private slots:
         QVERIFY(mouse.soon([&] { return dock->feature(2).at(34) == '\0'; }));
         QVERIFY(mouse.monitor->end());
         QCOMPARE(dock->written(1).last(), QByteArray::fromHex("01 00000000000000"));
+    }
+
+    void every_synced_effect_lights_mouse_and_dock()
+    {
+        using namespace page_effect;
+        served_radio_mouse mouse("xp_air");
+        const auto dock = make_simulated<simulated_device>("xp_air_dock");
+        dock->set_firmware_version(113);
+        dock->plug();
+        mouse.start();
+        QVERIFY(mouse.is_there());
+        mouse.set("dock_sync", true);
+        const auto are_dark = [&](bool is_dark) {
+            return mouse.soon([&] {
+                const QVector<QColor> all = dock->lights() + mouse.twin->lights();
+                return all.count(Qt::black) == (is_dark ? all.size() : 0);
+            });
+        };
+        for (const int effect : {orva, breathing, zelvin, color_wave, battery}) {
+            mouse.light(off);
+            QVERIFY(mouse.apply() && are_dark(true));
+            mouse.light(effect);
+            QVERIFY2(mouse.apply() && are_dark(false), QByteArray::number(effect));
+        }
+        QCOMPARE(dock->written(8), {QByteArray::fromHex("08 01 ff 00")});
+        QCOMPARE(dock->written(2).size(), 1); // newer firmware needs no other profile for it
     }
 
     void the_dock_has_a_light_of_its_own()
