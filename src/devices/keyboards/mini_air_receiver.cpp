@@ -1,0 +1,101 @@
+#include "devices/keyboards/mini_air_receiver.h"
+
+#include "devices/base/version_query.h"
+#include "devices/keyboards/mini_air_commands.h"
+#include "foundation/product_registry.h"
+#include "hid/hid_requests.h"
+#include "persistence/product_notes.h"
+
+#include <QDebug>
+
+namespace mini_air
+{
+namespace
+{
+constexpr product_note<bool> is_pairing{"m_paring_mode"};
+constexpr int settling_time = 10; // ms after opening
+
+// Open only for the moment, and only when it is there: looking for an absent one would take seconds.
+struct receiver {
+    receiver()
+    {
+        const quint16 product = global_func_c::get_pid(product::kaldor2_mini_air_dongle);
+        hid_enum_info *found = hid_enumerate(maker_vendor_id, product);
+        if (found) {
+            control.reset(open_control_handle(maker_vendor_id, product));
+            input.reset(open_input_handle(maker_vendor_id, product));
+        }
+        hid_free_enumeration(found);
+    }
+
+    bool send(const QByteArray &request) const
+    {
+        const auto *bytes = reinterpret_cast<const unsigned char *>(request.constData());
+        return control && hid_send_feature_report(control.get(), bytes, request.size()) >= 0;
+    }
+
+    using handle = std::unique_ptr<hid_device, decltype(&close_hid_handle)>;
+    handle control{nullptr, close_hid_handle};
+    handle input{nullptr, close_hid_handle};
+};
+
+// Only a paired keyboard tells its version through the receiver.
+bool is_paired(device_link &device, const receiver &dongle)
+{
+    constexpr int limit = 2000;
+    const QByteArray request = make_request(get_version);
+    const auto is_answer = [&request](const QByteArray &report) {
+        return report.startsWith(request[0]) && report.mid(2, 2) == request.mid(2, 2);
+    };
+    return device.exchange(dongle.input.get(), [&] { return dongle.send(request); }, is_answer, limit).has_value();
+}
+
+bool send_pair_command(device_link &device, const receiver &dongle)
+{
+    device.pause(settling_time);
+    const bool is_sent = dongle.send(make_request(pair_receiver, bytes_of({1})));
+    if (!is_sent)
+        qDebug() << (dongle.control ? pair_receiver.failed : "kaldor2_mini_air_send_dongle_pair_cmd_handle_is_NULL");
+    return is_sent;
+}
+} // namespace
+
+std::optional<int> ask_receiver_for_version(device_link &device)
+{
+    const receiver dongle;
+    QByteArray report = make_request({0x38, 0x01, "", ""}, bytes_of({0x40}));
+    if (!dongle.control || !device.pause(settling_time) || !dongle.send(report) || !device.pause(short_pause)
+        || !get_feature_report_logged(dongle.control.get(), report.data(), report.size()))
+        return {};
+    const int version = version_queries::hex_word<3>(report);
+    qDebug() << "check_dongle_firmware_version_99, Version =" << version;
+    return version;
+}
+
+bool start_pairing(device_link &device)
+{
+    const bool is_sent = send_pair_command(device, receiver());
+    if (is_sent)
+        product_notes(product::kaldor2_mini_air).set(is_pairing, true);
+    return is_sent;
+}
+
+void finish_pairing(device_link &device)
+{
+    constexpr int most_rounds = 5;
+    product_notes noted(product::kaldor2_mini_air);
+    if (!noted.get(is_pairing))
+        return;
+    const receiver dongle;
+    int rounds = dongle.control && dongle.input ? most_rounds : 0;
+    if (!rounds)
+        qDebug() << "check_dongle_pair_DONGLE_open_handle_fail";
+    while (rounds && !device.is_leaving() && !is_paired(device, dongle)) {
+        send_pair_command(device, dongle);
+        if (--rounds == 0)
+            qDebug() << "check_dongle_pair_retry_over";
+    }
+    if (!device.is_leaving())
+        noted.set(is_pairing, false);
+}
+} // namespace mini_air
