@@ -3,7 +3,9 @@
 #include "contracts/lighting.h"
 #include "contracts/profile_records.h"
 #include "foundation/product_types.h"
+#include "persistence/color_themes.h"
 #include "products/keyboards/keyboard_keys.h"
+#include "products/keyboards/mini_air_records.h"
 #include "products/keyboards/pro_keyboard_records.h"
 
 // The Kaldor, Solen and Teskor keyboards hold nothing but the profile in use: the suite has to bring their
@@ -123,10 +125,27 @@ void write_core(const QString &folder, const pro_keyboard_model &model)
     }
     records.write_default_data(folder + model.on_computer->first_settings);
 }
+
+// It begins with the colours of the wired one. Three keys are on the Japanese keyboard alone.
+void write_mini_air(const QString &path)
+{
+    pro_keyboard_records wired(*find_pro_keyboard_model(product::kaldor2_mini));
+    wired.paint_themes(delivered_color_themes());
+    mini_air_records records;
+    for (int profile = 0; profile < profile_count; ++profile) {
+        QMap<int, QColor> colors = wired.listed_colors(profile);
+        for (const int key : {98, 115, 117})
+            colors[key] = colors[key - 1];
+        records.set_colors(profile, colors);
+    }
+    settings_file file(path);
+    records.write_defaults(file);
+}
 } // namespace
 
 void write_keyboards(const QString &folder)
 {
+    write_mini_air(folder + "../" + mini_air_records::default_file);
     for (const int type :
         {product::kaldor, product::kaldor_100_orva, product::kaldor_orva, product::kaldor_tkl})
         write_kaldor(folder, *find_keyboard_model(type));

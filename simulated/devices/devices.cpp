@@ -12,6 +12,7 @@ std::vector<std::vector<simulated_model>> simulated_families()
         lit_accessories(),
         melo_200_mice(),
         nuvo_se_mice(),
+        mini_air_keyboards(),
         pelto_keyboards(),
         pro_keyboards(),
         radio_mice(),

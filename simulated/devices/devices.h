@@ -12,6 +12,7 @@ std::vector<simulated_model> kaldor2_keyboards();
 std::vector<simulated_model> lit_accessories();
 std::vector<simulated_model> melo_200_mice();
 std::vector<simulated_model> nuvo_se_mice();
+std::vector<simulated_model> mini_air_keyboards();
 std::vector<simulated_model> pelto_keyboards();
 std::vector<simulated_model> pro_keyboards();
 std::vector<simulated_model> radio_mice();

@@ -37,6 +37,7 @@ struct mini_air_unit : wireless_unit {
     } live;
 
     int region = 1;
+    std::atomic<int> version = 0; // as the receiver tells it; 0: the same as its own
     bool is_game_on = false;
     std::atomic<bool> is_paired = true;
 };

@@ -7,6 +7,7 @@
 #include "devices/keyboards/kaldor_keyboard.h"
 #include "devices/keyboards/lidu_keyboard.h"
 #include "devices/keyboards/marqen_keyboard.h"
+#include "devices/keyboards/mini_air_keyboard.h"
 #include "devices/keyboards/pelto_keyboard.h"
 #include "devices/keyboards/pro_keyboard.h"
 #include "devices/keyboards/tavo_force_keyboard.h"
@@ -40,6 +41,8 @@ void add_keyboards(device_factories &factories)
         });
     factories.add({product::teskor, product::solen, product::solen_mini},
         [](int type) -> monitor_device_i * { return new core_keyboard_c(*find_pro_keyboard_model(type)); });
+    factories.add({product::kaldor2_mini_air, product::kaldor2_mini_air_dongle},
+        [](int type) -> monitor_device_i * { return new mini_air_keyboard_c(type); });
     factories.add({product::pelto, product::pelto_fx},
         [](int type) -> monitor_device_i * { return new pelto_keyboard_c(*find_pelto_model(type)); });
 }

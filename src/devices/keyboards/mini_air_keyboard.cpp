@@ -201,6 +201,13 @@ void mini_air_keyboard_c::settle_records()
     }
 }
 
+// The state itself does not say whether the keyboard is in reach.
+QByteArray mini_air_keyboard_c::write_state() const
+{
+    QTimer::singleShot(0, this, [this] { m_power.tell_gui(); });
+    return m_fields.write();
+}
+
 bool mini_air_keyboard_c::read_state(record_reader &in)
 {
     const std::vector<setting> before = settings();

@@ -1,13 +1,12 @@
 #pragma once
 
-#include "devices/base/device_battery.h"
 #include "devices/base/keyboard_device.h"
-#include "devices/base/wireless_link.h"
 #include "devices/keyboards/mini_air_keys.h"
+#include "devices/keyboards/mini_air_power.h"
 #include "devices/keyboards/mini_air_transfer.h"
 
 // The Kaldor2 Mini Air, on its cable or behind its receiver; mini_air_commands.h tells how it is spoken to.
-// It counts as there while it tells its battery level. By itself it sends
+// By itself it sends
 //
 //     09 0A 88 <what has happened> <five values>
 //     0C .. <S, T or U: a smart function> <its state>
@@ -27,10 +26,11 @@ private:
     bool start_auto_reset() override { return false; } // it waits for the first read: the keyboard may be away
     void on_firmware_told(const std::optional<fw_info_t> &told) override;
     void start_listening() override { listen(); }
-    void start_serving() override { m_link.start(); }
+    void start_serving() override { m_power.start(); }
     void read_device_info() override;
     void after_read_device_info() override;
     void load_settings() override;
+    QByteArray write_state() const override;
     bool read_state(record_reader &in) override;
     void write_changes() override;
     void follow_profile(bool from_device) override;
@@ -40,10 +40,11 @@ private:
     void on_hid_report(const QByteArray &report) override;
     device_worker::job farewell() override;
 
-    bool is_behind_receiver() { return product_type() == product::kaldor2_mini_air_dongle; }
     void judge_partner(std::optional<int> version);
-    void read_modes();
     void announce(bool active);
+    void wake_up();
+    void pair();
+
     void take_defaults();
     void settle_records();
     std::vector<mini_air::setting> settings() const { return mini_air::list_settings(*this, m_profile); }
@@ -51,29 +52,18 @@ private:
     void reset_after_update();
     void complete_reset();
 
-    link_rules rules_of_link();
-    battery_rules rules_of_battery();
-    void on_link_changed(bool is_linked);
-    void take_battery(const battery_state &told);
-    void take_signal(std::optional<int> strength);
-    void pair();
-
-    void on_notification(const QByteArray &report);
-    void on_battery_notification(int level, bool was_lit);
+    void on_notification(const function_report &report);
     void on_function_report(const function_report &report);
 
     QVector<qint32> m_unwritten; // places of settings that the keyboard has not got yet
+    int m_writings = 0; // under way
     std::optional<std::vector<mini_air::setting>> m_before_reset;
     QVector<quint8> m_own_themes = QVector<quint8>(profile_count); // of the fully lit mode
     quint16 m_check_code = 0;
     quint16 m_has_settings = 0;
-    quint8 m_signal = 0;
 
     device_face<parl_device_i> m_sync{this};
-    wireless_link m_link{*this, rules_of_link()};
-    device_battery m_battery{*this, rules_of_battery()};
-    device_poll m_slow_poll; // the signal behind the receiver, the charging on the cable
-    QTimer m_silence; // since the keyboard last told its battery level by itself
-    mini_air_light m_light{*this, *this, [this] { return m_link.is_linked(); }};
+    mutable mini_air_power m_power{*this, *this, [this] { wake_up(); }};
+    mini_air_light m_light{*this, *this, [this] { return m_power.is_linked(); }};
     mini_air_keys m_own_keys{*this, *this, m_keys, m_light};
 };

@@ -59,7 +59,7 @@ mini_air_light::mini_air_light(monitor_device_c &device, mini_air_records &recor
                   .repeats = true}}})
     , m_colors(led_count, Qt::black)
 {
-    for (const auto &[mode, effect] : kaldor_effects)
+    for (const auto &[mode, effect] : lit_keys::effect_ids)
         m_light.face().set_mode_effect_id(mode, effect);
     m_light.face().set_counts(led_count, 3);
     m_light.input().on_brightness = [this](int brightness) { on_common_brightness(brightness); };
@@ -225,10 +225,10 @@ light_plan mini_air_light::plan()
         .common_state = value(theme_at),
         .zones = effect() == custom ? m_lit_keys.zones() : QVector<int>(),
         .hand_over = [this, announce = announce_effect(),
-                         is_first = !std::exchange(m_has_started, true)](device_link &device) {
+                         type = m_device.product_type(), is_first = !std::exchange(m_has_started, true)](device_link &device) {
             announce(device);
             if (is_first) {
-                write_log("Kaldor2_mini_air:Prepare start Kaldor II Mini Air LED thread.");
+                log_product(type, "Kaldor2_mini_air:Prepare start %1 LED thread.");
                 start_frames(device);
             }
             device.tell([this] {
@@ -317,6 +317,21 @@ QByteArray mini_air_light::compose(const orva_device_base_c::zone_map &zones)
     return to_wire(m_colors);
 }
 
+smart_key_panel::rules mini_air_light::rules_of_smart_keys()
+{
+    return {.function_keys = [this](int profile) { return m_records.m_tables[function_keys][profile]; },
+        .on_change = [this] { show_strip(); },
+        .on_profile_color =
+            [this](int profile, const QColor &color) {
+                QByteArray &record = m_records.m_tables[smart_slots][profile];
+                record = m_smart_keys.with_profile_color(record, profile, color);
+                show_strip();
+            },
+        .always_bound = {SKF_PROFILE1, SKF_PROFILE2, SKF_PROFILE3, SKF_PROFILE4, SKF_PROFILE5, SKF_VOLUME_UP,
+            SKF_VOLUME_DOWN, SKF_MUTE_VOL, SKF_PREV_TRACK, SKF_PLAY_PAUSE, SKF_NEXT_TRACK, SKF_MOUSE_BATTERY,
+            SKF_HEADSET_BATTERY}};
+}
+
 QVector<QColor> mini_air_light::strip_colors() const
 {
     QVector<QColor> colors(strip_led_count, Qt::black);
@@ -330,7 +345,12 @@ void mini_air_light::show_strip()
     if (effect() == off || effect() == color_wave || m_is_display_off || m_device.is_busy() || !m_is_linked())
         return;
     QVector<QColor> colors = strip_colors();
-    m_smart_keys.paint(colors);
+    const QVector<smart_key_panel::light> smart = m_smart_keys.lights();
+    if (keydeck_mgr_i *manager = m_smart_keys.manager())
+        colors[profile_slot] = manager->get_function_color(SKF_PROFILE1 + m_device.current_profile());
+    for (int slot = 0; slot < smart.size(); ++slot)
+        if (smart[slot].is_active)
+            colors[slot] = smart[slot].color;
     m_strip.show(to_wire(colors), true);
 }
 

@@ -3,7 +3,8 @@
 #include "contracts/volume.h"
 #include "devices/base/device_light.h"
 #include "devices/keyboards/lit_keys.h"
-#include "devices/keyboards/mini_air_smart_keys.h"
+#include "devices/keyboards/smart_key_panel.h"
+#include "products/keyboards/mini_air_records.h"
 
 // The lights of a Kaldor2 Mini Air. The keyboard runs the colour wave itself and keeps the colours of the
 // fully lit mode; every other effect comes in frames. The strip of second LEDs repeats the colours of its
@@ -13,7 +14,7 @@ class mini_air_light final : device_face<os_power_status_listener_i>
 public:
     mini_air_light(monitor_device_c &device, mini_air_records &records, std::function<bool()> is_linked);
 
-    mini_air_smart_keys &smart_keys() { return m_smart_keys; }
+    smart_key_panel &smart_keys() { return m_smart_keys; }
     orva_device_listener_c &input() { return m_light.input(); }
     int effect() const { return value(mini_air::effect_at); }
 
@@ -46,6 +47,7 @@ private:
     device_worker::job announce_effect();
     device_worker::job keep_own_colors();
     QByteArray compose(const orva_device_base_c::zone_map &zones);
+    smart_key_panel::rules rules_of_smart_keys();
     QVector<QColor> strip_colors() const;
     void show_strip();
 
@@ -53,7 +55,7 @@ private:
     mini_air_records &m_records;
     const std::function<bool()> m_is_linked;
     lit_keys m_lit_keys{m_device};
-    mini_air_smart_keys m_smart_keys{m_device, m_records, [this] { show_strip(); }};
+    smart_key_panel m_smart_keys{m_device, mini_air::model(), rules_of_smart_keys()};
     frame_writer m_strip;
     device_light m_light;
     QVector<QColor> m_colors; // by LED, as last shown

@@ -72,6 +72,12 @@ std::optional<int> ask_receiver_for_version(device_link &device)
     return version;
 }
 
+std::optional<int> ask_keyboard_for_version(device_link &device)
+{
+    const auto told = ask_byte(device, get_battery) ? ask(device, get_version) : std::nullopt;
+    return told ? std::optional(version_queries::hex_word<0>(*told)) : std::nullopt;
+}
+
 bool start_pairing(device_link &device)
 {
     const bool is_sent = send_pair_command(device, receiver());

@@ -7,6 +7,7 @@
 namespace mini_air
 {
 std::optional<int> ask_receiver_for_version(device_link &device); // nothing without a receiver
+std::optional<int> ask_keyboard_for_version(device_link &device); // through it; nothing when it is away
 
 // The receiver leaves and comes back while it pairs, so a note in the settings file tells the next device
 // object to see the pairing through.

@@ -36,10 +36,7 @@ pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
         write_log(QString("Kaldor TKL Pro create, type = %1").arg(model.type));
     m_worker.run([](device_link &device) { device.set_rules(pro_transfer::rules); });
 
-    constexpr std::pair<int, int> effects[] = {{orva, 0x0114}, {fully_lit, 0x0514}, {color_breathing, 0x0A14},
-        {color_heartbeat, 0x1314}, {13, 0x0D14}, {14, 0x0E14}, {15, 0x0F14}, {color_wave, 0x0614},
-        {snake, 0x1014}, {fade, 0x1114}, {ripple, 0x1214}};
-    for (const auto &[mode, effect] : effects)
+    for (const auto &[mode, effect] : lit_keys::effect_ids)
         if (!model.is_striped || !QList<int>{snake, ripple, 13, 14, 15}.contains(mode))
             m_light.face().set_mode_effect_id(mode, effect);
     m_light.face().set_aux_value(2);

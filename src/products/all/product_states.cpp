@@ -11,6 +11,7 @@ state_maker make_mouse_state;
 state_maker make_radio_state;
 
 state_maker make_keyboard_state;
+state_maker make_mini_air_state;
 state_maker make_pelto_state;
 state_maker make_pro_keyboard_state;
 
@@ -27,6 +28,7 @@ static constexpr state_maker *families[] = {
 
     // Keyboards
     make_keyboard_state,
+    make_mini_air_state,
     make_pelto_state,
     make_pro_keyboard_state,
 };

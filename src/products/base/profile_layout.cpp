@@ -60,6 +60,12 @@ profile_item only_for(std::vector<int> models, profile_item item)
     return item;
 }
 
+profile_item wrapped(profile_item list)
+{
+    list.is_wrapped = true;
+    return list;
+}
+
 items operator+(items first, const items &second)
 {
     first.insert(first.end(), second.begin(), second.end());
@@ -290,7 +296,7 @@ const profile_layout layouts[] = {
     {{kaldor2_mini_air, kaldor2_mini_air_dongle},
         new_keyboard_head + items{key_map(6, 134)} + key_functions
             + items{key_colors, key_gradients, new_caps_lock, flip_zone(12, 518),
-                named("macros", list(macros)), fn_keys(10, 262),
+                wrapped(macros), fn_keys(10, 262),
                 named("backlight",
                     record(333, {{0, 17}, {1, 0x4C}, {2, 1}, {4, 1}, {5, 5}, {6, 69}, {7, 255}}))}
             + smart_keys + items{trailer}},

@@ -23,6 +23,7 @@ struct profile_item {
     std::vector<profile_item> element = {}; // one, of a list or map
     const char *name = nullptr; // of an item that is no element
     std::vector<int> only_for = {}; // models; empty: all
+    bool is_wrapped = false; // a list that the stream has as the only element of another, unless it is empty
 
     bool is_for(int model_id) const;
 };

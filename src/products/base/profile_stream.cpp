@@ -77,6 +77,22 @@ QByteArray read_value(record_reader &in, const profile_item &item)
         return {};
     }
 }
+
+QByteArray wrap(const profile_item &item, const QByteArray &value)
+{
+    return item.is_wrapped && value != new_value(item) ? write_all(quint32(1)) + value : value;
+}
+
+// Of several lists the first is the profile's own.
+QByteArray read_wrapped(record_reader &in, const profile_item &item)
+{
+    quint32 count = 0;
+    in >> count;
+    const QByteArray first = count ? read_value(in, item) : new_value(item);
+    for (; count > 1 && in.good(); --count)
+        read_value(in, item);
+    return first;
+}
 } // namespace
 
 QByteArray write_profile(const profile_layout &layout, const profile_content &profile)
@@ -90,7 +106,7 @@ QByteArray write_profile(const profile_layout &layout, const profile_content &pr
         else if (item.kind == profile_item::picture)
             bytes += write_all(profile.picture);
         else if (item.is_for(profile.model_id))
-            bytes += profile.parts.value(item.name, new_value(item));
+            bytes += wrap(item, profile.parts.value(item.name, new_value(item)));
     return bytes;
 }
 
@@ -109,7 +125,7 @@ std::optional<profile_content> read_profile(const profile_layout &layout, QIODev
         else if (item.kind == profile_item::picture)
             get(in, profile.picture);
         else if (item.is_for(profile.model_id))
-            profile.parts[item.name] = read_value(in, item);
+            profile.parts[item.name] = item.is_wrapped ? read_wrapped(in, item) : read_value(in, item);
         if (!in.good())
             return {};
     }

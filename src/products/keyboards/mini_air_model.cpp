@@ -1,7 +1,6 @@
 #include "products/keyboards/mini_air_model.h"
 
 #include "foundation/product_types.h"
-#include "products/keyboards/pro_keyboard_model.h"
 
 namespace mini_air
 {
@@ -179,10 +178,20 @@ key_cells cells(int region)
     return all;
 }
 
+const pro_keyboard_model &model()
+{
+    static const pro_keyboard_model shared = [] {
+        pro_keyboard_model made = {.type = product::kaldor2_mini_air, .tag = "[mini_air]", .keys = make_key_table()};
+        for (int slot = 0; slot < strip_led_count; ++slot)
+            made.smart_keys.append(keys_of_strip().value(slot));
+        return made;
+    }();
+    return shared;
+}
+
 const key_table &keys()
 {
-    static const key_table table = make_key_table();
-    return table;
+    return model().keys;
 }
 
 int scan_index(int key, int region)

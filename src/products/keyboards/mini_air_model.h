@@ -1,7 +1,6 @@
 #pragma once
 
-#include "keys/key_grid.h"
-#include "products/base/key_table.h"
+#include "products/keyboards/pro_keyboard_model.h"
 
 // The Kaldor2 Mini Air. Its firmware knows a key by several numbers: the scan index in commands and
 // notifications, the wire in the key map and the Flip-Shift record, and the LED. Where a key has no such
@@ -23,6 +22,7 @@ constexpr int japan = 4; // a region; 0 is America, all others have the European
 
 key_layout layout(int region);
 key_cells cells(int region); // in the grid of the effects
+const pro_keyboard_model &model(); // what it has in common with the wired ones: its keys and smart keys
 const key_table &keys();
 
 int scan_index(int key, int region);

@@ -49,7 +49,6 @@ mini_air_records::mini_air_records()
     for (int profile = 0; profile < profile_count; ++profile) {
         m_empty_key_maps[profile][2] = char(profile);
         number(profile);
-        find_smart_functions(profile);
     }
 }
 
@@ -102,16 +101,6 @@ void mini_air_records::number(int profile)
 {
     for (QVector<QByteArray> &records : m_tables)
         records[profile][records[profile].size() > 255 ? 3 : 2] = char(profile);
-}
-
-void mini_air_records::find_smart_functions(int profile)
-{
-    for (int slot = 0; slot < strip_led_count; ++slot) {
-        const key_row *key = keys().find(keys_of_strip().value(slot));
-        const quint16 code = key && key->second_is_fn ? function(profile, *key->second).code : 0;
-        m_tables[smart_slots][profile][3 + 4 * slot] =
-            char(function_code::type_of(code) == function_code::smart_key ? code : 0);
-    }
 }
 
 void mini_air_records::set_colors(int profile, const QMap<int, QColor> &by_key)

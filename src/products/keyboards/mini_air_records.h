@@ -37,7 +37,6 @@ struct mini_air_records : grouped_key_state {
     void write_defaults(settings_file &file) const;
 
     void number(int profile); // its records name it
-    void find_smart_functions(int profile); // of the keys with FN, for the slots
     void set_colors(int profile, const QMap<int, QColor> &by_key); // in the backlight record and the key list
 
     function_word function(int profile, const key_entry &entry) const;
