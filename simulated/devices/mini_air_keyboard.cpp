@@ -25,11 +25,13 @@ QByteArray version_bytes(int version)
 // Six bytes for an action: its kind, 0, the key; D0 and the pause, high byte first.
 own_macro read_macro(const QByteArray &head, const QByteArray &data)
 {
-    constexpr own_macro::way_t ways[] = {own_macro::until_pressed_again, own_macro::while_held, own_macro::on_press};
+    constexpr own_macro::way_t ways[] = {
+        own_macro::until_pressed_again, own_macro::while_held, own_macro::on_press};
     own_macro macro{.way = ways[byte(head, 4)], .rounds = byte(head, 5) + 1};
     for (int at = 0; at < data.size(); at += 6)
         if ((byte(data, at) & 0x7F) == 1)
-            macro.steps.append({quint8(data[at + 2]), byte(data, at) == 1, byte(data, at + 4) << 8 | byte(data, at + 5)});
+            macro.steps.append(
+                {quint8(data[at + 2]), byte(data, at) == 1, byte(data, at + 4) << 8 | byte(data, at + 5)});
     return macro;
 }
 
@@ -49,21 +51,24 @@ simulated_model make_model(const char *name, int type, wireless_twin::way way)
 {
     constexpr auto input = report_kind::input;
     const simulated_collection keys = {1, 6, {{input, 0, 8}}};
-    const simulated_collection answers = {
-        0x00FF, 1, {{input, 7, size}, {input, 9, size}, {input, 12, size}, {input, 3, 8}, {report_kind::output, 7, size}}};
+    const simulated_collection answers = {0x00FF, 1,
+        {{input, 7, size}, {input, 9, size}, {input, 12, size}, {input, 3, 8},
+            {report_kind::output, 7, size}}};
     const simulated_collection requests = {0xFF00, 0, {{report_kind::feature, 7, size}}};
     return {.name = name,
         .type = type,
         .interfaces = {{keys}, {answers}, {requests}},
         .look = [] { return look_of(mini_air_unit().region); },
-        .make = [=](const simulated_model &model) { return std::make_unique<mini_air_keyboard>(model, way); }};
+        .make =
+            [=](const simulated_model &model) { return std::make_unique<mini_air_keyboard>(model, way); }};
 }
 } // namespace
 
 std::vector<simulated_model> mini_air_keyboards()
 {
     return {make_model("kaldor2_mini_air", product::kaldor2_mini_air, wireless_twin::way::cable),
-        make_model("kaldor2_mini_air_dongle", product::kaldor2_mini_air_dongle, wireless_twin::way::receiver)};
+        make_model(
+            "kaldor2_mini_air_dongle", product::kaldor2_mini_air_dongle, wireless_twin::way::receiver)};
 }
 
 mini_air_keyboard::mini_air_keyboard(const simulated_model &model, way way)
@@ -126,7 +131,8 @@ QByteArray mini_air_keyboard::on_get_feature(int, quint8 id, int)
 
 void mini_air_keyboard::answer(const QByteArray &request, int length, const QByteArray &values)
 {
-    send((request.left(1) + char(length) + request.mid(2, 2) + values).leftJustified(size, 0), answers_interface);
+    send((request.left(1) + char(length) + request.mid(2, 2) + values).leftJustified(size, 0),
+        answers_interface);
 }
 
 std::optional<QByteArray> mini_air_keyboard::look_up(int command, const QByteArray &values) const
@@ -144,7 +150,8 @@ std::optional<QByteArray> mini_air_keyboard::look_up(int command, const QByteArr
     case 0x5181:
         return one(m_keyboard.held.profile + 1);
     case 0x5281:
-        return version_bytes(is_receiver() && m_keyboard.version ? m_keyboard.version : firmware_version());
+        return version_bytes(
+            is_receiver() && m_keyboard.version ? m_keyboard.version.load() : firmware_version());
     case 0x5381:
         return one(m_keyboard.region);
     case 0x740B:
@@ -158,8 +165,8 @@ std::optional<QByteArray> mini_air_keyboard::look_up(int command, const QByteArr
 bool mini_air_keyboard::take(int command, const QByteArray &values)
 {
     static const QMap<int, int> lengths = {{0x1501, 4}, {0x1506, 4}, {0x1806, 15}, {0x2101, 6}, {0x2401, 2},
-        {0x3301, 0}, {0x3302, 0}, {0x3303, 6}, {0x3306, 2}, {0x3401, 1}, {0x3402, 1}, {0x3405, 1}, {0x5101, 1},
-        {0x5A01, 5}, {0x8800, 1}};
+        {0x3301, 0}, {0x3302, 0}, {0x3303, 6}, {0x3306, 2}, {0x3401, 1}, {0x3402, 1}, {0x3405, 1},
+        {0x5101, 1}, {0x5A01, 5}, {0x8800, 1}};
     mini_air_unit::settings &held = m_keyboard.held;
     const int first = byte(values, 0);
     if (held.power.contains(command) && values.size() == 1) {
@@ -237,7 +244,8 @@ bool mini_air_keyboard::take_piece(int command, const QByteArray &values)
     if (data.size() != (is_macro ? 3 * (byte(head, 2) | byte(head, 3) << 8) : zone_sizes[command - 0x3401]))
         return true;
     if (is_macro)
-        m_keyboard.held.keys[{profile, mini_air_unit::flip_shift, byte(head, 1)}] = {0, read_macro(head, data)};
+        m_keyboard.held.keys[{profile, mini_air_unit::flip_shift, byte(head, 1)}] = {
+            0, read_macro(head, data)};
     else
         m_keyboard.held.lights[profile].colors[command - 0x3401] = data;
     m_upload = {};
@@ -310,16 +318,20 @@ mini_air_unit::key mini_air_keyboard::function_of(int id) const
     const bool is_flipped = m_is_flipped || m_keyboard.live.is_flip_shift_locked;
     const auto set = [&](unit::layer layer) {
         const auto &keys = m_keyboard.held.keys;
-        const auto found = keys.find({m_keyboard.held.profile, layer, mini_air::scan_index(id, m_keyboard.region)});
+        const auto found =
+            keys.find({m_keyboard.held.profile, layer, mini_air::scan_index(id, m_keyboard.region)});
         return found == keys.end() ? std::nullopt : std::optional(found->second);
     };
     if (m_has_fn) {
         const key_row *row = mini_air::keys().find(id);
         const quint16 factory = row && row->second_is_fn ? row->second->factory.code : 0;
-        return set(unit::with_fn).value_or(unit::key{
-            function_code::type_of(factory) == function_code::key ? factory & 0xFF : mini_air::firmware_code(factory)});
+        return set(unit::with_fn)
+            .value_or(unit::key{function_code::type_of(factory) == function_code::key
+                    ? factory & 0xFF
+                    : mini_air::firmware_code(factory)});
     }
-    return (is_flipped && set(unit::flip_shift) ? set(unit::flip_shift) : set(unit::game_mode)).value_or(printed);
+    return (is_flipped && set(unit::flip_shift) ? set(unit::flip_shift) : set(unit::game_mode))
+        .value_or(printed);
 }
 
 void mini_air_keyboard::press_key(int id, bool down)
@@ -330,7 +342,8 @@ void mini_air_keyboard::press_key(int id, bool down)
     if (down == m_down.contains(id) || !reaches_keyboard())
         return;
     if (m_keyboard.live.notifies)
-        notify({key_moved, mini_air::scan_index(id, m_keyboard.region), down, id == key_id::fn ? fn_kind : 0});
+        notify(
+            {key_moved, mini_air::scan_index(id, m_keyboard.region), down, id == key_id::fn ? fn_kind : 0});
     if (down)
         m_down[id] = function_of(id);
     const mini_air_unit::key function = down ? m_down[id] : m_down.take(id);
@@ -369,7 +382,8 @@ void mini_air_keyboard::carry_out(const mini_air_unit::key &function, bool down)
         choose_profile(code - 0xFA);
     } else if (code == 0xF1 && down) {
         notify({game_mode_changed, m_keyboard.is_game_on = !m_keyboard.is_game_on});
-    } else if (auto &light = held.lights[held.profile]; (code == 0xED || code == 0xEE) && down && light.effect != 9) {
+    } else if (auto &light = held.lights[held.profile];
+               (code == 0xED || code == 0xEE) && down && light.effect != 9) {
         const int now = int(std::ranges::lower_bound(levels, light.level) - levels.begin());
         light.level = levels[std::clamp(now + (code == 0xED ? 1 : -1), 0, levels.size() - 1)];
     } else if (code >= 0x153 && code <= 0x155) {
@@ -387,13 +401,15 @@ QColor mini_air_keyboard::color_of(int zone, int led, double place) const
     constexpr int dark = 0, fully_lit = 1, wave = 10;
     const mini_air_unit::light &light = m_keyboard.held.lights[m_keyboard.held.profile];
     const QByteArray &frame = m_keyboard.live.frames[zone];
-    const bool shows_frame = !frame.isEmpty() && light.effect != wave && (zone == 1 || light.effect != fully_lit);
+    const bool shows_frame =
+        !frame.isEmpty() && light.effect != wave && (zone == 1 || light.effect != fully_lit);
     if (led < 0 || light.effect == dark || (is_receiver() && !m_keyboard.is_awake))
         return Qt::black;
     const QByteArray bytes = (shows_frame ? frame : light.colors[zone]).mid(3 * led, 3);
-    const QColor color(byte(bytes, 0), std::min(byte(bytes, 1) * 255 / 89, 255), std::min(byte(bytes, 2) * 255 / 63, 255));
-    return own_effect{shows_frame ? own_effect::steady : own_effect::of_mode(light.effect), 1 - light.speed / 10.0,
-        light.level / 70.0}
+    const QColor color(
+        byte(bytes, 0), std::min(byte(bytes, 1) * 255 / 89, 255), std::min(byte(bytes, 2) * 255 / 63, 255));
+    return own_effect{shows_frame ? own_effect::steady : own_effect::of_mode(light.effect),
+        1 - light.speed / 10.0, light.level / 70.0}
         .shown(color, place);
 }
 
@@ -409,8 +425,8 @@ QVector<QColor> mini_air_keyboard::lights() const
     const key_layout layout = mini_air::layout(m_keyboard.region);
     QVector<QColor> colors;
     for (const layout_key &key : layout.keys)
-        colors.append(
-            color_of(0, mini_air::led_of_key(key.id, m_keyboard.region), key.place.center().x() / layout.size.width()));
+        colors.append(color_of(0, mini_air::led_of_key(key.id, m_keyboard.region),
+            key.place.center().x() / layout.size.width()));
     for (const int number : mini_air::keys_of_strip().keys())
         colors.append(strip_led(number));
     return colors;

@@ -23,7 +23,8 @@ struct mini_air_unit : wireless_unit {
     struct settings {
         int profile = 0;
         int profiles = 5;
-        std::map<std::tuple<int, layer, int>, key> keys; // by profile, layer and scan index; not the factory's
+        std::map<std::tuple<int, layer, int>, key>
+            keys; // by profile, layer and scan index; not the factory's
         light lights[5];
         QMap<int, int> power = {{0x7401, 3}, {0x740A, 1}, {0x5401, 3}, {0x5402, 1}, {0x5403, 5}, {0x5404, 1}};
     } held;

@@ -48,7 +48,8 @@ bool send_pieces(device_link &device, const command &what, const QByteArray &col
 {
     constexpr int piece = 45, most_tries = 3;
     for (int tries = 0; tries < most_tries; ++tries)
-        for (int at = 0; send(make_request(what, char(at / piece) + colors.mid(at, piece))); device.pause(gap))
+        for (int at = 0; send(make_request(what, char(at / piece) + colors.mid(at, piece)));
+             device.pause(gap))
             if ((at += piece) >= colors.size())
                 return true;
     return false;
@@ -86,7 +87,8 @@ std::optional<QByteArray> ask(device_link &device, const command &what, const QB
             answer = await(device, what);
             device.pause(rest);
         }
-    return note_result(what, answer) ? std::optional(answer->mid(values_at).leftJustified(6, 0)) : std::nullopt;
+    return note_result(what, answer) ? std::optional(answer->mid(values_at).leftJustified(6, 0))
+                                     : std::nullopt;
 }
 
 std::optional<int> ask_byte(device_link &device, const command &what)
@@ -101,7 +103,9 @@ bool send_reset(device_link &device)
     return note_result(reset_all,
         device.exchange(
             device.input(), [&] { return device.send_feature(make_request(reset_all, "Reset")); },
-            [](const QByteArray &report) { return answers(report, reset_all) && report[values_at] == reset_done; },
+            [](const QByteArray &report) {
+                return answers(report, reset_all) && report[values_at] == reset_done;
+            },
             limit, tries));
 }
 
@@ -157,7 +161,9 @@ QByteArray to_wire(const QVector<QColor> &colors)
 {
     QByteArray bytes;
     for (const QColor &color : colors)
-        bytes.append(char(color.red())).append(char(int(color.green() * 0.35))).append(char(color.blue() / 4));
+        bytes.append(char(color.red()))
+            .append(char(int(color.green() * 0.35)))
+            .append(char(color.blue() / 4));
     return bytes;
 }
 

@@ -54,7 +54,8 @@ void mini_air_keyboard_c::on_firmware_told(const std::optional<fw_info_t> &told)
         }
         return end_check(false);
     }
-    m_worker.run(product_type() == product::kaldor2_mini_air ? ask_receiver_for_version : ask_keyboard_for_version,
+    m_worker.run(
+        product_type() == product::kaldor2_mini_air ? ask_receiver_for_version : ask_keyboard_for_version,
         [this](std::optional<int> version) { judge_partner(version); });
 }
 
@@ -197,7 +198,8 @@ void mini_air_keyboard_c::settle_records()
         number(profile);
         QByteArray &smart = m_tables[smart_slots][profile];
         smart = m_light.smart_keys().with_functions(smart, profile);
-        m_own_themes[profile] = light(profile, effect_at) == page_effect::fully_lit ? light(profile, theme_at) : 0;
+        m_own_themes[profile] =
+            light(profile, effect_at) == page_effect::fully_lit ? light(profile, theme_at) : 0;
     }
 }
 
@@ -419,7 +421,8 @@ void mini_air_keyboard_c::on_function_report(const function_report &report)
         return step_microphone_volume(value != down);
     case 0xCE:
         if (value != no_effect && (value != m_light.effect() || second != light(profile, theme_at)))
-            m_light.take_effect(value, second == own_theme && m_own_themes[profile] ? m_own_themes[profile] : second);
+            m_light.take_effect(
+                value, second == own_theme && m_own_themes[profile] ? m_own_themes[profile] : second);
         return;
     case 0xCF:
         if (value == 1 || value == 2)

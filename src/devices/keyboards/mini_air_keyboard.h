@@ -23,7 +23,10 @@ public:
     void on_recviving_flipshift_lock_unlock(char value) override;
 
 private:
-    bool start_auto_reset() override { return false; } // it waits for the first read: the keyboard may be away
+    bool start_auto_reset() override
+    {
+        return false;
+    } // it waits for the first read: the keyboard may be away
     void on_firmware_told(const std::optional<fw_info_t> &told) override;
     void start_listening() override { listen(); }
     void start_serving() override { m_power.start(); }

@@ -45,7 +45,8 @@ int common_brightness_step(int brightness, bool is_up)
 }
 } // namespace
 
-mini_air_light::mini_air_light(monitor_device_c &device, mini_air_records &records, std::function<bool()> is_linked)
+mini_air_light::mini_air_light(
+    monitor_device_c &device, mini_air_records &records, std::function<bool()> is_linked)
     : device_face(&device)
     , m_device(device)
     , m_records(records)
@@ -90,7 +91,8 @@ void mini_air_light::on_os_power_status(int state)
 device_worker::job mini_air_light::farewell() const
 {
     const bool keeps_effect =
-        !QVector<int>{off, snake, color_breathing, color_heartbeat, orva, custom, fade, ripple}.contains(effect());
+        !QVector<int>{off, snake, color_breathing, color_heartbeat, orva, custom, fade, ripple}.contains(
+            effect());
     return [=, profile = m_device.current_profile(), speed = value(speed_at)](device_link &device) {
         if (!keeps_effect)
             send_effect(device, profile, orva, speed - 1);
@@ -114,7 +116,8 @@ void mini_air_light::step_effect(bool is_forward)
     static const QVector<quint8> ring = {
         off, fully_lit, color_heartbeat, color_breathing, fade, ripple, custom, orva, color_wave, snake};
     const int place = ring.indexOf(quint8(effect()));
-    take_effect(place < 0 ? quint8(effect()) : ring[(place + (is_forward ? 1 : ring.size() - 1)) % ring.size()],
+    take_effect(
+        place < 0 ? quint8(effect()) : ring[(place + (is_forward ? 1 : ring.size() - 1)) % ring.size()],
         value(theme_at));
 }
 
@@ -139,8 +142,8 @@ void mini_air_light::take_preset_color(quint8 number)
     for (int key = 1; key <= key_id::last_numbered; ++key)
         colors[key] = color;
     m_records.set_colors(profile, colors);
-    m_records.m_tables[backlight][profile].replace(
-        colors_at, 3 * color_count, bytes_of({color.red(), color.green(), color.blue()}).repeated(color_count));
+    m_records.m_tables[backlight][profile].replace(colors_at, 3 * color_count,
+        bytes_of({color.red(), color.green(), color.blue()}).repeated(color_count));
     set_value(theme_at, number);
     tell_gui(MSC_GET_BACK_COLOR);
     m_device.worker().run(keep_own_colors());
@@ -224,8 +227,8 @@ light_plan mini_air_light::plan()
         .takes_frames = is_by_suite,
         .common_state = value(theme_at),
         .zones = effect() == custom ? m_lit_keys.zones() : QVector<int>(),
-        .hand_over = [this, announce = announce_effect(),
-                         type = m_device.product_type(), is_first = !std::exchange(m_has_started, true)](device_link &device) {
+        .hand_over = [this, announce = announce_effect(), type = m_device.product_type(),
+                         is_first = !std::exchange(m_has_started, true)](device_link &device) {
             announce(device);
             if (is_first) {
                 log_product(type, "Kaldor2_mini_air:Prepare start %1 LED thread.");

@@ -35,7 +35,10 @@ public:
 private:
     void on_os_power_status(int state) override;
 
-    quint8 value(mini_air::backlight_place at) const { return m_records.light(m_device.current_profile(), at); }
+    quint8 value(mini_air::backlight_place at) const
+    {
+        return m_records.light(m_device.current_profile(), at);
+    }
     void set_value(mini_air::backlight_place at, quint8 value);
     void tell_gui(int command);
     void gather_brightness();

@@ -7,7 +7,8 @@
 
 using namespace mini_air;
 
-mini_air_power::mini_air_power(monitor_device_c &device, mini_air_records &records, std::function<void()> on_return)
+mini_air_power::mini_air_power(
+    monitor_device_c &device, mini_air_records &records, std::function<void()> on_return)
     : m_device(device)
     , m_records(records)
     , m_on_return(std::move(on_return))
@@ -57,8 +58,11 @@ battery_rules mini_air_power::rules_of_battery()
         .icon =
             [](const battery_state &battery) {
                 constexpr int low = 40;
-                const QString name = battery.is_charging ? "Charging" : battery.percent < low ? "Low_Battery" : "Standard";
-                return battery_icon{"://image/battery/Keyboard_Icon_" + name + ".ico", QString("%1%").arg(battery.percent)};
+                const QString name = battery.is_charging ? "Charging"
+                    : battery.percent < low              ? "Low_Battery"
+                                                         : "Standard";
+                return battery_icon{
+                    "://image/battery/Keyboard_Icon_" + name + ".ico", QString("%1%").arg(battery.percent)};
             },
         .picture = "://image/battery/KaldorII_Mini_Air_Notification.png",
         .minutes_left = [](int percent) { return 60 * hours_left(percent); }};

@@ -47,7 +47,10 @@ bool is_paired(device_link &device, const receiver &dongle)
     const auto is_answer = [&request](const QByteArray &report) {
         return report.startsWith(request[0]) && report.mid(2, 2) == request.mid(2, 2);
     };
-    return device.exchange(dongle.input.get(), [&] { return dongle.send(request); }, is_answer, limit).has_value();
+    return device
+        .exchange(
+            dongle.input.get(), [&] { return dongle.send(request); }, is_answer, limit)
+        .has_value();
 }
 
 bool send_pair_command(device_link &device, const receiver &dongle)
@@ -55,7 +58,8 @@ bool send_pair_command(device_link &device, const receiver &dongle)
     device.pause(settling_time);
     const bool is_sent = dongle.send(make_request(pair_receiver, bytes_of({1})));
     if (!is_sent)
-        qDebug() << (dongle.control ? pair_receiver.failed : "kaldor2_mini_air_send_dongle_pair_cmd_handle_is_NULL");
+        qDebug() << (dongle.control ? pair_receiver.failed
+                                    : "kaldor2_mini_air_send_dongle_pair_cmd_handle_is_NULL");
     return is_sent;
 }
 } // namespace

@@ -49,8 +49,12 @@ QByteArray encode_action(const quint8 *action)
     const auto kind = [=](int device) { return is_press ? device : is_release ? device | released : 0; };
     const int code = action[0];
     const int delay = qFromLittleEndian<quint16>(action + 2);
-    const QByteArray what = code == key::left || code == key::right ? bytes_of({kind(mouse), 0, code - key::left})
-        : code == key::middle ? bytes_of({wheel, 0, is_press ? 7 : is_release ? 6 : code})
+    const QByteArray what = code == key::left || code == key::right
+        ? bytes_of({kind(mouse), 0, code - key::left})
+        : code == key::middle ? bytes_of({wheel, 0,
+              is_press         ? 7
+                  : is_release ? 6
+                               : code})
                               : bytes_of({kind(keyboard), 0, code});
     return what + bytes_of({pause, delay >> 8, delay ? delay : 2});
 }
@@ -97,7 +101,8 @@ setting key_setting(const mini_air_records &records, setting::step_t step, int p
     const word flipped(records.m_tables[flip_shift][profile], index);
     const bool is_macro = flipped.is(function_code::macro);
     if (step == setting::flip_shift_keys)
-        return {step, profile, &set_flip_shift_key, is_macro ? QByteArray() : head + flip_shift_values(flipped)};
+        return {
+            step, profile, &set_flip_shift_key, is_macro ? QByteArray() : head + flip_shift_values(flipped)};
     if (!is_macro || key < 0)
         return {step, profile, &set_macro, {}};
     setting upload = {step, profile, &set_macro, head};
@@ -110,7 +115,8 @@ bool write_setting(device_link &device, const setting &one)
     if (one.step == setting::brightness)
         device.pause(short_pause);
     const bool is_macro = one.step == setting::macros;
-    const bool is_done = is_macro ? send_macro(device, one.values, one.more) : order(device, *one.what, one.values);
+    const bool is_done =
+        is_macro ? send_macro(device, one.values, one.more) : order(device, *one.what, one.values);
     if (is_macro && !is_done)
         qDebug() << "Write macro failed, Profile" << one.profile << ", Button" << int(one.values[1]);
     device.pause(one.step <= setting::power || is_macro ? short_pause : long_pause);
@@ -132,9 +138,11 @@ std::vector<setting> list_settings(const mini_air_records &records, const profil
     std::vector<setting> all = {{setting::profiles, 0, &set_profile, bytes_of({profiles.current + 1})},
         {setting::profiles, 0, &set_profile_count, used_profiles(profiles.count)}};
     std::ranges::copy(power_settings(records), std::back_inserter(all));
-    for (const auto step : {setting::game_keys, setting::function_keys, setting::flip_shift_keys, setting::macros})
+    for (const auto step :
+        {setting::game_keys, setting::function_keys, setting::flip_shift_keys, setting::macros})
         for (int profile = 0; profile < profile_count; ++profile)
-            for (int index = 0; index < (step == setting::function_keys ? 2 * function_key_count : wire_count); ++index)
+            for (int index = 0;
+                 index < (step == setting::function_keys ? 2 * function_key_count : wire_count); ++index)
                 all.push_back(key_setting(records, step, profile, index));
 
     // The effect that goes across all devices comes dimmed from the computer.

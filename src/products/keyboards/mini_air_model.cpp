@@ -117,14 +117,14 @@ bool suits_other_keys(quint16 code)
 
 key_table make_key_table()
 {
-    key_table table = {.coding = key_table::words, .functions = functions_where(is_offered), .key_map = key_map};
+    key_table table = {
+        .coding = key_table::words, .functions = functions_where(is_offered), .key_map = key_map};
     for (const auto &[wire, key] : keys_by_wire().toStdMap())
         if (key != key_id::fn)
             table.keys.push_back({.id = key, .usage_at = first_word_at + wire, .takes = suits_other_keys});
 
-    const auto row = [&table](int key) -> key_row & {
-        return *std::ranges::find(table.keys, key, &key_row::id);
-    };
+    const auto row = [&table](
+                         int key) -> key_row & { return *std::ranges::find(table.keys, key, &key_row::id); };
     const auto entry = [](int key, record in, int word, key_group_id group, int factory) {
         return key_entry{.record = in,
             .at = first_word_at + 4 * word,
@@ -140,7 +140,8 @@ key_table make_key_table()
         if (key < 0 || key == right_ctrl)
             continue;
         if (key != tab)
-            row(key).primary = entry(key, function_keys, word, alone, function_code::key | keyboard_key(key).usage);
+            row(key).primary =
+                entry(key, function_keys, word, alone, function_code::key | keyboard_key(key).usage);
         row(key).second = entry(key, function_keys, function_key_count + word, shifted, factory_with_fn(key));
         row(key).second->takes_smart_function = true;
         row(key).second_is_fn = true;
@@ -181,7 +182,8 @@ key_cells cells(int region)
 const pro_keyboard_model &model()
 {
     static const pro_keyboard_model shared = [] {
-        pro_keyboard_model made = {.type = product::kaldor2_mini_air, .tag = "[mini_air]", .keys = make_key_table()};
+        pro_keyboard_model made = {
+            .type = product::kaldor2_mini_air, .tag = "[mini_air]", .keys = make_key_table()};
         for (int slot = 0; slot < strip_led_count; ++slot)
             made.smart_keys.append(keys_of_strip().value(slot));
         return made;
@@ -221,9 +223,9 @@ int led_of_key(int key, int region)
 
 const QMap<int, int> &keys_of_strip()
 {
-    static const QMap<int, int> keys = {{1, 23}, {2, 24}, {3, 25}, {4, 26}, {5, 27}, {6, 28}, {7, 29}, {8, 30},
-        {9, 31}, {10, 32}, {11, 33}, {12, 34}, {profile_slot, tab}, {19, 91}, {20, 92}, {21, 93}, {22, 94},
-        {23, 95}, {24, 96}, {25, 88}, {26, 89}, {27, 90}};
+    static const QMap<int, int> keys = {{1, 23}, {2, 24}, {3, 25}, {4, 26}, {5, 27}, {6, 28}, {7, 29},
+        {8, 30}, {9, 31}, {10, 32}, {11, 33}, {12, 34}, {profile_slot, tab}, {19, 91}, {20, 92}, {21, 93},
+        {22, 94}, {23, 95}, {24, 96}, {25, 88}, {26, 89}, {27, 90}};
     return keys;
 }
 

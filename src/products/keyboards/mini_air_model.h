@@ -7,7 +7,16 @@
 // number, or a number no key, the answer is -1.
 namespace mini_air
 {
-enum record { key_map, caps_lock, function_keys, flip_shift, backlight, strip_colors, smart_slots, record_count };
+enum record {
+    key_map,
+    caps_lock,
+    function_keys,
+    flip_shift,
+    backlight,
+    strip_colors,
+    smart_slots,
+    record_count
+};
 enum backlight_place { effect_at = 4, speed_at, level_at, common_level_at, theme_at, colors_at = 10 };
 enum key_group_id { alone = 1, shifted = 2 }; // under which a key keeps its path, timer or partner
 

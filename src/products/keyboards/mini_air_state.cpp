@@ -26,6 +26,7 @@ public:
                 .record = [this](int table, int profile) -> QByteArray & { return m_tables[table][profile]; },
                 .macro = [this](int profile, int key) { return &m_macros[profile][key]; },
                 .groups = this});
+        add_ability<smart_key_ability>();
         add_light();
         add_power();
         add_sounds();
@@ -91,8 +92,8 @@ private:
         for (const auto &[key, at] : color_places().toStdMap())
             places.colors[key] = {at};
         add_ability<grouped_key_light>(
-            light_traits{.effects = {orva, color_wave, snake, fully_lit, color_heartbeat, color_breathing, fade,
-                             ripple, custom, off},
+            light_traits{.effects = {orva, color_wave, snake, fully_lit, color_heartbeat, color_breathing,
+                             fade, ripple, custom, off},
                 .brightness = {0, highest_level},
                 .is_keyboard = true},
             [this] { return layout(m_region); }, places, m_key_colors, m_key_gradients);
