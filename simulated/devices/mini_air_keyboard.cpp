@@ -83,6 +83,12 @@ mini_air_unit::settings mini_air_keyboard::held() const
     return m_keyboard.held;
 }
 
+bool mini_air_keyboard::shows_frames() const
+{
+    const std::lock_guard lock(m_keyboard.mutex);
+    return !m_keyboard.live.frames[0].isEmpty();
+}
+
 void mini_air_keyboard::set_region(int region)
 {
     const std::lock_guard lock(m_keyboard.mutex);

@@ -53,6 +53,7 @@ public:
 
     mini_air_unit::settings held() const;
     QMap<int, QColor> lit_keys() const; // those that are not dark, by id
+    bool shows_frames() const;
     QColor strip_led(int number) const;
     void set_region(int region);
 

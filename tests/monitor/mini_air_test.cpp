@@ -9,7 +9,7 @@ namespace
 {
 constexpr char cable[] = "kaldor2_mini_air", receiver[] = "kaldor2_mini_air_dongle";
 constexpr int speed = 8;
-enum { tab = 45, page_down = 61, z = 88, up = 100, space = 111, fn = 116, right = 121 };
+enum { tab = 45, page_down = 61, z = 88, up = 100, space = 111, fn = 116, right_arrow = 121 };
 
 struct keyboard : set_keyboard<mini_air_keyboard> {
     explicit keyboard(const char *name, const std::function<void(mini_air_keyboard &)> &prepare = {})
@@ -58,7 +58,14 @@ struct keyboard : set_keyboard<mini_air_keyboard> {
         return std::ranges::count(gui.news, quint32(MSC_HARDWARE_NOTICE), &gui_client::message::command) > 0;
     }
 
-    bool is_lit()
+    bool is_lit() { return is_served() && soon([this] { return twin->shows_frames(); }); }
+
+    bool is_asked_for() // as the window does with every product in the list
+    {
+        return soon([this] { return gui.connected.contains(type); })
+            && is_served_again([this] { gui.send(type, CSC_GET_ALL_DATA, {}); });
+    }
+
     {
         return is_served() && soon([this] { return !twin->lit_keys().isEmpty(); });
     }
@@ -210,7 +217,7 @@ private slots:
         one.change_light([](light_setting &light) { light.effect = page_effect::off; });
         QVERIFY(one.apply() && one.has_heard("07 09 33 03 01 00 06 000000"));
 
-        one.tap_with(fn, right);
+        one.tap_with(fn, right_arrow);
         QVERIFY(one.soon([&] { return one.last_news(MSC_GET_BACK_EFFECT).mid(8, 1) == "\1"; }));
         one.tap_with(fn, up);
         QVERIFY(one.soon([&] { return one.twin->lit_keys().value(key::w) == QColor(Qt::red); }));
@@ -229,7 +236,7 @@ private slots:
     void a_keyboard_out_of_reach_gets_its_settings_when_it_is_back()
     {
         keyboard one(receiver, [](mini_air_keyboard &twin) { twin.set_control("In range", false); });
-        QVERIFY(one.is_served() && one.is_told(0, false));
+        QVERIFY(one.is_asked_for() && one.is_told(0, false));
         QVERIFY(one.is_served_again([&] { one.twin->set_control("In range", true); }) && one.is_lit());
 
         one.twin->set_control("Battery", 33);
@@ -237,7 +244,7 @@ private slots:
         one.twin->set_control("Awake", false);
         one.set("hibernate_after", 30); // the page still has the old battery level
         QVERIFY(one.apply() && one.has_failed());
-        QVERIFY(one.is_served_again([&] { one.gui.send(one.type, CSC_GET_ALL_DATA, {}); }));
+        QVERIFY(one.is_asked_for());
         QCOMPARE(one.get("battery") & 0xFF, 33);
 
         QVERIFY(one.is_told(33, false));
@@ -269,7 +276,7 @@ private slots:
             const int unlocks = one.gui.unlocks;
             one.gui.send(one.type, CSC_DRIVERRESET, {});
             return one.soon([&] { return one.gui.unlocks > unlocks; })
-                && one.is_served_again([&] { one.gui.send(one.type, CSC_GET_ALL_DATA, {}); });
+                && one.is_asked_for();
         };
         one.set("sleep_after", 60);
         one.state->m_profile.current = 3;
@@ -294,7 +301,8 @@ private slots:
         QVERIFY(one.apply() && one.monitor.end());
         product_notes(kaldor2_mini_air).set(notes::auto_reset, true);
         running_monitor next(speed);
-        QVERIFY(one.is_served_again([] {}));
+        gui_client gui;
+        QVERIFY(gui.wait_for_product(one.type) && one.state->read(gui.states[one.type]));
         QCOMPARE(one.get("sleep_after"), 15);
         QCOMPARE(one.twin->held().power[0x5401], 3);
     }
@@ -302,7 +310,7 @@ private slots:
     void pairing_brings_a_strange_keyboard()
     {
         keyboard one(receiver, [](mini_air_keyboard &twin) { twin.set_control("Paired", false); });
-        QVERIFY(one.is_served() && one.is_told(0, false));
+        QVERIFY(one.is_asked_for() && one.is_told(0, false));
         one.gui.send(one.type, CSC_BLUETOOTH_PAIR, {});
         QVERIFY(one.has_heard("07 04 53 02 01") && one.is_told(80, true) && one.is_lit());
     }
@@ -312,7 +320,7 @@ private slots:
         keyboard one(
             receiver, [](mini_air_keyboard &twin) { static_cast<mini_air_unit &>(twin.unit()).version = 1; });
         QVERIFY(one.has_heard("07 03 52 81"));
-        QVERIFY(one.is_served_again([&] { one.gui.send(one.type, CSC_GET_ALL_DATA, {}); }) && one.apply());
+        QVERIFY(one.is_asked_for() && one.apply());
         QVERIFY(!one.gui.ready.contains(one.type) && !one.requests().contains("0704510101"));
     }
 };
