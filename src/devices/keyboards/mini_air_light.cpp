@@ -238,6 +238,7 @@ light_plan mini_air_light::plan()
                 m_strip.resume();
                 show_strip();
             });
+            return true;
         }};
 }
 
