@@ -58,7 +58,10 @@ struct keyboard : set_keyboard<mini_air_keyboard> {
         return std::ranges::count(gui.news, quint32(MSC_HARDWARE_NOTICE), &gui_client::message::command) > 0;
     }
 
-    bool is_lit() { return is_served() && soon([this] { return twin->shows_frames(); }); }
+    bool is_lit()
+    {
+        return is_served() && soon([this] { return twin->shows_frames(); });
+    }
 
     bool is_asked_for() // as the window does with every product in the list
     {
@@ -66,9 +69,6 @@ struct keyboard : set_keyboard<mini_air_keyboard> {
             && is_served_again([this] { gui.send(type, CSC_GET_ALL_DATA, {}); });
     }
 
-    {
-        return is_served() && soon([this] { return !twin->lit_keys().isEmpty(); });
-    }
     int get(const char *value) const { return state->find_value(value)->get(0); }
     const key_row &row(int id) { return *keys().table().find(id); }
 
@@ -155,7 +155,7 @@ private slots:
         const QByteArray press = "010005d00002", release = "810005d00002";
         QCOMPARE(one.requests(),
             hex_list({"07 08 5A 01 01 02 F3 F4 F5", "07 04 74 01 05", "07 04 54 01 18", "07 04 54 04 00",
-                "07 07 15 01 01 24 00 04", "07 07 15 01 02 29 10 17", "07 07 15 06 01 1A 30 07",
+                "07 07 15 01 01 24 00 04", "07 07 15 06 01 1A 30 07", "07 07 15 01 02 29 10 17",
                 "07 12 18 06 02 24 10 01 01 00000000000000000000", "07 09 21 01 01 24 14 00 02 01",
                 QByteArray("07 34 21 01 00 010005d0012c" + release + (press + release).repeated(3)),
                 QByteArray("07 10 21 01 01" + press + release), "07 05 33 06 01 23",
@@ -275,8 +275,7 @@ private slots:
         const auto reset = [&] {
             const int unlocks = one.gui.unlocks;
             one.gui.send(one.type, CSC_DRIVERRESET, {});
-            return one.soon([&] { return one.gui.unlocks > unlocks; })
-                && one.is_asked_for();
+            return one.soon([&] { return one.gui.unlocks > unlocks; }) && one.is_asked_for();
         };
         one.set("sleep_after", 60);
         one.state->m_profile.current = 3;
