@@ -291,7 +291,8 @@ void mini_air_keyboard::on_unit_changed(change what)
     const std::lock_guard lock(m_keyboard.mutex);
     if (what == change::link && is_receiver() && !m_keyboard.is_awake)
         m_keyboard.live = {};
-    notify({battery_level, m_keyboard.battery, 0, 0, m_keyboard.live.takes_frames[0]});
+    if (what != change::cable)
+        notify({battery_level, m_keyboard.battery, 0, 0, m_keyboard.live.takes_frames[0]});
 }
 
 QVector<desk_control> mini_air_keyboard::controls() const
