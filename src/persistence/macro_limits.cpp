@@ -57,8 +57,6 @@ const macro_limit limits[] = {
         count_keys, 480},
     {{product::melo_200, product::melo_200_dongle, product::vask_pro_air, product::vask_pro_dongle},
         count_keys, 240, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},
-    {{product::melo_200, product::melo_200_dongle}, count_keys, 240,
-        {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},
     {{product::kaldor2_mini_air, product::kaldor2_mini_air_dongle}, count_keys, 240},
 };
 } // namespace
