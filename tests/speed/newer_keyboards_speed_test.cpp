@@ -49,6 +49,19 @@ private slots:
         }
     }
 
+    void a_kaldor2_max_is_written_and_streams_beside_an_mk()
+    {
+        keyboard max("kaldor2_max", 1);
+        const auto mk = make_simulated<simulated_device>("kaldor2_mk");
+        mk->plug();
+        QVERIFY(max.is_served() && is_streaming(*max.twin) && is_streaming(*mk));
+        change_four_records(max);
+        mk->clear_log();
+        compare_with_limit(
+            "four records of a Kaldor2 Max, and its five of colours", time_of_apply(max), 9 * 150, 1.05);
+        compare_with_limit("the gap of an MK's frames meanwhile, 9 of 10", usual_gap(*mk, "\xA1\1"), 30, 1.1);
+    }
+
     void a_typing_sound_starts_at_once()
     {
         keyboard one("teskor", 1);
