@@ -2,7 +2,9 @@
 
 #include "hid/hid.h"
 
-#include <QtGlobal>
+#include <QByteArray>
+
+#include <optional>
 
 class QString;
 
@@ -25,8 +27,15 @@ public:
     bool write_register(quint16 address, const quint8 *data, int size); // at most 12 bytes
     bool read_register(quint16 address, quint8 *data, int size); // at most 10
 
-    bool read_model_bit(); // true: Ixu USB; false: Tobu Orva, also when the chip does not answer
+    std::optional<bool> read_model_bit(); // true: Ixu USB; false: Tobu Orva; nothing: the chip does not answer
+    std::optional<QByteArray> read_flash(quint32 address, int size); // the serial flash behind the chip
 
 private:
+    bool write_byte(quint16 address, quint8 value) { return write_register(address, &value, 1); }
+    bool wait_ready();
+    bool prepare_flash_access();
+    bool run_flash_command(std::initializer_list<quint8> command);
+    bool collect(QByteArray &bytes, int size);
+
     hid_device *m_device = nullptr;
 };

@@ -61,11 +61,8 @@ static QSize get_wanted_size(const QWidget *content)
     return content->testAttribute(Qt::WA_Resized) ? content->size() : content->sizeHint().expandedTo({0, 0});
 }
 
-int popup_frame::run(QWidget *content, const QString &title, std::function<bool()> may_accept)
+void popup_frame::take_content(QWidget *content, const QString &title)
 {
-    if (!content)
-        return -1;
-    m_may_accept = std::move(may_accept);
     m_form->lb_head->setText(title);
     setWindowTitle(title);
     if (!m_has_size)
@@ -73,9 +70,16 @@ int popup_frame::run(QWidget *content, const QString &title, std::function<bool(
     fill_place(m_form->wg_content, content);
     if (content->focusProxy()) // where the user begins
         content->setFocus();
-
-    const main_form_dimmer dimmer;
     adjustSize();
     place_over_main_window(this);
+}
+
+int popup_frame::run(QWidget *content, const QString &title, std::function<bool()> may_accept)
+{
+    if (!content)
+        return -1;
+    m_may_accept = std::move(may_accept);
+    const main_form_dimmer dimmer;
+    take_content(content, title);
     return QDialog::exec(); // components have an operation of this name
 }

@@ -31,6 +31,9 @@ public:
     // The content stays in the frame until the caller takes it back.
     int run(QWidget *content, const QString &title, std::function<bool()> may_accept = {});
 
+protected:
+    void take_content(QWidget *content, const QString &title); // for a frame that shows itself
+
 private:
     std::unique_ptr<Ui::popup_frame> m_form;
     info_fm_c *m_info;

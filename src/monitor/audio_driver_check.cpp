@@ -6,7 +6,6 @@
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "monitor/services/driver_reboot.h"
-#include "monitor/services/monitor_text.h"
 
 audio_driver_check::~audio_driver_check()
 {
@@ -24,8 +23,6 @@ waves_driver_i *audio_driver_check::find_program()
         return m_program;
     m_program = query<waves_driver_i>(&m_kernel);
     attach_listener_to(m_program, static_cast<listener_i *>(this));
-    if (m_program)
-        m_audio = std::make_unique<audio_control>(); // needs a moment to know the sound devices
     return m_program;
 }
 
@@ -67,48 +64,12 @@ bool audio_driver_check::check_status(int status, int type)
     case ADS_OUTDATED:
         return refuse("Waves driver is not up to date.", &audio_driver_notice_i::show_update);
     case ADS_NOT_INSTALLED:
-        check_sound_devices(type);
+        if (notice) // the sound devices bear the name of the headset, not that of its dock or dongle
+            notice->check_sound_devices(global_func_c::get_disp_name(get_partner(type)));
         return refuse("Waves driver is not installed.", &audio_driver_notice_i::show_install);
     case ADS_FILE_MISSING:
         return refuse("Waves driver file is missing!");
     default:
         return refuse("Waves driver status is unknown.");
     }
-}
-
-// The user may have switched off what the headset needs.
-void audio_driver_check::check_sound_devices(int type)
-{
-    // The sound devices bear the name of the headset, which the dock or receiver is the partner of.
-    const QString name = global_func_c::get_disp_name(get_partner(type));
-    const auto is_disabled = [&](audio_end end) {
-        const QVector<audio_device> devices = m_audio->devices(end);
-        return std::any_of(devices.begin(), devices.end(), [&name](const audio_device &device) {
-            return !device.is_enabled && device.name.contains(name, Qt::CaseInsensitive);
-        });
-    };
-    write_log(QString("Checking %1 audio device's status.").arg(name));
-    const bool speaker = is_disabled(audio_end::speaker);
-    const bool microphone = is_disabled(audio_end::microphone);
-    static const struct {
-        const char *title;
-        const char *text;
-    } messages[] = {
-        {"Speaker Detection",
-            "We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, "
-            "please enable speaker via Windows control panel."},
-        {"Microphone Detection",
-            "We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, "
-            "please enable microphone via Windows control panel."},
-        {"Device Detection",
-            "We detected %1's speaker and microphone are disabled, in order to use all of the headset "
-            "features in PLEXA, please enable speaker and microphone via Windows control panel."},
-    };
-    auto *notice = query<audio_driver_notice_i>(&m_kernel);
-    if (notice && (speaker || microphone)) {
-        const auto &[title, text] = messages[speaker + 2 * microphone - 1];
-        notice->show_disabled(
-            name, speaker, microphone, get_monitor_text(title), get_monitor_text(text).arg(name));
-    }
-    write_log(QString("Check %1 audio device's status finish.").arg(name));
 }

@@ -3,7 +3,6 @@
 #include "contracts/audio_driver.h"
 #include "foundation/listener.h"
 #include "monitor/device_factory.h"
-#include "platform/audio.h"
 
 class monitor_kernel_i;
 
@@ -38,9 +37,7 @@ signals:
 private:
     waves_driver_i *find_program();
     bool check_status(int status, int type);
-    void check_sound_devices(int type);
 
     monitor_kernel_i &m_kernel;
     waves_driver_i *m_program = nullptr;
-    std::unique_ptr<audio_control> m_audio;
 };

@@ -12,15 +12,24 @@ using namespace product;
 
 namespace
 {
-int find_type()
+int ask_chip()
 {
     for (const hid_collection &collection :
         hid_collections(chip_headset::ids.vendor_id, chip_headset::ids.product_id)) {
         cmedia_flash_tool_c chip;
-        if (chip.open_device(collection.path))
-            return chip.read_model_bit() ? ixu_usb : tobu_orva;
+        if (const auto is_ixu = chip.open_device(collection.path) ? chip.read_model_bit() : std::nullopt)
+            return *is_ixu ? ixu_usb : tobu_orva;
     }
     return none;
+}
+
+// A guess could bring the wrong firmware into the headset.
+int find_type(device_link &thread)
+{
+    int type = ask_chip();
+    for (int tries = 1; type == none && tries < 5 && thread.pause(1000); ++tries)
+        type = ask_chip();
+    return type;
 }
 
 chip_headset::object make_headset(int type)
@@ -40,7 +49,7 @@ void chip_headset::ask(std::function<void(object)> then)
 {
     if (!m_worker)
         m_worker = std::make_unique<device_worker>();
-    m_worker->run([](device_link &) { return find_type(); }, [then](int type) { then(make_headset(type)); });
+    m_worker->run(find_type, [then](int type) { then(make_headset(type)); });
 }
 
 void chip_headset::warn_of_second()

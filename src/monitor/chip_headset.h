@@ -16,7 +16,7 @@ public:
     static constexpr device_identity ids = {0x0D8C, 0x0018};
 
     using object = component_ptr<monitor_device_i>;
-    void ask(std::function<void(object)> then); // null when the chip does not open
+    void ask(std::function<void(object)> then); // null when the chip does not answer
     void warn_of_second(); // returns when the user has closed the warning, or one of the two has gone
     void close_warning();
     void forget();

@@ -37,6 +37,13 @@ public:
     }
     bool is_connected() override { return connected; }
     int driver_status() override { return m_status; }
+    void request_install() override { }
+    void request_uninstall() override { }
+    QString audio_target() override { return {}; }
+    void set_audio_target(const QString &) override { }
+    bool send_entry_lists(const QString &, const QVector<waves_entry_list_t> &) override { return false; }
+    bool set_parameters(const QString &, const QVector<audio_parameter> &) override { return false; }
+    void set_parameter_delayed(const QString &, const audio_parameter &, int) override { }
     void tell(int status)
     {
         connected = true;
@@ -47,10 +54,7 @@ public:
     void show_install() override { shown += "install"; }
     void show_update() override { shown += "update"; }
     void show_reboot() override { shown += "reboot"; }
-    void show_disabled(const QString &headset, bool, bool, const QString &title, const QString &) override
-    {
-        shown += headset + ": " + title;
-    }
+    void check_sound_devices(const QString &) override { }
 
     bool can_start = true;
     bool connected = false;

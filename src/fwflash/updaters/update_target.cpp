@@ -12,7 +12,8 @@ static constexpr usb_address radio_chip_address = {0x1915, 0x520C}; // a Vask Ai
 static int ask_audio_chip(const QString &path)
 {
     cmedia_flash_tool_c chip;
-    return chip.open_device(path) && chip.read_model_bit() ? product::ixu_usb : product::tobu_orva;
+    const std::optional<bool> is_ixu = chip.open_device(path) ? chip.read_model_bit() : std::nullopt;
+    return !is_ixu ? product::none : *is_ixu ? product::ixu_usb : product::tobu_orva;
 }
 
 update_target identify(usb_address address, const QString &path)

@@ -1,5 +1,6 @@
 #include "gui/shell/control_center.h"
 
+#include "audio_driver/waves_driver.h"
 #include "contracts/lighting.h"
 #include "contracts/product_modules.h"
 #include "contracts/record_channel.h"
@@ -87,6 +88,7 @@ void control_center::start()
     }
     if (read_language_setting(-1) < 0) // the other programs speak what was found at the first start
         write_language_setting(m_language);
+    m_audio_driver.reset(new waves_driver_c(waves_link::window));
 
     write_log("Prepare to connect monitor...");
     m_monitor = std::make_unique<record_channel>("vexlor_monitor");

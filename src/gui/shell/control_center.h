@@ -1,5 +1,6 @@
 #pragma once
 
+#include "contracts/audio_driver.h"
 #include "contracts/ctrl_center_kernel.h"
 #include "contracts/ipc.h"
 #include "foundation/component_registry.h"
@@ -105,7 +106,7 @@ public:
     void detach_listener(listener_i *listener) override { m_listeners.detach(listener); }
     int get_language() override { return m_language; }
     void open_settings(int page) override { emit settings_wanted(page); }
-    waves_driver_i *get_waves_driver() override { return nullptr; } // there is no audio driver control yet
+    waves_driver_i *get_waves_driver() override { return m_audio_driver.get(); }
     void on_brightness_changed(int brightness) override;
     keydeck_mgr_i *keydeck_mgr() override { return m_keydeck_mgr; }
     message_center_i *get_message_center() override { return &m_messages; }
@@ -168,6 +169,7 @@ private:
     orva_effect_controller_i *m_effects = nullptr;
     keydeck_mgr_i *m_keydeck_mgr = nullptr;
 
+    component_ptr<waves_driver_i> m_audio_driver;
     std::unique_ptr<record_channel> m_monitor;
     bool m_waited_for_monitor = false;
     std::unique_ptr<common_data_mgr_c> m_common_data;

@@ -1,46 +1,34 @@
 #pragma once
 
-#include "contracts/audio_driver.h"
-#include "contracts/audio_parameters.h"
-#include "foundation/listener.h"
+#include "monitor/services/mic_enable_form.h"
+#include "monitor/services/waves_driver_form.h"
+#include "platform/audio.h"
 
-#include <QPointer>
-#include <QPushButton>
-
-// The pop-ups that lead the user through installing the audio driver, and to a sound device that is off.
-class audio_driver_notices final : public QObject,
-                                   public audio_driver_notice_i,
-                                   public listener_i,
-                                   public waves_driver_installer_listener_i
+// Keeps the pop-ups about the audio driver and the sound devices of a headset, one of each.
+class audio_driver_notices final : public audio_driver_notice_i
 {
 public:
-    explicit audio_driver_notices(waves_control_i &program)
+    audio_driver_notices(waves_driver_i &program, mic_monitor_i &endpoints, const audio_control &audio)
         : m_program(program)
+        , m_endpoints(endpoints)
+        , m_audio(audio)
     {
     }
-    ~audio_driver_notices() override;
 
-    void *query_interface(const guid &id) override
-    {
-        return find_interface<audio_driver_notice_i, waves_driver_installer_listener_i>(this, id);
-    }
+    void *query_interface(const guid &id) override { return find_interface<audio_driver_notice_i>(this, id); }
     void release() override { delete this; }
-    void on_mgr_released(listener_mgr_i *) override { m_reports = nullptr; }
 
-    void show_install() override;
-    void show_update() override;
-    void show_reboot() override;
-    void show_disabled(const QString &headset, bool speaker, bool microphone, const QString &title,
-        const QString &text) override;
-    void on_install_report(int code) override;
+    void show_install() override { show_step(waves_driver_fm_c::step::install); }
+    void show_update() override { show_step(waves_driver_fm_c::step::uninstall); }
+    void show_reboot() override { show_step(waves_driver_fm_c::step::reboot); }
+    void check_sound_devices(const QString &headset) override;
 
 private:
-    enum class step { install, uninstall, reboot };
-    void show_step(step next, const char *button, const char *text);
-    void take_step();
+    void show_step(waves_driver_fm_c::step step);
 
-    waves_control_i &m_program;
-    listener_mgr_i *m_reports = nullptr;
-    step m_step = step::install;
-    QPointer<QWidget> m_driver_form, m_device_form;
+    waves_driver_i &m_program;
+    mic_monitor_i &m_endpoints;
+    const audio_control &m_audio;
+    std::unique_ptr<waves_driver_fm_c> m_driver_form; // hears the program's report even when it was closed
+    std::unique_ptr<mic_enable_fm_c> m_device_form;
 };

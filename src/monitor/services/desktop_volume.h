@@ -17,6 +17,8 @@ public:
     void set_volume(vol_type_e type, int volume) override;
     void set_muted(vol_type_e type, bool mute) override { m_audio.set_muted(audio_end(type), mute); }
 
+    const audio_control &audio() const { return m_audio; }
+
 private:
     struct state {
         int volume = 0;

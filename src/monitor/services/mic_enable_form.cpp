@@ -1,0 +1,53 @@
+#include "monitor/services/mic_enable_form.h"
+
+#include "monitor/services/monitor_text.h"
+#include "platform/processes.h"
+
+namespace
+{
+const struct {
+    const char *title, *comment;
+} messages[] = {
+    {"Speaker Detection",
+        "We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, "
+        "please enable speaker via Windows control panel."},
+    {"Microphone Detection",
+        "We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, "
+        "please enable microphone via Windows control panel."},
+    {"Device Detection",
+        "We detected %1's speaker and microphone are disabled, in order to use all of the headset "
+        "features in PLEXA, please enable speaker and microphone via Windows control panel."},
+};
+
+void open_sound_settings(bool of_speaker)
+{
+    if (!start_detached("pavucontrol", {of_speaker ? "--tab=3" : "--tab=4"})
+        && !start_detached("gnome-control-center", {"sound"}))
+        start_detached("systemsettings", {"kcm_pulseaudio"});
+}
+} // namespace
+
+mic_enable_fm_c::mic_enable_fm_c(mic_monitor_i &endpoints, const QString &headset)
+    : notice_form("mic_enable_fm_c")
+    , m_endpoints(endpoints)
+    , m_headset(headset)
+    , m_open(add_button("btn_open", "OPEN"))
+    , m_finish(add_button("btn_finish", "FINISH"))
+{
+    const bool speaker = endpoints.is_render_endpoint_disabled(headset);
+    const auto &[title, comment] = messages[endpoints.is_capture_endpoint_disabled(headset) ? 1 + speaker : 0];
+    set_texts(get_monitor_text(title), get_monitor_text(comment).arg(headset));
+    connect(m_open, &QPushButton::clicked,
+        [this] { open_sound_settings(m_endpoints.is_render_endpoint_disabled(m_headset)); });
+    connect(m_finish, &QPushButton::clicked, this, &QDialog::reject);
+    on_device_state_changed();
+    open_notice();
+}
+
+void mic_enable_fm_c::on_device_state_changed()
+{
+    const bool is_off =
+        m_endpoints.is_render_endpoint_disabled(m_headset) || m_endpoints.is_capture_endpoint_disabled(m_headset);
+    m_open->setVisible(is_off);
+    m_finish->setVisible(!is_off);
+}
