@@ -1,37 +1,66 @@
-// The stand-in of the audio-driver program: its driver is up to date, and it keeps the parameters of each
-// headset. It ends with the monitor.
+// The stand-in of the audio-driver program. It keeps the parameters of each headset, answers questions about
+// them, and ends with the monitor. In the notes of "driver" stand its process id and the requests that it
+// got; "status" and "report" there say how it answers.
 
-#include "contracts/audio_parameters.h"
 #include "platform/program_link.h"
 #include "simulated/audio/audio_notes.h"
 
 #include <QCoreApplication>
 #include <QDataStream>
 
+namespace
+{
+enum message { broadcast = 1, control, data };
+enum code { parameters = 7806, entries, target, status, install_report };
+
+QByteArray take_parameters(const QString &headset, const QByteArray &bytes)
+{
+    QSettings notes = audio_notes(headset);
+    QByteArray answer;
+    QDataStream in(bytes), out(&answer, QIODevice::WriteOnly);
+    in.setByteOrder(QDataStream::LittleEndian);
+    out.setByteOrder(QDataStream::LittleEndian);
+    for (int count = 0; count < 100 && !in.atEnd(); ++count) { // it has room for no more
+        quint16 reserved, kind, endpoint;
+        quint32 id;
+        double value;
+        in >> reserved >> kind >> id >> endpoint >> value;
+        const QString key = QString("%1_%2_%3").arg(kind | 1).arg(id).arg(endpoint);
+        if (kind & 1)
+            notes.setValue(key, value);
+        out << reserved << kind << id << endpoint << notes.value(key).toDouble();
+    }
+    return answer;
+}
+
+void serve(program_link &client, quint64 hello)
+{
+    QObject::connect(&client, &program_link::received,
+        [&client, hello, headset = QString()](const link_message &message) mutable {
+            if (message.number == broadcast && message.code == hello) {
+                client.send({control, status, audio_notes("driver").value("status").toUInt(), {}});
+            } else if (message.number == control && message.code == status) {
+                audio_notes("driver").setValue("request", message.value);
+                client.send({control, install_report, audio_notes("driver").value("report", 1).toUInt(), {}});
+            } else if (message.code == target) {
+                headset = QString::fromLocal8Bit(message.data);
+                client.send({data, target, 0, {}});
+            } else if (message.code == parameters) {
+                client.send({data, parameters, 0, take_parameters(headset, message.data)});
+            } else if (message.code == entries) {
+                client.send({data, entries, 0, message.data});
+            }
+        });
+}
+} // namespace
+
 int main(int count, char **arguments)
 {
     QCoreApplication application(count, arguments);
-    program_link monitor(waves_link::program, waves_link::monitor);
-    QString headset;
+    audio_notes("driver").setValue("process", application.applicationPid());
+    program_link monitor("waves_driver", "waves_monitor"), window("waves_driver_for_window", "waves_window");
+    serve(monitor, 1);
+    serve(window, 2);
     QObject::connect(&monitor, &program_link::peer_left, &application, &QCoreApplication::quit);
-    QObject::connect(&monitor, &program_link::received, [&](const link_message &message) {
-        if (message.code == waves_link::hello) {
-            monitor.send({waves_link::control, waves_link::status, 0, {}});
-        } else if (message.code == waves_link::target) {
-            headset = QString::fromLocal8Bit(message.data);
-            monitor.send({waves_link::data, waves_link::target, 0, {}});
-        } else if (message.code == waves_link::parameters) {
-            QSettings notes = audio_notes(headset);
-            QDataStream in(message.data);
-            in.setByteOrder(QDataStream::LittleEndian);
-            while (!in.atEnd()) {
-                quint16 reserved, kind, endpoint;
-                quint32 id;
-                double value;
-                in >> reserved >> kind >> id >> endpoint >> value;
-                notes.setValue(QString("%1_%2_%3").arg(kind).arg(id).arg(endpoint), value);
-            }
-        }
-    });
     return monitor.is_peer_present() ? application.exec() : 0;
 }

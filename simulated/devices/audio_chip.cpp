@@ -8,6 +8,8 @@ namespace
 constexpr char report_id = 1;
 constexpr int report_size = 16;
 constexpr int model_register = 0xC2;
+constexpr int flash_buffer = 0x38, flash_status = 0x3C, flash_control = 0x3D, flash_setup = 0x3E,
+              flash_count = 0x3F;
 constexpr char ixu_model = 4;
 } // namespace
 
@@ -39,6 +41,19 @@ bool audio_chip_registers::tells_model() const
     return m_registers[0xC4] == 0x01 && m_registers[0xC5] == 0x02 && m_registers[0xE8] == 0x11;
 }
 
+// Each byte of the flash holds the sum of the bytes of its address. It is read only after its preparation.
+void audio_chip_registers::run_flash_command()
+{
+    const auto byte = [this](int address) { return quint8(m_registers[address]); };
+    if (byte(flash_control) == 0x80 && byte(flash_buffer) == 3 && byte(0xB5) == 0x1C
+        && (byte(flash_setup) & 0x30) == 0x20) {
+        const int first = byte(flash_buffer + 1) << 16 | byte(flash_buffer + 2) << 8 | byte(flash_buffer + 3);
+        for (int at = first; at < first + byte(flash_count); ++at)
+            m_flash_data += char(at + (at >> 8) + (at >> 16));
+    }
+    m_registers[flash_control] = 0;
+}
+
 bool audio_chip_registers::take(const QByteArray &report)
 {
     const bool is_question = report.size() == report_size && report[1] == 0 && quint8(report[2]) == 0xFE;
@@ -49,9 +64,17 @@ bool audio_chip_registers::take(const QByteArray &report)
     if (!is_question) {
         for (int i = 0; i < size; ++i)
             m_registers[address(1) + i] = report[4 + i];
+        if (address(1) == flash_control)
+            run_flash_command();
         return true;
     }
     m_answer = QByteArray(1, report_id).leftJustified(6, 0);
+    m_registers[flash_status] = m_flash_data.isEmpty() ? 0 : 2;
+    if (address(4) == flash_buffer) {
+        m_answer += m_flash_data.left(size);
+        m_flash_data.remove(0, size);
+        return size <= 4;
+    }
     for (int i = 0; i < size; ++i) {
         const int from = address(4) + i;
         m_answer += from != model_register || tells_model() ? m_registers[from] : char(~m_registers[from]);

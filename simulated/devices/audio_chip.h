@@ -14,8 +14,10 @@ public:
 
 private:
     bool tells_model() const;
+    void run_flash_command();
 
     QMap<int, char> m_registers;
+    QByteArray m_flash_data; // read, and not yet fetched
     QByteArray m_answer;
 };
 

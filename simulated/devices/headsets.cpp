@@ -1,4 +1,4 @@
-#include "foundation/product_types.h"
+#include "foundation/product_pairs.h"
 #include "simulated/audio/audio_notes.h"
 #include "simulated/devices/devices.h"
 #include "simulated/firmware/bare_device.h"
@@ -55,13 +55,31 @@ protected:
     }
 };
 
-// Dongle or dock. Commands and answers stand here without the report's id.
+struct headset_unit : wireless_unit {
+    std::atomic<int> version = 105;
+};
+
+// Dongle, dock or cable. Commands and answers stand here without the report's id.
 class headset_receiver : public wireless_twin
 {
 public:
     explicit headset_receiver(const simulated_model &model)
-        : wireless_twin(model, way::receiver, unit_named<wireless_unit>(model.name))
+        : wireless_twin(model, is_cable(model.type) ? way::cable : way::receiver,
+            unit_named<headset_unit>(
+                "headset " + QByteArray::number(std::min(model.type, get_partner(model.type)))))
     {
+    }
+
+    QVector<desk_control> controls() const override
+    {
+        return wireless_twin::controls()
+            + QVector<desk_control>(is_receiver(), {"Old firmware", version() < 105});
+    }
+
+    void set_control(const QString &name, int value) override
+    {
+        name == "Old firmware" ? void(version() = value ? 104 : 105)
+                               : wireless_twin::set_control(name, value);
     }
 
 protected:
@@ -74,7 +92,7 @@ protected:
             return false;
         if (command.startsWith(hex("820406")) || (command.startsWith(hex("820306")) && reaches_unit()))
             return say(command.left(1) + char(command[1] | 0x80) + hex("06000000")
-                + QByteArray::number(command[1] == 4 ? firmware_version() : 105));
+                + QByteArray::number(command[1] == 4 ? firmware_version() : version().load()));
         return on_command(command);
     }
 
@@ -85,6 +103,10 @@ protected:
     }
 
     char level() const { return char((unit().battery + 19) / 20); }
+
+private:
+    static bool is_cable(int type) { return type == product::qir_max_air || type == product::qir_pro_air; }
+    std::atomic<int> &version() const { return static_cast<headset_unit &>(unit()).version; }
 };
 
 class ixu_air final : public headset_receiver
@@ -159,12 +181,18 @@ public:
 
     QVector<desk_control> controls() const override
     {
-        return wireless_twin::controls() + QVector<desk_control>(is_dock(), {"Docked", m_is_docked});
+        return headset_receiver::controls() + QVector<desk_control>(is_dock(), {"Docked", m_is_docked})
+            + QVector<desk_control>{{"Own wave", m_has_own_wave}};
     }
 
     void set_control(const QString &name, int value) override
     {
-        name == "Docked" ? void(m_is_docked = value) : wireless_twin::set_control(name, value);
+        if (name == "Docked")
+            m_is_docked = value;
+        else if (name == "Own wave")
+            m_has_own_wave = value;
+        else
+            headset_receiver::set_control(name, value);
     }
 
     QString note() const override
@@ -196,9 +224,14 @@ private:
             return say(hex("a18406004f") + char(reaches_unit() && !m_is_docked ? 5 : 0));
         if (is("a1040658"))
             return is_dock() && say(hex("a1840600") + char(m_is_docked));
+        if (is("a1070620"))
+            return say(hex("a18306000000000000") + char(!m_has_own_wave));
+        if (is("a1040650"))
+            return say(hex("a184060000") + char(reaches_unit() ? 2 : 0));
         if (is("8a070601")) // 4100 mV
             return !reaches_unit() || say(hex("8a830600") + level() + charges + hex("04100000") + charges);
-        if (std::ranges::any_of(std::array{"dd07060d", "a1070603", "b8070607", "a1040660", "a1070660"}, is))
+        if (std::ranges::any_of(
+                std::array{"dd07060d", "a1070603", "b8070607", "a1040660", "a1070660", "a1040661"}, is))
             return say(command.left(1) + hex("8306"));
         if (is("fe01"))
             m_mode = command[5];
@@ -211,7 +244,7 @@ private:
         return true;
     }
 
-    std::atomic<bool> m_is_docked = false;
+    std::atomic<bool> m_is_docked = false, m_has_own_wave = false;
     bool m_is_fed = false;
     int m_mode = 10;
     QByteArray m_colors;
@@ -249,5 +282,7 @@ std::vector<simulated_model> headsets()
         model_of<ixu_air>("ixu_air", product::hb300_headset, 1, receiver),
         model_of<qir>("qir_max_air_dock", product::qir_max_air_dock, 5, receiver),
         model_of<qir>("qir_pro_air_dongle", product::qir_pro_air_dongle, 2, receiver),
+        model_of<qir>("qir_max_air", product::qir_max_air, 2, receiver),
+        model_of<qir>("qir_pro_air", product::qir_pro_air, 2, receiver),
     };
 }

@@ -101,8 +101,9 @@ void waves_driver_c::on_parameters(const QVector<audio_parameter> &parameters)
 {
     QVector<audio_parameter> reported, acknowledged;
     for (const audio_parameter &one : parameters)
-        (one.kind == audio_parameter::number_report || one.kind == audio_parameter::mode_report ? reported
-                                                                                                : acknowledged) += one;
+        (one.kind == audio_parameter::number_report || one.kind == audio_parameter::mode_report
+                ? reported
+                : acknowledged) += one;
     if (!reported.isEmpty())
         m_listeners.notify(&waves_driver_listener_i::on_parameters_reported, m_target, reported);
     if (!acknowledged.isEmpty()) {

@@ -14,8 +14,8 @@ enum audio_driver_status_e {
     ADS_UNKNOWN = 6, // until the program has told
 };
 
-// The maker's program that installs the audio driver of some headsets and sets its parameters. A target is the
-// name of a headset. Its owner also answers listener_mgr_i.
+// The maker's program that installs the audio driver of some headsets and sets its parameters. A target is
+// the name of a headset. Its owner also answers listener_mgr_i.
 class waves_driver_i : public interface_i
 {
 public:
@@ -35,7 +35,8 @@ public:
 
     // All with one delay go together, that long after the last of them; of several values of a parameter only
     // the last.
-    virtual void set_parameter_delayed(const QString &target, const audio_parameter &parameter, int delay) = 0;
+    virtual void set_parameter_delayed(
+        const QString &target, const audio_parameter &parameter, int delay) = 0;
 };
 
 class waves_driver_listener_i : public interface_i

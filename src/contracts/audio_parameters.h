@@ -34,6 +34,12 @@ inline constexpr client monitor = {1, "waves_monitor", "waves_driver", 1, 3};
 inline constexpr client window = {2, "waves_window", "waves_driver_for_window", 2, 4};
 
 enum message : quint32 { broadcast = 1, control, data };
-enum code : quint64 { parameters = 7806, entries = 7807, target = 7808, status = 7809, install_report = 7810 };
+enum code : quint64 {
+    parameters = 7806,
+    entries = 7807,
+    target = 7808,
+    status = 7809,
+    install_report = 7810
+};
 enum request : quint64 { uninstall = 4, install = 5 }; // go with the code of the status
 } // namespace waves_link

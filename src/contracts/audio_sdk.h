@@ -59,5 +59,11 @@ protected:
 // The commands of these headsets; other devices use the same numbers for other things.
 namespace headset_command
 {
-enum : int { start_speaker_test = 27, stop_speaker_test = 28, speaker_test_over = 31, surround_changed = 32 };
+enum : int {
+    start_speaker_test = 27,
+    stop_speaker_test = 28,
+    speaker_test_over = 31,
+    surround_changed = 32,
+    sidetone_changed = 33,
+};
 }

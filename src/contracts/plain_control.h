@@ -2,6 +2,7 @@
 
 #include "foundation/interface.h"
 
+#include <QByteArrayList>
 #include <QString>
 #include <QVector>
 
@@ -11,7 +12,14 @@ class product_kernel_i;
 
 // One line of a plain control: a caption, and a widget that shows a number.
 struct plain_row {
-    enum kind_t { toggle, slider, choice, reading, button };
+    enum kind_t {
+        toggle,
+        slider,
+        choice,
+        reading,
+        button,
+        band
+    }; // buttons stand side by side, and so do the upright bands of an equaliser
     struct option {
         int value;
         int text = 0; // its number, 0 for none
@@ -31,6 +39,7 @@ struct plain_row {
 
     // For what does not wait for an apply: called after each edit, and for a click on a button.
     std::function<void(product_kernel_i &product)> act;
+    quint32 live_command = 0; // with which an edit goes to the device at once; see live_values_i
 };
 
 struct plain_box {
@@ -56,4 +65,15 @@ public:
     static constexpr guid iid{"{B8E24A71-60DF-4C95-A3F2-51D7E08C6B49}"};
 
     virtual void on_row_changed(const QByteArray &name, int value) = 0;
+};
+
+// Answered by the kernel of a product.
+class live_values_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{4D07B9A2-C6E1-4358-9F20-7A3B8E51D6C4}"};
+
+    // Sends the settings that the device has, with these values as the page shows them. Other changes still
+    // wait for the apply.
+    virtual void send_at_once(quint32 command, const QByteArrayList &names) = 0;
 };

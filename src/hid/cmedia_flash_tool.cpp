@@ -101,7 +101,8 @@ bool cmedia_flash_tool_c::prepare_flash_access()
 {
     quint8 mode = 0;
     return wait_ready() && write_byte(0xB5, 0x1C) && write_byte(0xB7, 0) && write_byte(status, 0x40)
-        && wait_ready() && read_register(setup, &mode, 1) && wait_ready() && write_byte(setup, (mode & 0xCF) | 0x20);
+        && wait_ready() && read_register(setup, &mode, 1) && wait_ready()
+        && write_byte(setup, (mode & 0xCF) | 0x20);
 }
 
 bool cmedia_flash_tool_c::run_flash_command(std::initializer_list<quint8> command)
@@ -113,7 +114,8 @@ bool cmedia_flash_tool_c::run_flash_command(std::initializer_list<quint8> comman
 std::optional<QByteArray> cmedia_flash_tool_c::read_flash(quint32 address, int size)
 {
     enum : quint8 { write_status = 1, read = 3, write_disable = 4, write_enable = 6 };
-    if (!prepare_flash_access() || !run_flash_command({write_enable}) || !run_flash_command({write_status, 0}))
+    if (!prepare_flash_access() || !run_flash_command({write_enable})
+        || !run_flash_command({write_status, 0}))
         return {};
     sleep_ms(15);
     if (!run_flash_command({write_disable}) || !wait_ready())
@@ -124,7 +126,8 @@ std::optional<QByteArray> cmedia_flash_tool_c::read_flash(quint32 address, int s
         const quint32 at = address + quint32(bytes.size());
         const quint8 command[] = {read, quint8(at >> 16), quint8(at >> 8), quint8(at)};
         const int block = std::min(size - bytes.size(), 255);
-        if (!write_register(buffer, command, 4) || !write_byte(count, quint8(block)) || !write_byte(control, 0x80))
+        if (!write_register(buffer, command, 4) || !write_byte(count, quint8(block))
+            || !write_byte(control, 0x80))
             return {};
         sleep_ms(1);
         if (!collect(bytes, block))

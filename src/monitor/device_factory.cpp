@@ -3,12 +3,15 @@
 #include "devices/accessories/accessories.h"
 #include "devices/base/product_table.h"
 #include "devices/base/updating_device.h"
+#include "devices/headsets/audio_driver_request.h"
 #include "devices/headsets/headsets.h"
 #include "devices/keyboards/keyboards.h"
 #include "devices/mice/mice.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
+#include "platform/processes.h"
+#include "platform/system_setup.h"
 
 namespace
 {
@@ -70,9 +73,12 @@ component_ptr<monitor_device_i> make_device(const device_identity &identity)
     if (const int type = identity.type())
         return component_ptr<monitor_device_i>(device_classes().make(type));
     const int updating = identity.updating_type();
-    if (updating && is_served_while_updating(identity, updating))
-        return component_ptr<monitor_device_i>(new updating_device_c(updating, identity.vendor_id));
-    return nullptr;
+    if (!updating || !is_served_while_updating(identity, updating))
+        return nullptr;
+    if (system_setup system; updating == product::tobu_orva
+        && !is_process_running("privagent")) // no driver knows it under these ids
+        check_and_request_install_CMedia_driver(updating, CR_MISSING, system);
+    return component_ptr<monitor_device_i>(new updating_device_c(updating, identity.vendor_id));
 }
 
 bool is_known_unsupported_pid(quint16 product_id)

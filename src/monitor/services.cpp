@@ -1,5 +1,6 @@
 #include "monitor/services.h"
 
+#include "audio_driver/waves_driver.h"
 #include "monitor/device_commands.h"
 #include "monitor/input/dinput_controller.h"
 #include "monitor/input/macro_player.h"
@@ -11,11 +12,10 @@
 #include "monitor/services/desktop_volume.h"
 #include "monitor/services/global_brightness.h"
 #include "monitor/services/long_warning.h"
+#include "monitor/services/mic_monitor_listener.h"
 #include "monitor/services/smart_key_batteries.h"
 #include "monitor/services/value_indicator.h"
 #include "monitor/services/volume_news.h"
-#include "audio_driver/waves_driver.h"
-#include "monitor/services/mic_monitor_listener.h"
 #include "monitor/updates/update_service.h"
 
 // Each service adds its line here.

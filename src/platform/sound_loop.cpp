@@ -46,8 +46,8 @@ struct sound_loop::streams {
 sound_loop::sound_loop(const QString &microphone, const QString &speaker, level first)
     : m_streams(new streams{this, microphone.toUtf8(), speaker.toUtf8(), first})
 {
-    pa_context *context = m_streams->context = pa_context_new(
-        pa_threaded_mainloop_get_api(m_streams->loop), QCoreApplication::applicationName().toUtf8().constData());
+    pa_context *context = m_streams->context = pa_context_new(pa_threaded_mainloop_get_api(m_streams->loop),
+        QCoreApplication::applicationName().toUtf8().constData());
     pa_context_set_state_callback(
         context,
         [](pa_context *context, void *self) {
@@ -97,12 +97,15 @@ void sound_loop::streams::open()
         recording, [](pa_stream *, size_t, void *self) { static_cast<streams *>(self)->pass_on(); }, this);
 
     constexpr int flags = PA_STREAM_ADJUST_LATENCY | PA_STREAM_DONT_MOVE | PA_STREAM_START_CORKED;
-    constexpr pa_buffer_attr buffer{
-        .maxlength = any, .tlength = 20 * bytes_per_ms, .prebuf = any, .minreq = any, .fragsize = 5 * bytes_per_ms};
+    constexpr pa_buffer_attr buffer{.maxlength = any,
+        .tlength = 20 * bytes_per_ms,
+        .prebuf = any,
+        .minreq = any,
+        .fragsize = 5 * bytes_per_ms};
     const pa_cvolume volume = volume_of(level.gain);
     pa_stream_connect_playback(playing, speaker.constData(), &buffer,
-        pa_stream_flags_t(flags | (level.is_muted ? PA_STREAM_START_MUTED : PA_STREAM_START_UNMUTED)), &volume,
-        nullptr);
+        pa_stream_flags_t(flags | (level.is_muted ? PA_STREAM_START_MUTED : PA_STREAM_START_UNMUTED)),
+        &volume, nullptr);
     pa_stream_connect_record(recording, microphone.constData(), &buffer, pa_stream_flags_t(flags));
     start(pa_context_subscribe(context, PA_SUBSCRIPTION_MASK_SINK_INPUT, nullptr, nullptr));
 }
@@ -154,10 +157,12 @@ void sound_loop::streams::ask_level()
 void sound_loop::streams::take_level(const pa_sink_input_info &told)
 {
     const pa_volume_t loudest = std::min(pa_cvolume_max(&told.volume), PA_VOLUME_NORM);
-    if (changes_under_way || (loudest == pa_sw_volume_from_linear(level.gain) && bool(told.mute) == level.is_muted))
+    if (changes_under_way
+        || (loudest == pa_sw_volume_from_linear(level.gain) && bool(told.mute) == level.is_muted))
         return;
     level = {pa_sw_volume_to_linear(loudest), bool(told.mute)};
     follow_mute();
     QMetaObject::invokeMethod(
-        owner, [owner = owner, now = level] { emit owner->changed(now.gain, now.is_muted); }, Qt::QueuedConnection);
+        owner, [owner = owner, now = level] { emit owner->changed(now.gain, now.is_muted); },
+        Qt::QueuedConnection);
 }

@@ -30,7 +30,8 @@ void led_demo_device_c::handles::open(device_link &device, quint16 product_id)
 void led_demo_device_c::handles::set(device_link &device, const QByteArray &report) const
 {
     constexpr int result_report = 4;
-    send_setting(features, report.constData(), report.size(), result_report, {}, [&] { return device.pause(150); });
+    send_setting(
+        features, report.constData(), report.size(), result_report, {}, [&] { return device.pause(150); });
 }
 
 void led_demo_device_c::handles::choose_orva_effect(device_link &device) const
@@ -39,9 +40,7 @@ void led_demo_device_c::handles::choose_orva_effect(device_link &device) const
     QByteArray light = QByteArray::fromHex("0d01bb00000005ff").leftJustified(sum_at + 2, 0);
     get_feature_report_logged(features, light.data(), light.size());
     light[effect_at] = page_effect::orva;
-    qToLittleEndian(std::accumulate(light.cbegin(), light.cbegin() + sum_at, quint16(0),
-                        [](quint16 sum, char byte) { return quint16(sum + quint8(byte)); }),
-        light.data() + sum_at);
+    qToLittleEndian(quint16(byte_sum(light.constData(), sum_at)), light.data() + sum_at);
     set(device, light);
 }
 
@@ -66,7 +65,8 @@ static QByteArray compose(const orva_device_base_c::zone_map &zones)
     QMap<int, QColor> lights;
     for (const zone_grid &grid : zones)
         for (const auto &[key, place] : all_key_cells().toStdMap())
-            if (place.x() < grid.size() && place.y() < grid[place.x()].size() && grid[place.x()][place.y()].enabled)
+            if (place.x() < grid.size() && place.y() < grid[place.x()].size()
+                && grid[place.x()][place.y()].enabled)
                 lights[key] = get_light(grid[place.x()][place.y()]);
     return kaldor_leds::make_frame(lights);
 }
@@ -97,11 +97,14 @@ void led_demo_device_c::init(monitor_kernel_i *kernel, quint16 product_id)
 {
     m_kernel = kernel;
     m_handles = std::make_shared<handles>();
-    m_frames.emplace(m_worker, frame_options{.send = [board = m_handles](device_link &, const QByteArray &frame) {
-        board->send(frame);
-        return true;
-    }});
-    const int told_type = product_id == 0xF301 ? 0xFFFE : product_id == 0xF302 ? 0xFFFD : product::kaldor_100_orva;
+    m_frames.emplace(
+        m_worker, frame_options{.send = [board = m_handles](device_link &, const QByteArray &frame) {
+            board->send(frame);
+            return true;
+        }});
+    const int told_type = product_id == 0xF301 ? 0xFFFE
+        : product_id == 0xF302                 ? 0xFFFD
+                                               : product::kaldor_100_orva;
     m_face.emplace(*this, told_type, [this](const auto &zones) { m_frames->show(compose(zones), true); });
     describe_leds();
 

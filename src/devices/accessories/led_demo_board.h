@@ -9,8 +9,8 @@
 class monitor_kernel_i;
 
 // A board with the LEDs of a Kaldor, for showing the effects across devices. It is no product: it has no
-// settings, and whoever makes it calls init, and deletes it when the board goes. Feature reports 13, 21 and 19
-// put it into the direct mode; then frames of 436 bytes go to a second interface, 64 at a time.
+// settings, and whoever makes it calls init, and deletes it when the board goes. Feature reports 13, 21 and
+// 19 put it into the direct mode; then frames of 436 bytes go to a second interface, 64 at a time.
 class led_demo_device_c final : public interface_i
 {
 public:

@@ -55,6 +55,17 @@ answer_t nothing(device_link &, const version_query &)
     qDebug() << "firmware_WICKA";
     return QByteArray();
 }
+
+product_traits qir_on_cable(int type, int receiver)
+{
+    return {.types = {type},
+        .version = {output, "00 0B 11", 65, digits<2>},
+        .settings_type = receiver,
+        .delay = 2000,
+        .partner_delay = 2000,
+        .updating = served,
+        .stays_while_updating = true};
+}
 } // namespace
 
 std::vector<product_traits> headset_rows()
@@ -72,23 +83,21 @@ std::vector<product_traits> headset_rows()
             .delay = 6000},
         {.types = {hb300_receiver},
             .version = {output_with_header, "00 82 03 01", 65, digits<6>},
+            .firmware = firmware_rule::or_newer,
             .settings_type = hb300_headset,
             .delay = 6000,
             .partner_delay = 1000,
             .updating = served},
         {.types = {hb300_headset},
             .version = {output_with_header, "00 82 04 06", 65, digits<6>},
+            .firmware = firmware_rule::or_newer,
             .delay = 6000,
             .partner_delay = 1000,
             .updating = served},
 
         // Qir
-        {.types = {qir_max_air, qir_pro_air},
-            .version = {output, "00 0B 11", 65, digits<2>},
-            .delay = 2000,
-            .partner_delay = 2000,
-            .updating = served,
-            .stays_while_updating = true},
+        qir_on_cable(qir_max_air, qir_max_air_dock),
+        qir_on_cable(qir_pro_air, qir_pro_air_dongle),
         {.types = {qir_max_air_dock, qir_pro_air_dongle},
             .version = {output, "00 82 04 06", 65, digits<6>},
             .partner_delay = 2000,

@@ -21,7 +21,9 @@ std::optional<QVersionNumber> read_inf_driver_version(const QString &path)
 {
     const QSettings file(path, QSettings::IniFormat);
     if (!file.childGroups().contains("Version")) {
-        write_log((QFileInfo::exists(path) ? "Can't find Version section from driver file, " : "Can't find driver file, ") + path);
+        write_log((QFileInfo::exists(path) ? "Can't find Version section from driver file, "
+                                           : "Can't find driver file, ")
+            + path);
         return {};
     }
     const auto version = QVersionNumber::fromString(
@@ -35,8 +37,8 @@ std::optional<QVersionNumber> read_inf_driver_version(const QString &path)
 
 std::optional<QVersionNumber> find_installed(int product_type, const driver_row &row, system_setup &system)
 {
-    const QString id = QString::asprintf(
-        R"(USB\VID_%04X&PID_%x&MI_%02d)", maker_vendor_id, global_func_c::get_pid(product_type), row.interface);
+    const QString id = QString::asprintf(R"(USB\VID_%04X&PID_%x&MI_%02d)", maker_vendor_id,
+        global_func_c::get_pid(product_type), row.interface);
     const QVector<system_setup::driver> drivers = system.find_drivers(id);
     const auto ours = std::ranges::find_if(drivers, [&row](const system_setup::driver &driver) {
         return driver.manufacturer.compare(row.manufacturer, Qt::CaseInsensitive) == 0;
@@ -44,10 +46,11 @@ std::optional<QVersionNumber> find_installed(int product_type, const driver_row 
     if (ours != drivers.end() && !ours->version.isNull())
         return ours->version;
     write_log(row.log_prefix
-        + (drivers.isEmpty()            ? QString("Can't find driver")
-                : ours != drivers.end() ? QString("Get installed driver version failed.")
-                                        : QString("Can't find C-MEDIA manufacturer name, output = %1, dev_usb = %2")
-                                              .arg(drivers.first().manufacturer, id)));
+        + (drivers.isEmpty() ? QString("Can't find driver")
+                : ours != drivers.end()
+                ? QString("Get installed driver version failed.")
+                : QString("Can't find C-MEDIA manufacturer name, output = %1, dev_usb = %2")
+                      .arg(drivers.first().manufacturer, id)));
     return {};
 }
 } // namespace
@@ -56,13 +59,16 @@ check_result_e is_driver_up_to_date(int product_type, const QVersionNumber &told
 {
     const bool is_wireless = product_type == product::hb300_headset;
     const driver_row &row = is_wireless ? wireless_driver : usb_driver;
-    write_log(QString(is_wireless ? "hb300_basc_device_c::is_driver_up_to_date() " : "") + "Checking driver is up to date");
+    write_log(QString(is_wireless ? "hb300_basc_device_c::is_driver_up_to_date() " : "")
+        + "Checking driver is up to date");
     if (!system.has_driver_packages())
         return CR_CANNOT_TELL;
-    const auto installed = is_wireless || told_by_sdk.isNull() ? find_installed(product_type, row, system) : told_by_sdk;
+    const auto installed =
+        is_wireless || told_by_sdk.isNull() ? find_installed(product_type, row, system) : told_by_sdk;
     if (!installed)
         return CR_MISSING;
-    const auto shipped = read_inf_driver_version(global_func_c::get_product_data_path(product_type) + "Driver/" + row.package);
+    const auto shipped =
+        read_inf_driver_version(global_func_c::get_product_data_path(product_type) + "Driver/" + row.package);
     if (!shipped) {
         write_log("Get plexa driver version failed.");
         return CR_CANNOT_TELL;
@@ -70,7 +76,8 @@ check_result_e is_driver_up_to_date(int product_type, const QVersionNumber &told
     return shipped->normalized() > installed->normalized() ? CR_OUTDATED : CR_UP_TO_DATE;
 }
 
-check_result_e check_and_request_install_CMedia_driver(int product_type, check_result_e status, system_setup &system)
+check_result_e check_and_request_install_CMedia_driver(
+    int product_type, check_result_e status, system_setup &system)
 {
     write_log(QString("check_and_request_install_CMedia_driver = %1").arg(status));
     if ((status != CR_MISSING && status != CR_OUTDATED) || !system.has_driver_packages())

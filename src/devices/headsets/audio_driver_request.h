@@ -16,7 +16,9 @@ enum check_result_e {
 };
 
 // The SDK may know the installed version; otherwise the system is asked.
-check_result_e is_driver_up_to_date(int product_type, const QVersionNumber &told_by_sdk, system_setup &system);
+check_result_e is_driver_up_to_date(
+    int product_type, const QVersionNumber &told_by_sdk, system_setup &system);
 
 // Does nothing for a driver that is in order, or of which nothing is known.
-check_result_e check_and_request_install_CMedia_driver(int product_type, check_result_e status, system_setup &system);
+check_result_e check_and_request_install_CMedia_driver(
+    int product_type, check_result_e status, system_setup &system);

@@ -34,13 +34,16 @@ std::shared_ptr<vexlor_xear_i> load(int type)
     write_log(name + " prepare to load vexlor_xear.dll and initial.");
     if (!QFileInfo::exists(folder + audio_sdk_file))
         return refuse("Can't find vexlor_xear.dll");
+    write_log(name + " load vexlor_xear.dll success");
     if (!QFileInfo::exists(chip_library))
         return refuse("tobu_orva_device_base_c:: can't find osConfLib.dll");
     const auto library = std::make_shared<loaded_library>(
         folder + audio_sdk_file, QStringList{"init_module", "create_vexlor_xear"});
     if (!library->is_complete())
         return refuse(library->error());
+    write_log("Tobu Orva prepare initial vexlor_xear.dll module function");
     library->function<void()>("init_module")();
+    write_log("Tobu Orva prepare create vexlor_xear object");
     vexlor_xear_i *sdk = library->function<vexlor_xear_i *()>("create_vexlor_xear")();
     if (!sdk)
         return refuse("tobu_orva_device_base_c:: create vexlor_xear failed");

@@ -14,20 +14,27 @@ inline QByteArray headset_report(const QByteArray &command)
     return ('\0' + command).leftJustified(65, 0);
 }
 
-inline std::optional<QByteArray> ask_headset(
-    device_link &device, const QByteArray &command, int limit, const device_link::matcher &fits = {})
+inline std::optional<QByteArray> ask_headset(device_link &device, const QByteArray &command, int limit,
+    const device_link::matcher &fits = {}, bool *is_sent = nullptr)
 {
+    const auto send = [&] {
+        const bool is_written = device.pause(10) && device.write(headset_report(command));
+        if (is_sent)
+            *is_sent = is_written;
+        return is_written;
+    };
     return device.exchange(
-        device.control(), [&] { return device.pause(10) && device.write(headset_report(command)); },
+        device.control(), send,
         [&](const QByteArray &report) {
             return report.size() > 10 && report[0] == command[0] && (!fits || fits(report));
         },
         limit);
 }
 
-inline std::optional<int> ask_headset_version(device_link &device)
+inline int headset_version_in(const QByteArray &answer) // to 82 03 06
 {
-    const auto answer = ask_headset(
-        device, bytes_of("820306"), 1000, [](const QByteArray &report) { return report[1] == '\x83'; });
-    return answer ? std::optional(answer->mid(6, 3).toInt()) : std::nullopt;
+    int version = 0;
+    for (const char digit : answer.mid(6, 3))
+        version = 10 * version + (digit >= '0' && digit <= '9' ? digit - '0' : 0);
+    return version;
 }

@@ -1,9 +1,11 @@
 #include "devices/headsets/ixu_air_headset.h"
 
 #include "contracts/effect_setting.h"
+#include "contracts/lighting.h"
 #include "contracts/monitor_kernel.h"
 #include "devices/headsets/headset_battery.h"
 #include "devices/headsets/headset_report.h"
+#include "foundation/log.h"
 #include "foundation/product_types.h"
 #include "persistence/product_notes.h"
 
@@ -31,6 +33,13 @@ std::optional<bool> ask_for_headset(device_link &device)
     return answer && (answer->at(5) & ~2) == 5;
 }
 
+std::optional<int> read_headset_version(device_link &device)
+{
+    const auto answer = ask_headset(
+        device, bytes_of("820306"), 300, [](const QByteArray &report) { return report[1] == '\x83'; });
+    return answer ? std::optional(headset_version_in(*answer)) : std::nullopt;
+}
+
 QByteArrayList programme(char mode, int count, int period, const QByteArray &colors, int index_step)
 {
     constexpr int four_colors = 12;
@@ -54,6 +63,19 @@ ixu_air_headset_c::ixu_air_headset_c(int product_type)
     , m_power(*this, rules_of_battery())
 {
     connect(this, &monitor_device_c::settings_replaced, this, [this] { set_radio_format(); });
+    connect(this, &monitor_device_c::apply_finished, this, [this] { follow_with_popup(); });
+}
+
+void ixu_air_headset_c::on_firmware_told(const std::optional<fw_info_t> &told)
+{
+    const bool is_in_order = m_firmware.judge(told) && has_module();
+    if (!is_in_order || product_type() != product::hb300_headset)
+        return end_check(is_in_order);
+    m_worker.run(
+        [](device_link &device) {
+            return *ask_for_headset(device) ? read_headset_version(device) : std::nullopt;
+        },
+        [this](std::optional<int> version) { end_check(judge_headset(version)); });
 }
 
 void ixu_air_headset_c::start_listening()
@@ -64,31 +86,35 @@ void ixu_air_headset_c::start_listening()
 
 void ixu_air_headset_c::start_serving()
 {
-    if (product_type() == product::hb300_headset) {
-        note_versions({});
+    if (product_type() == product::hb300_headset)
         return m_link.start();
-    }
     m_battery = 5;
     start_first_read();
 }
 
-void ixu_air_headset_c::note_versions(std::optional<int> of_headset)
+// The configuration program reads the notes when the device list comes, and offers the update by them.
+bool ixu_air_headset_c::judge_headset(std::optional<int> version)
 {
     const int supported = global_func_c::get_firmware_ini_version(product::hb300_receiver);
     product_notes noted(product::hb300_receiver);
     noted.set_later(notes::dongle_version, mcu_version());
-    noted.set_later(notes::headset_check, of_headset >= supported);
-    if (of_headset)
-        noted.set_later(notes::headset_version, *of_headset);
-    if (of_headset && *of_headset < supported)
+    if (version.value_or(0))
+        noted.set_later(notes::headset_version, *version);
+    noted.set(notes::headset_check, version >= supported);
+    if (!version)
+        return true;
+    write_log(QString("Device : Device = IXU AIR RX, PLEXA supported FW = %1, Current device FW = %2")
+                  .arg(supported)
+                  .arg(*version));
+    if (*version < supported)
         m_firmware.offer_update(product::hb300_receiver);
+    return *version >= supported;
 }
 
 void ixu_air_headset_c::read_device_info()
 {
     if (product_type() != product::hb300_headset)
         return load_settings();
-    m_worker.run(ask_headset_version, [this](std::optional<int> version) { note_versions(version); });
     sdk_headset_c::read_device_info();
     send({}, {bytes_of("8a0706")});
 }
@@ -125,6 +151,16 @@ void ixu_air_headset_c::write_changes()
     send("shutdown",
         {bytes_of("a1040654")
             + high_first(shutdown_on.in(m_wireless) ? shutdown_time.whole_in(m_wireless) : 0)});
+    write_light();
+}
+
+void ixu_air_headset_c::write_light()
+{
+    if (orva_effect_controller_i *effects = kernel() ? kernel()->effect_controller() : nullptr) {
+        effects->set_enabled(number(common_state) >> 7);
+        effects->set_value(number(common_state) & 0x7F);
+    }
+    write_log(QString("void hb300_basc_device_c::illumination_check():%1").arg(number(effect)), false);
     send("light", light_programme());
 }
 
@@ -184,6 +220,7 @@ void ixu_air_headset_c::on_hid_report(const QByteArray &report)
         m_link.set_linked(report[2] == 3);
         on_battery(value, false);
     } else if (report.startsWith(bytes_of("8a8306"))) {
+        write_log("HB300 hid_notify_battery_level:" + QString::number(value), false);
         on_battery(value, m_power.is_charging());
     } else if (report.startsWith(bytes_of("e0060300"))) {
         m_mute_by_button = value != 0;
@@ -191,7 +228,7 @@ void ixu_air_headset_c::on_hid_report(const QByteArray &report)
         sidetone.put(m_wireless, std::clamp(sidetone.whole_in(m_wireless) + (value == 1 ? 10 : -10), 0, 100));
         write_sidetone();
         save_settings();
-        send_all_data_to_plexa();
+        send_to_gui(headset_command::sidetone_changed, write_all(quint8(sidetone.whole_in(m_wireless))));
     }
 }
 
@@ -216,7 +253,12 @@ void ixu_air_headset_c::on_battery(qint8 level, bool is_charging)
 {
     m_battery = level;
     m_power.take({battery_percent(), is_charging});
-    if (!popup_on.in(m_wireless))
+    follow_with_popup();
+}
+
+void ixu_air_headset_c::follow_with_popup()
+{
+    if (!popup_on.in(m_wireless) || product_type() != product::hb300_headset)
         return;
     if (std::exchange(m_minutes_shown, minutes_left()) != minutes_left())
         m_power.show_popup();

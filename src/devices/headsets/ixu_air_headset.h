@@ -22,6 +22,7 @@ public:
     void set_charging(bool is_charging) override { m_power.take({battery_percent(), is_charging}); }
 
 private:
+    void on_firmware_told(const std::optional<fw_info_t> &told) override;
     void start_listening() override;
     void start_serving() override;
     void read_device_info() override;
@@ -32,9 +33,11 @@ private:
     void send(const QByteArray &name,
         const QByteArrayList &commands); // unless the headset has them under that name
     void write_sidetone();
-    void note_versions(std::optional<int> of_headset);
+    bool judge_headset(std::optional<int> version); // false: it needs an update first
     void on_link(bool is_linked);
     void on_battery(qint8 level, bool is_charging);
+    void follow_with_popup();
+    void write_light();
     QByteArrayList light_programme() const;
     battery_rules rules_of_battery();
     int minutes_left() const;

@@ -30,7 +30,8 @@ std::optional<QByteArray> ask(device_link &device, const command &what)
 }
 
 // Most texts differ in the step only, for which "#" stands.
-command with_text(const QByteArray &request, int limit, const QString &text, const device_link::matcher &fits = {})
+command with_text(
+    const QByteArray &request, int limit, const QString &text, const device_link::matcher &fits = {})
 {
     return {request, limit, QString(text).replace('#', '1'), QString(text).replace('#', '2'), fits};
 }
@@ -45,26 +46,31 @@ qint8 charging_level(int millivolts)
 
 bool qir::set_right_wheel_enable(device_link &device, bool is_on)
 {
-    return ask(device, with_text(bytes_of("dd07060d") + char(is_on), 200, "Set right wheel enable step # failed"))
+    return ask(
+        device, with_text(bytes_of("dd07060d") + char(is_on), 200, "Set right wheel enable step # failed"))
         .has_value();
 }
 
 bool qir::set_tone_volume(device_link &device, char volume)
 {
     return ask(device,
-        {bytes_of("a1070603") + volume, 2000, "Set tone volume step 1 failed", "Set tone volume step 2 failed."})
+        {bytes_of("a1070603") + volume, 2000, "Set tone volume step 1 failed",
+            "Set tone volume step 2 failed."})
         .has_value();
 }
 
 bool qir::set_voice_prompt(device_link &device, char prompts)
 {
-    return ask(device, with_text(bytes_of("b8070607") + prompts, 2000, "Set voice prompt step # failed")).has_value();
+    return ask(device, with_text(bytes_of("b8070607") + prompts, 2000, "Set voice prompt step # failed"))
+        .has_value();
 }
 
 bool qir::set_standby(device_link &device, bool is_on, bool has_dock)
 {
     const auto set = [&](const char *head) {
-        return ask(device, with_text(bytes_of(head) + bytes_of(is_on ? "0708" : "0000"), 200, "Set standby step # failed"))
+        return ask(device,
+                   with_text(
+                       bytes_of(head) + bytes_of(is_on ? "0708" : "0000"), 200, "Set standby step # failed"))
             && device.pause(10);
     };
     return set("a1040660") && (!has_dock || set("a1070660"));
@@ -72,7 +78,8 @@ bool qir::set_standby(device_link &device, bool is_on, bool has_dock)
 
 bool qir::disable_auto_power_off(device_link &device)
 {
-    return ask(device, with_text(bytes_of("a1040661"), 200, "Set Disable auto power off step # failed.\n")).has_value();
+    return ask(device, with_text(bytes_of("a1040661"), 200, "Set Disable auto power off step # failed.\n"))
+        .has_value();
 }
 
 std::optional<qir::battery_reading> qir::poll_battery(device_link &device, bool has_dock)
@@ -96,7 +103,8 @@ std::optional<qir::battery_reading> qir::poll_battery(device_link &device, bool 
 std::optional<int> qir::read_headset_version(device_link &device, const QString &receiver)
 {
     const auto answer = ask(device,
-        with_text(bytes_of("820306"), 1000, "Device : Device = " + receiver + ", read Headset FW version step # failed"));
+        with_text(bytes_of("820306"), 1000,
+            "Device : Device = " + receiver + ", read Headset FW version step # failed"));
     return answer ? std::optional(headset_version_in(*answer)) : std::nullopt;
 }
 
@@ -119,12 +127,14 @@ std::optional<bool> qir::docking_ping(device_link &device, const QString &receiv
 
 std::optional<bool> qir::get_pairing_state(device_link &device)
 {
-    const auto answer = ask(device, with_text(bytes_of("a1040650"), 200, "Get NXH Pairing State step # failed.\n"));
+    const auto answer =
+        ask(device, with_text(bytes_of("a1040650"), 200, "Get NXH Pairing State step # failed.\n"));
     return answer ? std::optional(answer->at(5) == 2) : std::nullopt;
 }
 
 std::optional<bool> qir::read_device_settings(device_link &device)
 {
-    const auto answer = ask(device, with_text(bytes_of("a1070620"), 500, "Get Device Settings step # failed.\n"));
+    const auto answer =
+        ask(device, with_text(bytes_of("a1070620"), 500, "Get Device Settings step # failed.\n"));
     return answer ? std::optional(answer->at(9) == 0) : std::nullopt;
 }

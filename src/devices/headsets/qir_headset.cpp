@@ -74,7 +74,8 @@ void qir_headset_c::check_headset_firmware()
 {
     const int headset = get_partner(m_receiver), supported = global_func_c::get_firmware_ini_version(headset);
     m_worker.run(
-        [supported, ask = rules_of_link().ask, name = global_func_c::get_disp_name(m_receiver)](device_link &device) {
+        [supported, ask = rules_of_link().ask, name = global_func_c::get_disp_name(m_receiver)](
+            device_link &device) {
             return ask(device).value_or(false) ? read_headset_version(device, name) : supported;
         },
         [=, this](std::optional<int> version) {
@@ -90,6 +91,12 @@ void qir_headset_c::check_headset_firmware()
         });
 }
 
+void qir_headset_c::start_serving()
+{
+    m_is_served = true;
+    m_link.start();
+}
+
 void qir_headset_c::load_settings()
 {
     const QString name = global_func_c::get_disp_name(product_type());
@@ -103,7 +110,7 @@ void qir_headset_c::load_settings()
     write_log(QString("Load %1 setting finish").arg(name), false);
 
     m_was_away |= !m_link.is_linked();
-    if (m_was_away && !m_link.is_linked() && has_dock() && m_is_served)
+    if (m_is_served && has_dock() && !m_link.is_linked())
         m_light.write(); // the dock shines without its headset, too
 }
 
@@ -123,7 +130,6 @@ void qir_headset_c::read_device_info()
         return;
     if (m_was_away && !has_dock())
         return write_changes();
-    // Before the next job is done, so that the first read lasts until all is written.
     m_worker.run(read_device_settings, [this](std::optional<bool> has_own_wave) {
         if (has_own_wave.value_or(false))
             m_light.leave_own_wave();
@@ -136,7 +142,6 @@ void qir_headset_c::after_read_device_info()
     computer_set_device_c::after_read_device_info();
     if (is_on_cable())
         return;
-    log_product(product_type(), "After %1 read device infor");
     m_battery_poll.ask_now();
     if (auto *driver = query<waves_driver_i>(kernel()))
         driver->set_audio_target(headset_name());
@@ -170,7 +175,8 @@ void qir_headset_c::write_changes()
     if (!m_link.is_linked())
         return;
     m_worker.run([is_receiver = !is_on_cable(), has_dock = has_dock(), volume = m_tones.at(tone_volume.at),
-                     prompts = m_tones.at(voice_prompt.at), sleeps = standby_on.in(m_wireless) != 0](device_link &device) {
+                     prompts = m_tones.at(voice_prompt.at),
+                     sleeps = standby_on.in(m_wireless) != 0](device_link &device) {
         if (is_receiver)
             device.bring("standby", {1, sleeps}, [&] { return set_standby(device, sleeps, has_dock); });
         device.bring("tones", {1, volume}, [&] { return set_tone_volume(device, volume); });
@@ -326,7 +332,8 @@ void qir_headset_c::turn_dial(int steps)
             return;
         sound().send_knob(*turned, 50);
         tell_of_sound();
-    } else if (auto *desktop = query<volume_control_i>(kernel()); desktop && target == dial_microphone_volume) {
+    } else if (auto *desktop = query<volume_control_i>(kernel());
+               desktop && target == dial_microphone_volume) {
         desktop->set_volume(VT_MICROPHONE, qir_dial::turned_volume(desktop->volume(VT_MICROPHONE), steps));
     } else if (target == dial_sidetone && m_sidetone && !m_sidetone->is_monitor_muted(headset_name())) {
         m_sidetone->set_monitor_volume(

@@ -9,8 +9,9 @@
 #include "devices/headsets/qir_sound.h"
 
 // A Qir, through its dock or dongle. Commands are output reports of 65 bytes, at least 10 ms apart; reports
-// from E0 to E6 come unasked. The sound is made by the audio driver, the sidetone by the desktop. On its cable
-// the headset is only charged: it shares the receiver's settings, and takes light and tones when they change.
+// from E0 to E6 come unasked. The sound is made by the audio driver, the sidetone by the desktop. On its
+// cable the headset is only charged: it shares the receiver's settings, and takes light and tones when they
+// change.
 class qir_headset_c final : public computer_set_device_c,
                             public device_face<mic_monitor_change_client_i>,
                             private qir_records
@@ -25,7 +26,7 @@ public:
 private:
     void on_firmware_told(const std::optional<fw_info_t> &told) override;
     void start_listening() override { listen(); }
-    void start_serving() override { m_link.start(); }
+    void start_serving() override;
     void read_device_info() override;
     void after_read_device_info() override;
     void on_hid_report(const QByteArray &report) override;
@@ -62,6 +63,7 @@ private:
     qir_dial m_clicks;
     QTimer m_saving; // of what changes many times in a row
     mic_monitor_i *m_sidetone = nullptr; // once the headset is added there
+    bool m_is_served = false;
     bool m_was_away = false;
     bool m_is_docked = false;
     bool m_has_warned = false; // of this low battery

@@ -24,7 +24,8 @@ bool no_question(device_link &)
 }
 } // namespace
 
-qir_light::qir_light(monitor_device_c &device, const qir_records &records, const wireless_link &link, bool has_dock)
+qir_light::qir_light(
+    monitor_device_c &device, const qir_records &records, const wireless_link &link, bool has_dock)
     : m_device(device)
     , m_records(records)
     , m_link(link)
@@ -35,7 +36,9 @@ qir_light::qir_light(monitor_device_c &device, const qir_records &records, const
                   m_device.worker().run([](device_link &device) { tell(device, bytes_of("fe04")); });
           })
     , m_reminder(device, no_question,
-          [this](bool) { m_device.worker().run([now = record()](device_link &device) { tell(device, now.mid(1)); }); })
+          [this](bool) {
+              m_device.worker().run([now = record()](device_link &device) { tell(device, now.mid(1)); });
+          })
     , m_light(device, rules())
 {
     orva_device_base_c &face = m_light.face();
@@ -64,7 +67,8 @@ QByteArray qir_light::color_frame(const std::function<QColor(int led, int place)
     for (int led = 0; led < (m_has_dock ? 5 : 2); ++led) {
         const int place = qir::place_of_led(led);
         const QColor color = color_of(led, place);
-        const char bytes[] = {char(color.red()), char(int(color.green() * 0.784)), char(int(color.blue() * 0.313))};
+        const char bytes[] = {
+            char(color.red()), char(int(color.green() * 0.784)), char(int(color.blue() * 0.313))};
         frame.replace(4 + 3 * place, 3, bytes, 3);
     }
     return frame;
@@ -118,7 +122,8 @@ light_rules qir_light::rules()
     };
     return {.product_type = product::qir_max_air_dock,
         .plan = [this](orva_device_base_c &face) { return plan(face); },
-        .hand_over = [](device_link &device, bool is_by_suite) { return !is_by_suite || set_software_lighting(device, true); },
+        .hand_over = [](device_link &device,
+                         bool is_by_suite) { return !is_by_suite || set_software_lighting(device, true); },
         .streams = {{.compose = compose,
             .gap = 50,
             .send = [](device_link &device, const QByteArray &frame) { return tell(device, frame); }}},

@@ -29,6 +29,8 @@ void qir_sound::send_bands(int first_id, record_number first, int endpoint) cons
 void qir_sound::send_all() const
 {
     constexpr int slow = 1000;
+    if (driver && !driver->is_connected())
+        driver->start_driver_app();
     const QByteArray &more = records.m_additional.at(profile), &ear = records.m_keen_ear.at(profile),
                      &game = records.m_game.at(profile);
     const auto is_on = [](const QByteArray &record, int at) { return record.at(at) != 0; };

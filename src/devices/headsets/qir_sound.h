@@ -1,11 +1,11 @@
 #pragma once
 
-#include "contracts/audio_parameters.h"
+#include "contracts/audio_driver.h"
 #include "products/headsets/qir_records.h"
 
 // Tells the audio driver what a profile of a Qir says.
 struct qir_sound {
-    waves_control_i *driver; // null: nothing is told
+    waves_driver_i *driver; // null: nothing is told
     QString target;
     const qir_records &records;
     int profile;

@@ -2,9 +2,12 @@
 
 #include "contracts/monitor_kernel.h"
 #include "contracts/volume.h"
+#include "devices/headsets/audio_driver_request.h"
 #include "foundation/log.h"
 #include "foundation/product_types.h"
+#include "platform/system_setup.h"
 
+#include <QFileInfo>
 #include <QPainter>
 
 #include <span>
@@ -15,7 +18,7 @@ using sdk_i = vexlor_xear_i;
 namespace
 {
 struct setter {
-    const char *name;
+    const char *name, *wireless_name; // in the log
     record_number number;
     void (sdk_i::*set)(int, int, int);
     int (sdk_i::*get)(
@@ -24,57 +27,74 @@ struct setter {
 
 // In the order of writing. Between the groups stand the bands, the monitor's mute, and the size of the room.
 const setter first_setters[] = {
-    {"audio brilliant level", brilliance, &sdk_i::set_audio_brilliant},
-    {"audio brilliant status", brilliance_on, &sdk_i::set_audio_brilliant_status},
-    {"ENC status", noise_cancelling_on, &sdk_i::set_ENC_status},
-    {"eq status", eq_on, &sdk_i::set_eq_status},
+    {"audio brilliant level", "audio_brilliant", brilliance, &sdk_i::set_audio_brilliant},
+    {"audio brilliant status", "audio_brilliant_status", brilliance_on, &sdk_i::set_audio_brilliant_status},
+    {"ENC status", "ENC_status", noise_cancelling_on, &sdk_i::set_ENC_status},
+    {"eq status", "eq_status", eq_on, &sdk_i::set_eq_status},
 };
 const setter voice_setters[] = {
-    {"magic voice status", voice_on, &sdk_i::set_magic_voice},
-    {"magic voice mode", voice, &sdk_i::set_magic_voice_mode},
+    {"magic voice status", "magic_voice", voice_on, &sdk_i::set_magic_voice},
+    {"magic voice mode", "magic_voice_mode", voice, &sdk_i::set_magic_voice_mode},
 };
 const setter format_setters[] = {
-    {"sample rate", sample_rate, &sdk_i::set_sample_rate, &sdk_i::get_sample_rate},
-    {"bit depth", bit_depth, &sdk_i::set_bit_depth, &sdk_i::get_bit_depth},
-    {"mic sample rate", mic_sample_rate, &sdk_i::set_mic_sample_rate, &sdk_i::get_mic_sample_rate},
-    {"surround headphone status", surround_on, &sdk_i::set_surround_headphone_status},
-    {"surround headphone mode", surround_mode, &sdk_i::set_surround_headphone_mode},
+    {"sample rate", "set_sample_rate", sample_rate, &sdk_i::set_sample_rate, &sdk_i::get_sample_rate},
+    {"bit depth", "set_bit_depth", bit_depth, &sdk_i::set_bit_depth, &sdk_i::get_bit_depth},
+    {"mic sample rate", "get_mic_sample_rate", mic_sample_rate, &sdk_i::set_mic_sample_rate,
+        &sdk_i::get_mic_sample_rate},
+    {"surround headphone status", "set_surround_headphone_status", surround_on,
+        &sdk_i::set_surround_headphone_status},
+    {"surround headphone mode", "set_surround_headphone_mode", surround_mode,
+        &sdk_i::set_surround_headphone_mode},
 };
 const setter clarity_setters[] = {
-    {"voice clarity level", clarity, &sdk_i::set_voice_clarity},
-    {"voice clarity noise suppression level", noise_suppression, &sdk_i::set_voice_clarity_noise_suppression},
-    {"voice clarity status", clarity_on, &sdk_i::set_voice_clarity_status},
+    {"voice clarity level", "voice_clarity", clarity, &sdk_i::set_voice_clarity},
+    {"voice clarity noise suppression level", "voice_clarity_noise_suppression", noise_suppression,
+        &sdk_i::set_voice_clarity_noise_suppression},
+    {"voice clarity status", "voice_clarity_status", clarity_on, &sdk_i::set_voice_clarity_status},
 };
+
+void log_write(int type, const QString &name, const QString &wireless_name)
+{
+    if (sdk_headset_records::is_wireless(type))
+        write_log("HB300:Vexlor xear " + wireless_name + " apply.", false);
+    else if (!name.isEmpty())
+        log_product(type, "%1 Writing " + name + '.');
+}
 
 void write_sound(device_link &device, const audio_sdk &sdk, int type, const QByteArray &record)
 {
     if (device.is_leaving())
         return;
-    const auto write = [&](const char *name, auto set, int value) {
-        log_product(type, QString("%1 Writing ") + name + '.');
-        sdk(set, value);
+    if (!sdk_headset_records::is_wireless(type))
+        log_product(type, "%1 prepare apply all settings to headset.");
+    const auto write = [&](const setter &one, int value) {
+        log_write(type, one.name, one.wireless_name);
+        sdk(one.set, value);
         return device.pause(50);
     };
     const auto bring = [&](std::span<const setter> setters) {
         for (const setter &one : setters) {
             const int value = one.number.whole_in(record);
             device.bring(one.name, QByteArray::number(value),
-                [&] { return (one.get && sdk(one.get) == value) || write(one.name, one.set, value); });
+                [&] { return (one.get && sdk(one.get) == value) || write(one, value); });
         }
     };
     bring(first_setters);
     for (int band = 0; band < band_count; ++band) {
         const int gain = eq_bands.band(band).whole_in(record);
         device.bring("band " + QByteArray::number(band), QByteArray::number(gain), [&] {
+            log_write(type, {}, "set_eq");
             sdk(&sdk_i::set_eq, band + 1, gain);
             return device.pause(10);
         });
     }
     bring(voice_setters);
     if (type == product::tobu_orva)
-        write("mic monitor mute", &sdk_i::set_mic_monitor_mute, 1);
+        write({"mic monitor mute", "", {}, &sdk_i::set_mic_monitor_mute}, 1);
     bring(format_setters);
-    write("surround headphone room size", &sdk_i::set_surround_headphone_room_size, 2);
+    write({"surround headphone room size", "set_surround_headphone_room_size", {},
+              &sdk_i::set_surround_headphone_room_size},
+        2);
     bring(clarity_setters);
 }
 
@@ -113,26 +133,59 @@ void sdk_headset_c::join_sdk()
     if (!m_sdk)
         return;
     const bool is_tobu = type == product::tobu_orva, is_radio = is_wireless(type);
+    const QString family = is_radio ? "HB300" : "Tobu Orva";
+    write_log(family + " prepare to initial vexlor_xear object, PID = " + QString::number(product_id(), 16));
     const QByteArray block = QByteArray(is_tobu ? "\x01\x41\x43" : "").leftJustified(16, 0);
     m_sdk.with([this](sdk_i &sdk) { sdk.set_client(this, maker_vendor_id, product_id()); });
     m_sdk(
         &sdk_i::set_device_profile, 1, is_radio ? 0xFF00 : 12, is_radio ? -1 : 3, is_tobu, block.constData());
     m_sdk.with([](sdk_i &sdk) { sdk.start(); });
+    write_log(family + "' prepare to initial's vexlor_xear is ready");
+}
+
+void sdk_headset_c::check_driver()
+{
+    system_setup system;
+    const auto installed = [this] {
+        return QVersionNumber::fromString(QString::fromUtf16(m_sdk(&sdk_i::get_driver_version)));
+    };
+    check_and_request_install_CMedia_driver(product_type(),
+        m_sdk ? is_driver_up_to_date(product_type(), installed(), system) : CR_NO_SDK, system);
+}
+
+bool sdk_headset_c::has_module()
+{
+    if (QFileInfo::exists(global_func_c::get_product_data_path(product_type()) + "version.ini"))
+        return true;
+    write_log(is_wireless(product_type()) ? "Can't find HB300 module." : "Can't find Tobu Orva module.");
+    return false;
+}
+
+void sdk_headset_c::on_firmware_told(const std::optional<fw_info_t> &told)
+{
+    end_check(m_firmware.judge(told) && has_module());
 }
 
 void sdk_headset_c::read_device_info()
 {
-    if (!m_sdk)
+    if (!m_sdk) {
         join_sdk();
-    computer_set_device_c::read_device_info();
+        check_driver();
+    }
+    write_log("Prepare to load headset setting : " + settings_path(), false);
+    load_settings();
+    write_log("Load headset setting finish", false);
+    write_changes();
 }
 
 void sdk_headset_c::write_changes()
 {
     const int volume = std::clamp(number(mic_volume), 0, 100);
     if (auto *desktop = query<volume_control_i>(kernel());
-        desktop && std::exchange(m_mic_volume, volume) != volume)
+        desktop && std::exchange(m_mic_volume, volume) != volume) {
+        log_write(product_type(), "microphone volume", "mic_vol");
         desktop->set_volume(VT_MICROPHONE, volume);
+    }
     if (!m_sdk)
         return write_log("Vexlor xear didn't exist, apply process will abort.");
     m_worker.run([sdk = m_sdk, type = product_type(), record = setting()](device_link &device) {

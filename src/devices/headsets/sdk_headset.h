@@ -21,6 +21,8 @@ public:
     void write_xear_log(const char16_t *text) override;
 
 protected:
+    bool has_module();
+    void on_firmware_told(const std::optional<fw_info_t> &told) override;
     void read_device_info() override;
     void write_changes() override;
 
@@ -35,6 +37,7 @@ protected:
 
 private:
     void join_sdk();
+    void check_driver();
     void play_speaker(int index); // beyond the last: the test is over
     void stop_speaker_test();
 

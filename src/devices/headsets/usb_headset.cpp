@@ -33,6 +33,10 @@ light_plan usb_headset_c::plan(orva_device_base_c &face)
     face.set_colors({color()});
     face.set_effect({number(effect), number(speed), number(brightness)});
     const bool is_cycle = number(effect) == page_effect::color_cycle;
+    log_product(product_type(), "Checking %1 illumination effect.");
+    log_product(
+        product_type(), is_cycle ? "Generating %1 color cycle datas." : "Writing %1 default led color.");
+    log_product(product_type(), "%1 start effect = %2", {QString::number(number(effect))});
     if (is_cycle)
         m_worker.run([sdk = m_sdk, table = gradient_table(cycle_stops()),
                          period = std::max(11 - number(speed), 0) * 70 / 11 + 30](device_link &) {

@@ -209,16 +209,12 @@ lit_keys::description kaldor_keyboard_c::describe_keys()
 
 QByteArray kaldor_keyboard_c::colored_frame(const orva_device_base_c::zone_map &zones)
 {
-    QByteArray frame = QByteArray("\xA1\x01\x01\xB4").leftJustified(436, 0);
     const int brightness = mode() == orva ? 255 : brightness_of(light_value(m_model.light.level_at));
     const auto keys = m_lit_keys.keys_in(zones, brightness);
-    for (auto key = keys.begin(); key != keys.end(); ++key) {
-        const QColor color = get_light(*key);
-        int at = kaldor_leds::red_position(key.key());
-        for (const int part : {color.red(), color.green(), color.blue()})
-            frame[std::exchange(at, at + kaldor_leds::channel_step)] = char(part);
-    }
-    return frame;
+    QMap<int, QColor> lights;
+    for (auto key = keys.begin(); key != keys.end(); ++key)
+        lights[key.key()] = get_light(*key);
+    return kaldor_leds::make_frame(lights);
 }
 
 // Each of its two pieces begins with its number.

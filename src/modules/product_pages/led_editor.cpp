@@ -34,6 +34,12 @@ bool takes_own_colors(int effect)
     return !QList<int>{off, orva, color_wave, snake, zelvin, battery}.contains(effect);
 }
 
+// Otherwise an effect has a colour for each LED.
+bool takes_gradients(int effect)
+{
+    return effect == page_effect::custom || effect == page_effect::color_cycle;
+}
+
 QGradientStops rainbow()
 {
     return spread_evenly(
@@ -173,7 +179,7 @@ QMap<int, QColor> led_editor::shown_colors() const
         return all_in(solid_stops(Qt::black));
     if (m_setting.colors.isEmpty())
         return all_in(solid_stops(Qt::white));
-    if (m_setting.effect == page_effect::custom) {
+    if (takes_gradients(m_setting.effect)) {
         key_layout one_row = layout; // a group's gradient lies from left to right, however tall the group is
         for (layout_key &key : one_row.keys)
             key.place.moveCenter({key.place.center().x(), 0});
@@ -195,7 +201,7 @@ key_gradient_t led_editor::meant_gradient()
 {
     const QVector<int> leds = meant_leds();
     if (const key_group *group =
-            m_setting.effect == page_effect::custom ? m_setting.group_of(leds.value(0)) : nullptr)
+            takes_gradients(m_setting.effect) ? m_setting.group_of(leds.value(0)) : nullptr)
         return group->gradient;
 
     // The LEDs keep nothing but their colours: the gradient is read back from them.
@@ -241,7 +247,7 @@ void led_editor::select_group_of(int key)
 
 void led_editor::color_leds(const QGradientStops &stops, int flow_direction)
 {
-    if (m_setting.effect == page_effect::custom)
+    if (takes_gradients(m_setting.effect))
         return edit_group([&](key_gradient_t &gradient) {
             set_stops(gradient, stops);
             gradient.flow_direction = flow_direction;

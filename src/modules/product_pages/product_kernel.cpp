@@ -27,7 +27,8 @@ void *product_kernel::query_interface(const guid &id)
     if (id == product_keydeck_i::iid)
         return m_state->ability<smart_key_ability>() ? static_cast<product_keydeck_i *>(this) : nullptr;
     void *found =
-        find_interface<product_kernel_i, listener_mgr_i, listener_i, ctrl_center_listener_i>(this, id);
+        find_interface<product_kernel_i, listener_mgr_i, listener_i, ctrl_center_listener_i, live_values_i>(
+            this, id);
     for (const auto &page : m_pages)
         if (!found && id != product_function_page_i::iid)
             found = page->query_interface(id);
@@ -107,6 +108,16 @@ void product_kernel::send_command(quint32 command, const QString &key)
         drop_changes();
     if (m_host)
         m_host->send_to_monitor(this, command, key);
+}
+
+void product_kernel::send_at_once(quint32 command, const QByteArrayList &names)
+{
+    const int profile = m_state->profile();
+    if (!m_is_known || m_state->m_profile != m_known->m_profile) // the device is not in the profile on show
+        return;
+    for (const QByteArray &name : names)
+        m_known->find_value(name)->set(profile, m_state->find_value(name)->get(profile));
+    send_command(command, share(m_known->write_answer()));
 }
 
 // Stored profiles are none of the device's settings.

@@ -11,6 +11,7 @@
 class product_kernel final : public kernel_with_profiles,
                              public listener_i,
                              public ctrl_center_listener_i,
+                             public live_values_i,
                              public product_keydeck_i
 {
 public:
@@ -46,6 +47,7 @@ public:
     bool has_changes() override;
     bool apply() override;
     void send_command(quint32 command, const QString &key) override;
+    void send_at_once(quint32 command, const QByteArrayList &names) override;
     void on_monitor_record(const ipc_data_s *record) override;
     QString put_share_memory(QBuffer *data) override;
     const void *key_parl_record(quint8 profile, int key_code) override;

@@ -45,7 +45,26 @@ public:
         refresh_lights();
     }
 
+    void reset() override
+    {
+        setting_panel::reset();
+        send_live_rows();
+    }
+
 private:
+    void send_live_rows()
+    {
+        quint32 command = 0;
+        QByteArrayList names;
+        for (const plain_row &line : row().box.rows)
+            if (line.live_command) {
+                command = line.live_command;
+                names += line.name;
+            }
+        if (auto *product = query<live_values_i>(&kernel()); product && command)
+            product->send_at_once(command, names);
+    }
+
     void refresh_lights()
     {
         if (auto *saver = face<screen_saver_ctrl_funcs_i>()) {
@@ -86,6 +105,7 @@ private:
     {
         set(name, number);
         refresh(); // a preset moves the other rows
+        send_live_rows();
     }
     void on_value_changed(int, int number) override { set(number_name(), number); }
     void on_value_changed(quint8 time) override { set(value::debounce, time); }

@@ -11,7 +11,8 @@ void audio_driver_notices::show_step(waves_driver_fm_c::step step)
 void audio_driver_notices::check_sound_devices(const QString &headset)
 {
     write_log(QString("Checking %1 audio device's status.").arg(headset));
-    if ((m_endpoints.is_render_endpoint_disabled(headset) || m_endpoints.is_capture_endpoint_disabled(headset))
+    if ((m_endpoints.is_render_endpoint_disabled(headset)
+            || m_endpoints.is_capture_endpoint_disabled(headset))
         && (!m_device_form || !m_device_form->isVisible())) {
         m_device_form = std::make_unique<mic_enable_fm_c>(m_endpoints, headset);
         QObject::connect(&m_audio, &audio_control::device_changed, m_device_form.get(),

@@ -35,7 +35,8 @@ mic_enable_fm_c::mic_enable_fm_c(mic_monitor_i &endpoints, const QString &headse
     , m_finish(add_button("btn_finish", "FINISH"))
 {
     const bool speaker = endpoints.is_render_endpoint_disabled(headset);
-    const auto &[title, comment] = messages[endpoints.is_capture_endpoint_disabled(headset) ? 1 + speaker : 0];
+    const auto &[title, comment] =
+        messages[endpoints.is_capture_endpoint_disabled(headset) ? 1 + speaker : 0];
     set_texts(get_monitor_text(title), get_monitor_text(comment).arg(headset));
     connect(m_open, &QPushButton::clicked,
         [this] { open_sound_settings(m_endpoints.is_render_endpoint_disabled(m_headset)); });
@@ -46,8 +47,8 @@ mic_enable_fm_c::mic_enable_fm_c(mic_monitor_i &endpoints, const QString &headse
 
 void mic_enable_fm_c::on_device_state_changed()
 {
-    const bool is_off =
-        m_endpoints.is_render_endpoint_disabled(m_headset) || m_endpoints.is_capture_endpoint_disabled(m_headset);
+    const bool is_off = m_endpoints.is_render_endpoint_disabled(m_headset)
+        || m_endpoints.is_capture_endpoint_disabled(m_headset);
     m_open->setVisible(is_off);
     m_finish->setVisible(!is_off);
 }

@@ -15,8 +15,9 @@ public:
 
     void *query_interface(const guid &id) override
     {
-        return id == waves_driver_installer_listener_i::iid ? static_cast<waves_driver_installer_listener_i *>(this)
-                                                            : notice_form::query_interface(id);
+        return id == waves_driver_installer_listener_i::iid
+            ? static_cast<waves_driver_installer_listener_i *>(this)
+            : notice_form::query_interface(id);
     }
     void release() override { }
     void on_install_report(int code) override;

@@ -10,14 +10,16 @@ using namespace page_effect;
 
 namespace
 {
-// Both zones run the same effect, each in its own colour.
+// Both zones run the same effect, each in its own colour; in the custom mode each may have its own.
 class pad_light final : public product_light
 {
 public:
-    pad_light(led_outline outline, QVector<QByteArray> &profiles)
+    pad_light(led_outline outline, pad_records &records)
         : product_light(
-            {.effects = {orva, fully_lit, breathing, heartbeat, color_wave}, .has_intensity = true},
-            leds_on(outline, pad_profile::zones), {zone(profiles, 1), zone(profiles, 0)})
+            {.effects = {orva, fully_lit, breathing, heartbeat, color_wave, custom}, .has_intensity = true},
+            leds_on(outline, pad_profile::zones),
+            {zone(records.m_memory.profiles, 1), zone(records.m_memory.profiles, 0)})
+        , m_records(records)
     {
     }
 
@@ -25,6 +27,12 @@ public:
     {
         light_setting setting = product_light::get(profile);
         setting.speed = std::min(pad_profile::speed_level(setting.speed), traits.speed.highest);
+        const QMap<int, key_gradient_t> &gradients = m_records.m_gradients.at(profile);
+        for (const kaldor_led_setting_t led : m_records.m_leds.at(profile))
+            if (const int group = led.zone; gradients.contains(group)) {
+                setting.groups[group].keys.append(led.key + 1);
+                setting.groups[group].gradient = gradients[group];
+            }
         return setting;
     }
 
@@ -34,6 +42,19 @@ public:
         held.speed =
             setting.speed == get(profile).speed ? product_light::get(profile).speed : 13 - setting.speed;
         product_light::set(profile, held);
+        if (setting.effect != custom)
+            return;
+        m_records.m_gradients[profile].clear();
+        for (const auto &[number, group] : setting.groups.toStdMap()) {
+            m_records.m_gradients[profile][number] = group.gradient;
+            for (kaldor_led_setting_t &led : m_records.m_leds[profile])
+                if (group.keys.contains(led.key + 1)) {
+                    led.zone = number;
+                    led.effect = quint8(group.gradient.effect);
+                    led.speed = quint8(group.gradient.speed);
+                    led.brightness = quint8(group.gradient.brightness);
+                }
+        }
     }
 
 private:
@@ -44,6 +65,8 @@ private:
         return {&profiles, at + mode, at + speed, at + brightness, 0,
             {{number + 1, {.red_at = at + red, .alpha_at = at + alpha}}}};
     }
+
+    pad_records &m_records;
 };
 
 class pad_state final : public product_state, private pad_records
@@ -53,8 +76,8 @@ public:
         : product_state(type)
     {
         add_fields(m_fields, *this);
-        add_ability<pad_light>(
-            type == product::orva_pad ? led_outline::pad : led_outline::wide_pad, m_memory.profiles);
+        add_ability<pad_light>(type == product::orva_pad ? led_outline::pad : led_outline::wide_pad,
+            static_cast<pad_records &>(*this));
         add_panels({component::device_reset_control});
     }
 

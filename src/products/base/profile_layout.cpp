@@ -353,6 +353,8 @@ bool profile_layout::are_alike(int model_id, int other_id) const
 
 int get_profile_model(int product_type)
 {
+    if (product_type == qir_max_air || product_type == qir_pro_air)
+        return product_type == qir_max_air ? qir_max_air_dock : qir_pro_air_dongle;
     return product_type == hb300_receiver ? int(hb300_headset) : product_type;
 }
 

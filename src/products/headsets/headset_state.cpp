@@ -27,16 +27,49 @@ QVector<plain_row> headset_state::bands(const QByteArray &name, QVector<QByteArr
         };
         rows += slider(
             name + QByteArray::number(band + 1), gain, headset_text::band_1 + band, -highest, highest, "dB");
+        rows.last().kind = plain_row::band;
     }
     return rows;
 }
 
+static const char *icon_of(int page, int title)
+{
+    switch (title) {
+    case headset_text::equalizer:
+    case headset_text::game_equalizer:
+    case headset_text::chat_equalizer:
+    case headset_text::mic_equalizer:
+        return "Equalizer_Icon.png";
+    case headset_text::surround:
+    case headset_text::keen_ear:
+    case headset_text::sidetone:
+        return "Headset_Icon.png";
+    case headset_text::mix:
+    case headset_text::clarity:
+    case headset_text::magic_voice:
+        return "Chat_Icon.png";
+    case headset_text::dial:
+        return "Dial_Icon.png";
+    }
+    return page == page_id::microphone ? "Microphone_Icon.png" : "Sound-feedback-Icon.png";
+}
+
 void headset_state::add_box(int page, int title, const QVector<plain_row> &rows)
 {
-    m_panels.push_back({.page = page,
-        .box = {.title = title,
-            .icon = page == page_id::settings ? nullptr : "Sound-feedback-Icon.png",
-            .rows = rows}});
+    add_panel({.page = page, .box = {.title = title, .icon = icon_of(page, title), .rows = rows}});
+}
+
+void headset_state::add_recorder()
+{
+    add_panel({component::microphone_recorder, page_id::microphone,
+        {.title = headset_text::record_test, .icon = "Record_Icon.png"}});
+}
+
+QVector<plain_row> headset_state::at_once(QVector<plain_row> rows) const
+{
+    for (plain_row &row : rows)
+        row.live_command = m_live_command;
+    return rows;
 }
 
 void headset_state::add_sound_box(int page, int title, const QVector<plain_row> &rows)
@@ -45,5 +78,5 @@ void headset_state::add_sound_box(int page, int title, const QVector<plain_row> 
         .name = "missing_software",
         .text = headset_text::missing,
         .describe = [](int) { return get_ui_text(headset_text::needs_software); }};
-    add_box(page, title, m_has_audio_software ? rows : QVector{note});
+    add_box(page, title, m_has_audio_software ? at_once(rows) : QVector{note});
 }

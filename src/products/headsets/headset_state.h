@@ -19,6 +19,9 @@ protected:
 
     void add_box(int page, int title, const QVector<plain_row> &rows);
     void add_sound_box(int page, int title, const QVector<plain_row> &rows); // needs the audio software
+    void add_recorder();
+    QVector<plain_row> at_once(QVector<plain_row> rows) const;
 
     bool m_has_audio_software = false;
+    quint32 m_live_command = 0; // with which the headset takes sound at once; 0: it waits for an apply
 };

@@ -1,6 +1,6 @@
 #include "products/headsets/qir_records.h"
 
-#include "foundation/product_types.h"
+#include "foundation/product_pairs.h"
 
 using namespace qir;
 
@@ -23,6 +23,19 @@ const knob *qir::find_knob(int dial_target)
     return found == knobs().end() ? nullptr : &*found;
 }
 
+int qir::receiver_of(int type)
+{
+    return type == product::qir_max_air || type == product::qir_pro_air ? get_partner(type) : type;
+}
+
+void qir_records::set_sidetone(bool is_on, int percent)
+{
+    for (QByteArray &record : m_microphone) {
+        sidetone_on.put(record, is_on);
+        sidetone.put(record, std::clamp(percent, 0, 100));
+    }
+}
+
 void qir_records::set_factory_settings()
 {
     const auto colors = [](const char *headset, const char *dock) {
@@ -39,7 +52,7 @@ void qir_records::set_factory_settings()
     m_game = five_of(make_record(35, {{treble, 20}, {bass, 20}, {dialog, 50}}));
     m_additional = five_of(make_record(11, {{{2, int32}, 9}, {{7, int32}, 1}}));
     m_keen_ear = five_of(make_record(13, {{keen_ear, 25}, {{9, int32}, 5}}));
-    m_microphone = five_of(make_record(19, {{gate, -140}}));
+    m_microphone = five_of(make_record(19, {{sidetone, usual_sidetone}, {gate, -140}}));
     m_dial = five_of(make_record(10, {{{0}, 1}, {dial_on, 1}}));
     QByteArray audio = make_record(348, {{{72, int32}, 10}, {chat_mode, 13}});
     for (int band = 0; const int gain : {0, 2, 1, 0, -1, -1, -1, -1, 0, 1})

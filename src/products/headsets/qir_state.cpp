@@ -15,10 +15,10 @@ namespace text = headset_text;
 namespace
 {
 // Each LED has a brightness of its own; the page has one for all.
-class qir_light final : public product_light
+class qir_leds final : public product_light
 {
 public:
-    qir_light(qir_records &records, int leds)
+    qir_leds(qir_records &records, int leds)
         : product_light({.effects = {page_effect::orva, page_effect::fully_lit, page_effect::blinking,
                              page_effect::breathing, page_effect::heartbeat, page_effect::color_wave},
                             .has_intensity = true},
@@ -51,7 +51,7 @@ public:
     }
 
 private:
-    static int place_of(int led) { return 4 * (led < 2 ? led : leds_in_group + led - 2); }
+    static int place_of(int led) { return 4 * place_of_led(led); }
 
     qir_records &m_records;
     const int m_leds;
@@ -63,9 +63,10 @@ public:
     explicit qir_state(int type)
         : headset_state(type)
     {
-        add_fields(type, m_fields, *this);
+        add_fields(receiver_of(type), m_fields, *this);
+        m_live_command = apply_at_once_command;
         m_has_audio_software = QFileInfo::exists(global_func_c::get_data_path() + audio_driver_file);
-        add_ability<qir_light>(static_cast<qir_records &>(*this), has_dock() ? 5 : 2);
+        add_ability<qir_leds>(static_cast<qir_records &>(*this), has_dock() ? 5 : 2);
         add_sound();
         add_microphone();
         add_settings();
@@ -73,7 +74,12 @@ public:
 
     bool is_away() const override { return !m_is_connected; }
 
-    void settle_profile(int) override { mend_lights(type(), m_lights); }
+    void settle_profile(int profile) override
+    {
+        mend_lights(receiver_of(type()), m_lights);
+        const QByteArray other = m_microphone.at((profile + 1) % profile_count);
+        set_sidetone(sidetone_on.in(other), sidetone.whole_in(other));
+    }
 
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
     {
@@ -90,10 +96,22 @@ public:
         take_over_changes(game, before.m_game[profile], m_game[profile]);
         take_over_changes(ear, before.m_keen_ear[profile], m_keen_ear[profile]);
         take_over_changes(microphone, before.m_microphone[profile], m_microphone[profile]);
+        for (qir_state *state : {this, &before}) {
+            const QByteArray told = state->m_microphone.at(profile);
+            state->set_sidetone(sidetone_on.in(told), sidetone.whole_in(told));
+        }
     }
 
 private:
-    bool has_dock() const { return type() == product::qir_max_air_dock; }
+    bool has_dock() const { return receiver_of(type()) == product::qir_max_air_dock; }
+
+    product_value in_all_profiles(record_number number)
+    {
+        return {value_of(m_microphone, number).get, [=, this](int, int value) {
+                    for (QByteArray &record : m_microphone)
+                        number.put(record, value);
+                }};
+    }
 
     QVector<plain_row> knob_rows(
         const QByteArray &name, int dial_target, int switch_text, int slider_text, const QString &unit = {})
@@ -109,13 +127,13 @@ private:
     void add_sound()
     {
         constexpr int page = page_id::sound;
+        add_sound_box(page, text::game_equalizer, bands("game_band_", m_audio, game_bands, highest_gain));
         add_sound_box(page, text::tone,
             knob_rows("bass", 1, text::bass, text::level) + knob_rows("treble", 2, text::treble, text::level)
                 + knob_rows("dialog", 3, text::dialog, text::level)
                 + QVector{toggle("widener_on", value_of(m_additional, widener_on), text::widener)});
         add_sound_box(page, text::mix, knob_rows("mix", 4, 0, text::balance));
         add_sound_box(page, text::keen_ear, knob_rows("keen_ear", 5, text::on, text::volume, "%"));
-        add_sound_box(page, text::game_equalizer, bands("game_band_", m_audio, game_bands, highest_gain));
         const options modes = {{13, text::preset, " 1"}, {14, text::preset, " 2"}, {15, text::preset, " 3"},
             {16, text::preset, " 4"}, {0, text::own}};
         add_sound_box(page, text::chat_equalizer,
@@ -129,23 +147,26 @@ private:
         constexpr int page = page_id::microphone;
         add_sound_box(page, text::mic_equalizer, bands("mic_band_", m_audio, mic_bands, highest_gain));
         add_sound_box(page, text::gate, knob_rows("gate", 7, text::on, text::threshold, "dB"));
-        m_panels.push_back({component::microphone_recorder, page,
-            {.title = text::record_test, .icon = "Sound-feedback-Icon.png"}});
+        add_box(page, text::sidetone,
+            at_once({toggle("sidetone_on", in_all_profiles(sidetone_on)),
+                slider("sidetone", in_all_profiles(sidetone), text::volume, 0, 100, "%")}));
+        add_recorder();
     }
 
     void add_settings()
     {
         constexpr int page = page_id::settings;
-        add_battery_box(*this,
-            {.percent = [this] { return battery_percent(); },
-                .is_charging = [this] { return m_is_charging; },
-                .warning_on = value_of(m_wireless, popup_on),
-                .icon_on = value_of(m_wireless, icon_on)});
+        if (type() == receiver_of(type())) // on its cable it tells nothing of its battery
+            add_battery_box(*this,
+                {.percent = [this] { return battery_percent(); },
+                    .is_charging = [this] { return m_is_charging; },
+                    .warning_on = value_of(m_wireless, popup_on),
+                    .icon_on = value_of(m_wireless, icon_on)});
         add_standby_box(*this, {.on = value_of(m_wireless, standby_on)});
         add_box(page, text::dial,
             {toggle("dial_on", value_of(m_dial, dial_on)),
                 choice("dial_target", value_of(m_dial, dial_target), text::dial_turns,
-                    {{0, text::nothing}, {1, text::bass}, {2, text::treble}, {3, text::dialog},
+                    {{dial_sidetone, text::sidetone}, {1, text::bass}, {2, text::treble}, {3, text::dialog},
                         {4, text::mix}, {5, text::keen_ear}, {dial_microphone_volume, text::microphone},
                         {7, text::gate}})});
         QVector signal_rows{slider("tone_volume", value_of(m_tones, tone_volume), text::volume, 0, 10)};
@@ -158,9 +179,9 @@ private:
 };
 } // namespace
 
-// The pages of a Qir are those of its dock or dongle.
 std::unique_ptr<product_state> make_qir_state(int type)
 {
-    const bool is_one = type == product::qir_max_air_dock || type == product::qir_pro_air_dongle;
+    const bool is_one =
+        receiver_of(type) == product::qir_max_air_dock || receiver_of(type) == product::qir_pro_air_dongle;
     return is_one ? std::make_unique<qir_state>(type) : nullptr;
 }

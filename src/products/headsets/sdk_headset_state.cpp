@@ -17,7 +17,18 @@ namespace
 {
 // By their numbers in the record; the next one stands for the user's own curve.
 constexpr int presets[][band_count] = {
-    {}, {0, 0, 10, 5}, {}, {}, {}, {}, {}, {}, {}, {}, {0, 2, 1, 0, -1, -1, -1, -1}};
+    {}, // balanced
+    {0, 0, 10, 5}, // shooter
+    {3, 3, 1, 0, 1, 2, 3, 2, 1, 1}, // online role-playing
+    {-1, 0, 0, 1, 2, 3, 4, 3, 1, 0}, // arena
+    {6, 6, 4, 2, 0, 0, 1, 2, 2, 1}, // racing
+    {5, 5, 3, 0, -1, 0, 2, 4, 4, 3}, // action
+    {3, 2, 1, 1, 2, 3, 2, 1, 2, 3}, // role-playing
+    {5, 4, 2, -1, -2, -1, 2, 3, 4, 4}, // rock
+    {3, 2, 1, 0, 0, 0, 0, 1, 2, 3}, // classical
+    {1, 1, 0, 0, 1, 2, 2, 2, 1, 0}, // strategy
+    {0, 2, 1, 0, -1, -1, -1, -1}, // standard
+};
 constexpr int own_curve = std::size(presets);
 
 plain_row command_button(const char *name, int caption, int command)
@@ -27,6 +38,48 @@ plain_row command_button(const char *name, int caption, int command)
         .text = caption,
         .act = [command](product_kernel_i &product) { product.send_command(command, {}); }};
 }
+
+// The four colours of the colour cycle are shown as the gradient of a group.
+class sdk_headset_light final : public product_light
+{
+public:
+    sdk_headset_light(const light_traits &traits, QVector<QByteArray> &records)
+        : product_light(traits, leds_on(led_outline::headset, 1),
+            {{&records, effect.at, speed.at, brightness.at, 0, {{1, {red.at, 1, alpha.at}}}}})
+        , m_records(records)
+    {
+    }
+
+    light_setting get(int profile) const override
+    {
+        light_setting setting = product_light::get(profile);
+        QVector<QColor> colors;
+        for (int stop = 0; stop < stop_count; ++stop)
+            colors += QColor::fromRgba(
+                std::rotr(qFromBigEndian<quint32>(m_records.at(profile).constData() + place_of(stop)), 8));
+        set_stops(setting.make_group({1}).gradient, spread_evenly(colors));
+        return setting;
+    }
+
+    void set(int profile, const light_setting &setting) override
+    {
+        product_light::set(profile, setting);
+        if (setting.effect != page_effect::color_cycle || setting.groups.isEmpty())
+            return;
+        const QGradientStops stops = get_stops(setting.groups.first().gradient);
+        for (int stop = 0; stop < stop_count; ++stop) {
+            const QColor color =
+                stops.size() == stop_count ? stops[stop].second : color_at(stops, stop / (stop_count - 1.0));
+            qToBigEndian(std::rotl(color.rgba(), 8), m_records[profile].data() + place_of(stop));
+        }
+    }
+
+private:
+    static constexpr int stop_count = 4;
+    static int place_of(int stop) { return cycle_colors.at + 4 * stop; }
+
+    QVector<QByteArray> &m_records;
+};
 
 class sdk_headset_state final : public headset_state, private sdk_headset_records
 {
@@ -56,6 +109,8 @@ public:
                 read_all(data, state->m_battery, state->m_is_connected);
             else if (command == headset_command::surround_changed && !data.isEmpty())
                 surround_on.put(state->m_settings[profile], data[0]);
+            else if (command == headset_command::sidetone_changed && !data.isEmpty())
+                wireless_setting::sidetone.put(state->m_wireless, quint8(data[0]));
     }
 
 private:
@@ -67,9 +122,7 @@ private:
         light_traits traits{.effects = {orva, fully_lit, breathing, heartbeat, color_cycle}};
         if (is_wireless(type()))
             traits.effects += blinking;
-        add_ability<product_light>(traits, leds_on(led_outline::headset, 1),
-            QVector<light_places>{
-                {&m_settings, effect.at, speed.at, brightness.at, 0, {{1, {red.at, 1, alpha.at}}}}});
+        add_ability<sdk_headset_light>(traits, m_settings);
     }
 
     plain_row preset_choice()
@@ -117,8 +170,7 @@ private:
             {toggle("voice_on", of(voice_on)),
                 choice("voice", of(voice), text::mode,
                     {{0, text::monster}, {1, text::cartoon}, {2, text::male}, {3, text::female}})});
-        m_panels.push_back({component::microphone_recorder, page,
-            {.title = text::record_test, .icon = "Sound-feedback-Icon.png"}});
+        add_recorder();
     }
 
     void add_format()

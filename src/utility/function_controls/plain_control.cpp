@@ -11,6 +11,34 @@
 
 namespace
 {
+// Its gain above an upright slider, its frequency below.
+QWidget *make_band(const plain_row &row, setting<int> &shown)
+{
+    auto *gain = make_widget<QLabel>("lb_gain");
+    gain->setProperty("look", "caption");
+    auto *slider = new slider_ex_c(Qt::Vertical);
+    slider->set_range(row.highest, row.lowest, row.step);
+    slider->set_critical_enabled(false);
+    slider->setFixedSize(32, 150);
+    slider->setToolTip(QString("%1 … +%2 %3").arg(row.lowest).arg(row.highest).arg(row.unit));
+    auto *frequency = make_widget<QLabel>("lb_" + row.name, row.text);
+    frequency->setProperty("font_role", "EurostileHea 10");
+    frequency->setProperty("look", "hint");
+
+    auto *band = new QWidget;
+    auto *column = new QVBoxLayout(band);
+    column->setContentsMargins({});
+    column->setSpacing(2);
+    for (QWidget *piece : std::initializer_list<QWidget *>{gain, slider, frequency})
+        column->addWidget(piece, 0, Qt::AlignHCenter);
+    shown.show_on(band, [=](int value) {
+        slider->show_value(value);
+        gain->setText(QString::asprintf(value ? "%+d" : "%d", value));
+    });
+    QObject::connect(slider, &groove_slider::edited, [&shown](int value) { shown.edit(value); });
+    return band;
+}
+
 // Switches, sliders, lists, readings and buttons, one below the other, as a product describes them.
 class plain_control final : public control_with<plain_ctrl_funcs_i>
 {
@@ -54,10 +82,17 @@ private:
         grid->setColumnStretch(1, 1);
         bool has_settings = false;
         int line = 0;
+        QHBoxLayout *side_by_side = nullptr;
         for (const plain_row &row : std::as_const(m_rows)) {
             QWidget *widget = make_row(row, m_values.at(row.name));
             widget->setObjectName(row.name);
-            if (row.kind == plain_row::toggle || row.kind == plain_row::button) {
+            if (row.kind == plain_row::button || row.kind == plain_row::band) {
+                if (&row == m_rows.constData() || (&row - 1)->kind != row.kind)
+                    grid->addLayout(side_by_side = new QHBoxLayout, line++, 0, 1, 2,
+                        row.kind == plain_row::button ? Qt::AlignLeft : Qt::Alignment());
+                side_by_side->setSpacing(row.kind == plain_row::button ? 10 : 0);
+                side_by_side->addWidget(widget);
+            } else if (row.kind == plain_row::toggle || !row.text) {
                 grid->addWidget(widget, line++, 0, 1, 2, Qt::AlignLeft);
             } else {
                 grid->addWidget(make_widget<QLabel>("lb_" + row.name, row.text), line, 0);
@@ -99,6 +134,8 @@ private:
             });
             return label;
         }
+        case plain_row::band:
+            return make_band(row, shown);
         case plain_row::button:
             break;
         }

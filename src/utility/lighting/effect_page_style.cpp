@@ -11,10 +11,15 @@ const effect_page_style mouse_page_style = {
     .suffix = "",
     .orientation = Qt::Horizontal,
     .order = {orva, color_wave, color_cycle, snake, off, fully_lit, color_heartbeat, color_breathing,
-        heartbeat, breathing, blinking, battery, zelvin},
+        heartbeat, breathing, blinking, battery, zelvin, custom},
     .rules =
         {
             {.effect = off, .content = effect_rule::nothing},
+            {.effect = custom, .content = effect_rule::nothing},
+            {.effect = color_cycle,
+                .colors = effect_rule::no_choice,
+                .mode = effect_rule::leave_mode,
+                .has_color_area = false},
             {.effect = fully_lit, .has_speed = false},
             {.effect = zelvin,
                 .colors = effect_rule::no_choice,
