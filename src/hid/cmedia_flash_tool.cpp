@@ -12,7 +12,7 @@ using chip_report = std::array<quint8, 16>;
 constexpr quint8 report_id = 1;
 constexpr int data_at = 4; // in a request to write
 constexpr int answer_at = 6;
-constexpr int pause = 10; // ms after each access
+constexpr int access_gap = 10; // ms after each access
 
 enum flash_register : quint16 { buffer = 0x38, status = 0x3C, control = 0x3D, setup = 0x3E, count = 0x3F };
 constexpr int most_polls = 10;
@@ -20,7 +20,7 @@ constexpr int most_polls = 10;
 bool is_done(bool success, const char *failure)
 {
     if (success)
-        sleep_ms(pause);
+        sleep_ms(access_gap);
     else
         write_log(failure);
     return success;
@@ -92,7 +92,7 @@ bool cmedia_flash_tool_c::wait_ready()
             return false;
         if (!(state & 0x80))
             break;
-        sleep_ms(pause);
+        sleep_ms(access_gap);
     }
     return true;
 }
@@ -142,7 +142,7 @@ bool cmedia_flash_tool_c::collect(QByteArray &bytes, int size)
     for (int misses = 0; size > 0;) {
         quint8 state = 0, piece[4];
         if (!read_register(status, &state, 1) || !(state & 2)) {
-            sleep_ms(pause);
+            sleep_ms(access_gap);
             if (++misses == most_polls)
                 return false;
             continue;

@@ -37,6 +37,20 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(product.has_heard(frame), 20000);
     }
 
+    void each_zone_of_a_pad_runs_its_own_effect()
+    {
+        served_product pad("orva_pad");
+        QVERIFY(pad.is_known());
+        product_light &light = *pad.state->ability<product_light>();
+        light_setting setting = light.get(0);
+        setting.effect = page_effect::custom;
+        set_stops(setting.make_group({1}).gradient, solid_stops(Qt::red));
+        set_stops(setting.make_group({2}).gradient, solid_stops(Qt::green));
+        light.set(0, setting);
+        QVERIFY(pad.apply());
+        QTRY_VERIFY_WITH_TIMEOUT(pad.has_heard("03 ff0000ff 00ff00ff"), 20000);
+    }
+
     void the_button_of_a_pad_moves_the_page()
     {
         served_product pad("orva_pad");

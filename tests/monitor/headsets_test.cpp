@@ -72,6 +72,47 @@ private slots:
         EVENTUALLY(qir.last_news(MSC_WIRELESS_STATUS).toHex() == "040001");
     }
 
+    void the_dial_turns_the_sidetone_which_outlasts_the_monitor()
+    {
+        const auto kept = [](const char *key) {
+            return QSettings(
+                global_func_c::get_product_setting_name(product::qir_pro_air_dongle), QSettings::IniFormat)
+                .value(key)
+                .toString();
+        };
+        {
+            served_product qir("qir_pro_air_dongle");
+            QVERIFY(qir.is_known());
+            qir.set("sidetone_on", 1);
+            QVERIFY(qir.apply());
+            qir.twin->press("Dial down", true);
+            EVENTUALLY(!qir.last_news(MSC_REFRESH_DATA_SETTINGS).isEmpty());
+            QVERIFY(qir.monitor.end());
+        }
+        QCOMPARE(kept("MicMonitorVolume") + kept("MicMonitorMute"), QString("86false"));
+        served_product on_cable("qir_pro_air");
+        QVERIFY(on_cable.is_known());
+        QCOMPARE(on_cable.get("sidetone"), 86);
+        on_cable.set("tone_volume", 9);
+        QVERIFY(on_cable.apply());
+        QVERIFY(on_cable.has_heard("00 a1070603 09"));
+    }
+
+    void an_apply_to_a_silent_headset_ends_and_is_reported()
+    {
+        served_product qir("qir_max_air_dock");
+        QVERIFY(qir.is_known() && qir.apply());
+        qir.twin->set_transfer_limit(100);
+        qir.twin->set_mood(device_mood::silent);
+        qir.set("tone_volume", 2);
+        QVERIFY(qir.apply());
+        QVERIFY(std::ranges::count(qir.gui.news, MSC_HARDWARE_NOTICE, &gui_client::message::command));
+        qir.twin->set_mood(device_mood::well);
+        qir.twin->clear_log();
+        QVERIFY(qir.apply());
+        QVERIFY(qir.has_heard("00 a1070603 02"));
+    }
+
     void a_headset_that_comes_back_gets_what_it_missed()
     {
         served_product ixu("ixu_air");

@@ -1,3 +1,4 @@
+#include "kit/groove_slider.h"
 #include "simulated/audio/audio_notes.h"
 #include "simulated/system.h"
 #include "tests/program/running_suite.h"
@@ -36,6 +37,30 @@ private slots:
             QVERIFY(!suite.window.findChild<QWidget *>("missing_software"));
         }
         QVERIFY(!product.has_changes()); // looking changes nothing
+    }
+
+    void a_band_of_a_qir_is_heard_while_other_changes_wait()
+    {
+        constexpr int settings_page = 4, sound_page = 6;
+        running_suite<simulated_device> suite("qir_pro_air_dongle");
+        QVERIFY(suite.is_page_open());
+        product_kernel_i &product = *suite.center.get_current_product_kernel();
+        const auto raise = [&](int page, const char *row) {
+            product.show_page(page);
+            QTest::keyClick(suite.window.findChild<QWidget *>(row)->findChild<groove_slider *>(),
+                page == sound_page ? Qt::Key_Up : Qt::Key_Right);
+        };
+        const auto gain = [] { return audio_notes("QIR PRO AIR").value("1_57_1").toInt(); };
+        raise(sound_page, "game_band_2");
+        QTRY_COMPARE_WITH_TIMEOUT(gain(), 3, 20000);
+        QVERIFY(!product.has_changes());
+
+        raise(settings_page, "tone_volume");
+        raise(sound_page, "game_band_2");
+        QTRY_COMPARE_WITH_TIMEOUT(gain(), 4, 20000);
+        QVERIFY(product.has_changes());
+        for (const exchanged_report &one : suite.device->log())
+            QVERIFY(!one.report.startsWith(QByteArray::fromHex("00 a1070603 06")));
     }
 
     void the_speaker_test_goes_round()

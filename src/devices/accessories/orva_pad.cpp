@@ -2,6 +2,7 @@
 
 #include "contracts/effect_setting.h"
 #include "contracts/ipc.h"
+#include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
 
@@ -100,11 +101,15 @@ QVector<QByteArray> orva_pad_c::choose_profile()
 
 void orva_pad_c::write_changes()
 {
-    send_reports(QVector{m_memory.report()} + choose_profile());
+    write_log("m_total_setting apply start");
+    send_reports({m_memory.report()});
+    m_worker.after_jobs([] { write_log("m_total_setting apply end"); });
+    send_reports(choose_profile());
 }
 
 void orva_pad_c::follow_profile(bool)
 {
+    write_log("void orva_pad_base_device_c::on_profile_id_changed(int f_profile) start");
     send_reports(choose_profile());
 }
 

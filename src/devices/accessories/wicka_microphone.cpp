@@ -54,6 +54,7 @@ wicka_microphone_c::wicka_microphone_c()
               .streams = {color_stream()}})
 {
     add_fields(m_fields, *this);
+    m_log.no_firmware = "void wicka_microphone_device_c::init() open_write_handle fail";
     m_light.face().build_key_layout(-1, 1, 1);
     for (const auto &[mode, effect] :
         {std::pair{9, 0x0114}, {4, 0x0414}, {1, 0x0514}, {2, 0x0314}, {3, 0x0214}, {10, 0x0614}})

@@ -2,6 +2,7 @@
 
 void computer_set_device_c::init(monitor_kernel_i *kernel)
 {
+    m_log.reset = "Device : On device reseting\ndevice = %1";
     m_factory_state = m_fields.write_answer();
     monitor_device_c::init(kernel);
 }

@@ -2,6 +2,9 @@
 
 #include "devices/base/device_link.h"
 
+inline constexpr char headset_firmware_text[] = // for the log
+    "Device : Device = %1, PLEXA supported FW = %2, Current device FW = %3";
+
 inline QByteArray bytes_of(const char *hex)
 {
     return QByteArray::fromHex(hex);

@@ -29,6 +29,8 @@ qir_headset_c::qir_headset_c(int product_type)
     , m_clicks([this](int steps) { turn_dial(steps); })
 {
     add_fields(m_receiver, m_fields, *this);
+    m_log.firmware = headset_firmware_text;
+    m_log.reset_done = "Device : On device reset finish\ndevice = %1";
     m_is_connected = is_on_cable();
     m_saving.setSingleShot(true);
     m_saving.setInterval(real_ms(60000));
@@ -80,10 +82,8 @@ void qir_headset_c::check_headset_firmware()
         },
         [=, this](std::optional<int> version) {
             if (version)
-                write_log(QString("Device : Device = %1, PLEXA supported FW = %2, Current device FW = %3")
-                              .arg(global_func_c::get_disp_name(headset))
-                              .arg(supported)
-                              .arg(*version));
+                log_product(
+                    headset, headset_firmware_text, {QString::number(supported), QString::number(*version)});
             const bool is_in_order = !version || m_link.note_unit_version(version); // it may just have left
             if (!is_in_order && kernel())
                 kernel()->remove_fw_ok_product(m_receiver);

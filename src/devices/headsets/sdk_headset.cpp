@@ -3,6 +3,7 @@
 #include "contracts/monitor_kernel.h"
 #include "contracts/volume.h"
 #include "devices/headsets/audio_driver_request.h"
+#include "devices/headsets/headset_report.h"
 #include "foundation/log.h"
 #include "foundation/product_types.h"
 #include "platform/system_setup.h"
@@ -110,6 +111,7 @@ sdk_headset_c::sdk_headset_c(int product_type)
     , device_face(this)
 {
     add_fields(product_type, m_fields, *this);
+    m_log.firmware = headset_firmware_text;
     on_command(headset_command::start_speaker_test, [this](const QByteArray &) {
         if (m_speaker < 0)
             play_speaker(0);
