@@ -63,7 +63,7 @@ void waves_driver_c::greet()
     m_has_answered = false;
     m_status = ADS_UNKNOWN;
     m_target.clear();
-    m_is_target_acknowledged = true;
+    m_acknowledged_target.clear();
     for (auto &[name, headset] : m_headsets)
         for (wish &one : headset.wishes)
             one.stage = wish::due;
@@ -87,12 +87,13 @@ void waves_driver_c::on_message(const link_message &message)
     } else if (message.number == control && message.code == install_report) {
         m_listeners.notify(&waves_driver_installer_listener_i::on_install_report, int(message.value));
     } else if (message.number == data && message.code == target) {
-        m_is_target_acknowledged = true;
+        m_acknowledged_target = m_target;
     } else if (message.number == data && message.code == parameters) {
         on_parameters(records_in<audio_parameter>(message.data));
     } else if (message.number == data && message.code == entries) {
         if (const auto told = records_in<waves_entry_list_t>(message.data); !told.isEmpty())
-            m_listeners.notify(&waves_driver_listener_i::on_entry_lists_reported, m_target, told);
+            m_listeners.notify(
+                &waves_driver_listener_i::on_entry_lists_reported, m_acknowledged_target, told);
     }
     send_what_is_due();
 }
@@ -105,10 +106,11 @@ void waves_driver_c::on_parameters(const QVector<audio_parameter> &parameters)
                 ? reported
                 : acknowledged) += one;
     if (!reported.isEmpty())
-        m_listeners.notify(&waves_driver_listener_i::on_parameters_reported, m_target, reported);
+        m_listeners.notify(&waves_driver_listener_i::on_parameters_reported, m_acknowledged_target, reported);
     if (!acknowledged.isEmpty()) {
         write_log("CE_ON_SET_PARAMETER_FINISH");
-        m_listeners.notify(&waves_driver_listener_i::on_set_parameter_finished, m_target, acknowledged);
+        m_listeners.notify(
+            &waves_driver_listener_i::on_set_parameter_finished, m_acknowledged_target, acknowledged);
     }
 }
 
@@ -177,7 +179,7 @@ bool waves_driver_c::headset::has_something_due() const
 
 void waves_driver_c::send_what_is_due()
 {
-    if (m_status != ADS_UP_TO_DATE || !m_is_target_acknowledged)
+    if (m_status != ADS_UP_TO_DATE || m_acknowledged_target != m_target)
         return;
     headset &served = m_headsets[m_target];
     QVector<audio_parameter> due;
@@ -195,7 +197,6 @@ void waves_driver_c::send_what_is_due()
     if (next.isEmpty() || next == m_target)
         return;
     m_target = next;
-    m_is_target_acknowledged = false;
     m_link.send({data, target, m_client.kind, m_target.toLocal8Bit()});
 }
 

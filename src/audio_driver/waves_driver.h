@@ -66,7 +66,7 @@ private:
     int m_status = ADS_UNKNOWN;
     QString m_target;
     QString m_wanted_target;
-    bool m_is_target_acknowledged = true;
+    QString m_acknowledged_target; // to which the answers belong
     std::map<QString, headset> m_headsets;
     std::map<int, QTimer> m_delays;
 };

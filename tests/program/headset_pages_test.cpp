@@ -47,8 +47,8 @@ private slots:
         product_kernel_i &product = *suite.center.get_current_product_kernel();
         const auto raise = [&](int page, const char *row) {
             product.show_page(page);
-            QTest::keyClick(suite.window.findChild<QWidget *>(row)->findChild<groove_slider *>(),
-                page == sound_page ? Qt::Key_Up : Qt::Key_Right);
+            auto *slider = suite.window.findChild<QWidget *>(row)->findChild<groove_slider *>();
+            emit slider->edited(slider->shown_value() + 1);
         };
         const auto gain = [] { return audio_notes("QIR PRO AIR").value("1_57_1").toInt(); };
         raise(sound_page, "game_band_2");

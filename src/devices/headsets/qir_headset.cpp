@@ -7,6 +7,7 @@
 #include "devices/headsets/headset_report.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
+#include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"

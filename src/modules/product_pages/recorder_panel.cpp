@@ -3,6 +3,7 @@
 #include "foundation/ui_text.h"
 #include "kit/host.h"
 #include "modules/product_pages/setting_panel.h"
+#include "platform/audio.h"
 
 #include <QTimer>
 
@@ -33,7 +34,12 @@ public:
             [this] { enter(m_stage == recording && m_recorder->play_recording() ? playing : idle); });
     }
 
-    void refresh() override { face<plain_ctrl_funcs_i>()->set_value("recorder_stage", m_stage); }
+    void refresh() override
+    {
+        if (!m_audio)
+            m_audio = std::make_unique<audio_control>(); // needs a moment to know the sound devices
+        face<plain_ctrl_funcs_i>()->set_value("recorder_stage", m_stage);
+    }
 
 private:
     enum stage { idle = 4800, recording, playing, failed }; // their texts
@@ -44,8 +50,8 @@ private:
         QString headset = global_func_c::get_disp_name(state().type());
         headset.remove(" DOCK").remove(" DONGLE");
         m_recorder = create_component<mic_recorder_i>(component::microphone_recorder);
-        const bool has_devices =
-            m_recorder && (m_recorder->select_devices(headset) || m_recorder->select_devices({}));
+        const bool has_devices = m_recorder && m_audio->has_device(audio_end::microphone)
+            && (m_recorder->select_devices(headset) || m_recorder->select_devices({}));
         enter(has_devices && m_recorder->record(duration, 0, 0, false) ? recording : failed);
     }
 
@@ -61,6 +67,7 @@ private:
         refresh();
     }
 
+    std::unique_ptr<audio_control> m_audio;
     component_ptr<mic_recorder_i> m_recorder;
     stage m_stage = idle;
     QTimer m_stage_over;

@@ -22,7 +22,7 @@ QWidget *make_band(const plain_row &row, setting<int> &shown)
     slider->setFixedSize(32, 150);
     slider->setToolTip(QString("%1 … +%2 %3").arg(row.lowest).arg(row.highest).arg(row.unit));
     auto *frequency = make_widget<QLabel>("lb_" + row.name, row.text);
-    frequency->setProperty("font_role", "EurostileHea 10");
+    frequency->setProperty("font_role", "EurostileHea 11");
     frequency->setProperty("look", "hint");
 
     auto *band = new QWidget;
