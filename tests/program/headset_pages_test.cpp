@@ -1,4 +1,3 @@
-#include "kit/groove_slider.h"
 #include "simulated/audio/audio_notes.h"
 #include "simulated/system.h"
 #include "tests/program/running_suite.h"
@@ -47,8 +46,8 @@ private slots:
         product_kernel_i &product = *suite.center.get_current_product_kernel();
         const auto raise = [&](int page, const char *row) {
             product.show_page(page);
-            auto *slider = suite.window.findChild<QWidget *>(row)->findChild<groove_slider *>();
-            emit slider->edited(slider->shown_value() + 1);
+            QTest::keyClick(
+                suite.window.findChild<QWidget *>(row)->findChild<QWidget *>("wg_slider"), Qt::Key_Up);
         };
         const auto gain = [] { return audio_notes("QIR PRO AIR").value("1_57_1").toInt(); };
         raise(sound_page, "game_band_2");

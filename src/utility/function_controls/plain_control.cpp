@@ -17,6 +17,7 @@ QWidget *make_band(const plain_row &row, setting<int> &shown)
     auto *gain = make_widget<QLabel>("lb_gain");
     gain->setProperty("look", "caption");
     auto *slider = new slider_ex_c(Qt::Vertical);
+    slider->setObjectName("wg_slider");
     slider->set_range(row.highest, row.lowest, row.step);
     slider->set_critical_enabled(false);
     slider->setFixedSize(32, 150);
