@@ -55,6 +55,7 @@ private slots:
         QVERIFY(!product.has_changes());
 
         raise(settings_page, "tone_volume");
+        QVERIFY(product.has_changes());
         raise(sound_page, "game_band_2");
         QTRY_COMPARE_WITH_TIMEOUT(gain(), 4, 20000);
         QVERIFY(product.has_changes());

@@ -115,6 +115,8 @@ void product_kernel::send_at_once(quint32 command, const QByteArrayList &names)
     const int profile = m_state->profile();
     if (!m_is_known || m_state->m_profile != m_known->m_profile) // the device is not in the profile on show
         return;
+    if (m_replaced.isEmpty())
+        m_replaced = m_known->write();
     for (const QByteArray &name : names)
         m_known->find_value(name)->set(profile, m_state->find_value(name)->get(profile));
     send_command(command, share(m_known->write_answer()));
@@ -123,6 +125,7 @@ void product_kernel::send_at_once(quint32 command, const QByteArrayList &names)
 // Stored profiles are none of the device's settings.
 void product_kernel::drop_changes()
 {
+    m_replaced.clear();
     const QByteArray stored = m_state->m_stored_profiles;
     m_state->read(m_known->write());
     m_state->m_stored_profiles = stored;
