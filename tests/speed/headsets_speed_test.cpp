@@ -1,5 +1,5 @@
-#include "ratio.h"
 #include "process_status.h"
+#include "ratio.h"
 
 #include "simulated/audio/audio_notes.h"
 #include "tests/monitor/served_product.h"
