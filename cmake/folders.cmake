@@ -16,6 +16,9 @@ if(SANITIZE)
         -fno-sanitize=vptr)
     target_link_options(suite_settings INTERFACE -fsanitize=address,undefined)
 endif()
+if(FUZZ)
+    target_compile_options(suite_settings INTERFACE -fsanitize=fuzzer-no-link)
+endif()
 
 file(WRITE ${CMAKE_BINARY_DIR}/precompiled.cpp "")
 add_library(precompiled OBJECT ${CMAKE_BINARY_DIR}/precompiled.cpp)
@@ -143,6 +146,7 @@ endfunction()
 
 # Every <name>_test.cpp in tests/<folder> is a test of its own. Each runs on a desktop of its own
 # (display, session bus, home folder), so tests never meet. Those that USE simulated see simulated devices.
+# A test named every_... goes through all products, in four shares side by side.
 # Benchmarks live in speed: they run alone, and not under the sanitizers.
 function(suite_tests path)
     cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})
@@ -159,6 +163,17 @@ function(suite_tests path)
         target_link_libraries(${name} PRIVATE suite_settings ${TESTS_USES} Qt5::Test)
         target_compile_definitions(${name} PRIVATE SUITE_FOLDER="${SUITE_FOLDER}")
         add_dependencies(${name} suite)
+        if(name MATCHES "^every_")
+            foreach(share RANGE 1 4)
+                add_test(NAME ${path}/${share}/${name} COMMAND ${run} $<TARGET_FILE:${name}>)
+                set_tests_properties(${path}/${share}/${name} PROPERTIES
+                    TIMEOUT 1500 COST 100 ENVIRONMENT TEST_SHARE=${share}/4)
+                if(share GREATER 1) # one share has products of every kind
+                    set_tests_properties(${path}/${share}/${name} PROPERTIES LABELS unsanitized)
+                endif()
+            endforeach()
+            continue()
+        endif()
         add_test(NAME ${path}/${name} COMMAND ${run} $<TARGET_FILE:${name}>)
         set_tests_properties(${path}/${name} PROPERTIES TIMEOUT 900)
         if(path STREQUAL speed)

@@ -262,8 +262,10 @@ void simulated_device::send(const QByteArray &report, int interface)
     if (interface < 0)
         interface = interface_of(report_kind::input, report[0]);
     write_down(exchanged_report::input, interface, report);
+    QByteArray sent = report;
+    m_noise(sent);
     if (m_plugged)
-        m_server.send(m_nodes.value(interface, -1), is_numbered(interface) ? report : report.mid(1));
+        m_server.send(m_nodes.value(interface, -1), is_numbered(interface) ? sent : sent.mid(1));
 }
 
 node_reply simulated_device::answer(int interface, const node_request &request, const QByteArray &data)
@@ -318,9 +320,10 @@ node_reply simulated_device::transfer(int interface, unsigned long command, QByt
     const auto accepted = [&](bool done) {
         return done ? node_reply{size, 0, {}} : node_reply{-1, EPIPE, {}};
     };
-    const auto given = [&](const QByteArray &answer) {
+    const auto given = [&](QByteArray answer) {
         if (answer.isEmpty())
             return node_reply{-1, EPIPE, {}};
+        m_noise(answer);
         // The USB driver keeps the place of a missing id, others do not.
         const QByteArray sent =
             (is_numbered(interface) || !m_model.bluetooth ? answer : answer.mid(1)).left(size);

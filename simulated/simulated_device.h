@@ -78,6 +78,11 @@ public:
         m_transfer_limit = milliseconds;
     } // how long a silent one lasts
 
+    void set_noise(std::function<void(QByteArray &)> noise)
+    {
+        m_noise = noise;
+    } // on its answers; before plugging
+
     void send_serial(const QByteArray &bytes); // through the serial port
 
     QByteArray feature(quint8 id, int interface = -1) const; // -1: the first that declares it
@@ -128,6 +133,7 @@ private:
     std::atomic<int> m_firmware_version;
     std::unique_ptr<boot_loader> m_loader;
     const int m_port;
+    std::function<void(QByteArray &)> m_noise = [](QByteArray &) {};
     bool m_derived = false;
     std::thread m_hand; // that plugs and unplugs, also while the device itself is busy
     std::mutex m_hand_mutex; // for the next three

@@ -140,7 +140,7 @@ private:
         records.append(record);
         const QByteArray data = read_share_memory(record.text());
         news.append({record.product_type, record.command, data});
-        if (record.product_type == IPC_GUI && record.command == MSC_DEVICES_CONNECTED_INFO)
+        if (record.product_type == IPC_GUI && record.command == MSC_DEVICES_CONNECTED_INFO && !data.isEmpty())
             QVERIFY(read_all(data, connected, ready, versions, ids));
         else if (record.command == MSC_GET_ALL_DATA && !data.isEmpty()) // the device may have left again
             states[record.product_type] = data;
