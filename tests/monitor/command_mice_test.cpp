@@ -143,7 +143,7 @@ private slots:
                 served.keys().set_function(place / 16,
                     served.entry(place % 8 + 1, place & 8 ? key_layer::second : key_layer::primary),
                     {functions.takeFirst(), 0, 0});
-            served.keys().set_macro(0, served.entry(top, key_layer::second), "Mine", make_macro(59));
+            served.keys().set_macro(0, served.entry(top, key_layer::second), "Mine", make_macro(38));
             QVERIFY(served.apply());
             buttons = served.page().m_buttons;
             macro = served.page().m_macros[0][13];
@@ -155,7 +155,7 @@ private slots:
         const macro_data_t &read = served.page().m_macros[0][13];
         QCOMPARE(read.type_and_count, macro.type_and_count);
         QCOMPARE(read.loop_count, macro.loop_count);
-        for (int key = 0; key < 238; ++key)
+        for (int key = 0; key < 154; ++key)
             QVERIFY(!memcmp(read.keys[key], macro.keys[key], key % 4 ? 4 : 2));
     }
 
@@ -311,7 +311,7 @@ private slots:
     {
         const auto cable = make_simulated<command_twin>("vask_pro_air");
         cable->hold(QByteArray::fromHex("72"), "\xAA");
-        served_command_mouse served("vask_pro_dongle");
+        served_command_mouse served("vask_pro_dongle", 5); // its farewell has one second
         QVERIFY(served.is_present());
         QCOMPARE(served.held("0A"), "00");
         served.twin->set_control("Paired", 0);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/product_pairs.h"
 #include "products/mice/dpi_stages.h"
 #include "products/mice/mouse_state.h"
 #include "simulated/devices/command_twin.h"
@@ -7,7 +8,7 @@
 
 // A command mouse under the real monitor, for which this computer has no settings yet.
 struct served_command_mouse : served_product {
-    explicit served_command_mouse(const char *name, int speed = 10)
+    explicit served_command_mouse(const char *name, int speed = 25)
         : served_product(forget_settings(name), speed)
     {
     }
