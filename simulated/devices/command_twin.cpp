@@ -1,13 +1,12 @@
 #include "simulated/devices/command_twin.h"
 
 #include "foundation/product_pairs.h"
-#include "foundation/product_registry.h"
 #include "products/mice/command_mouse_model.h"
 
 command_twin::command_twin(const simulated_model &model, int mouse_type)
     : wireless_twin(model, model.type == mouse_type ? way::cable : way::receiver,
         unit_named<command_unit>("mouse " + QByteArray::number(mouse_type)))
-    , m_mouse_type(mouse_type)
+    , m_first_version(firmware_version())
 {
 }
 
@@ -38,7 +37,7 @@ int command_twin::mouse_version() const
     const std::lock_guard lock(mouse().mutex);
     if (!is_receiver())
         mouse().version = firmware_version();
-    return mouse().version ? mouse().version : global_func_c::get_firmware_ini_version(m_mouse_type);
+    return mouse().version ? mouse().version : m_first_version;
 }
 
 bool command_twin::refuse()

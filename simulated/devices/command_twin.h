@@ -55,6 +55,6 @@ private:
     static device_look look_of(int type);
     static int receiver_of(int type);
 
-    const int m_mouse_type;
+    const int m_first_version; // mouse and receiver are delivered with the same
     std::atomic<int> m_refused = 0;
 };

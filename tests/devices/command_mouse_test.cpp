@@ -47,7 +47,10 @@ struct working_mouse {
         static_cast<command_twin &>(*twin).hold(QByteArray::fromHex(name), QByteArray::fromHex(hex));
     }
 
-    void says(const char *hex, int size, int interface) { twin->send(QByteArray::fromHex(hex).leftJustified(size, 0), interface); }
+    void says(const char *hex, int size, int interface)
+    {
+        twin->send(QByteArray::fromHex(hex).leftJustified(size, 0), interface);
+    }
 
     test_kernel kernel;
     std::unique_ptr<simulated_device> twin;

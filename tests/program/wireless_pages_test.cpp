@@ -18,7 +18,10 @@ class wireless_pages_test : public QObject
         return nullptr;
     }
 
-    static QString text_of(const char *name) { return shown(name) ? shown(name)->property("text").toString() : QString(); }
+    static QString text_of(const char *name)
+    {
+        return shown(name) ? shown(name)->property("text").toString() : QString();
+    }
 
     // Until the dialog that the button opens has closed by itself, after what the user does meanwhile.
     static bool closes(const char *button, const char *dialog, const std::function<void()> &meanwhile)
@@ -58,6 +61,17 @@ private slots:
         QTRY_VERIFY(shown("battery"));
 
         QVERIFY(closes("bt_pair", "pair_fm_c", [&] { suite.device->unplug(); }));
+    }
+
+    void a_calibration_of_the_lift_off_distance_ends_by_itself()
+    {
+        running_suite<simulated_device> suite("zinth");
+        QVERIFY(suite.is_page_open());
+        suite.center.get_current_product_kernel()->show_page(page_id::settings);
+        QVERIFY(text_of("lift_off") != "Calibrated");
+        qobject_cast<QPushButton *>(shown("bt_calibrate_lift_off"))->click();
+        QTRY_COMPARE_WITH_TIMEOUT(text_of("lift_off"), "Calibrated", 60000);
+        QVERIFY(!shown("lb_calibration_hint"));
     }
 };
 

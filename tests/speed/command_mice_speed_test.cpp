@@ -7,9 +7,22 @@ class command_mice_speed_test : public QObject
 {
     Q_OBJECT
 
-    static double time_of_apply(served_command_mouse &served)
+    static double time_of_new_dpi(served_command_mouse &served)
     {
-        return fastest(1, [&] { QVERIFY(served.apply()); });
+        int dpi = 1000;
+        return fastest(4, [&] {
+            dpi += 100;
+            for (int stage = 0; stage < 25; ++stage)
+                served.stages().set_x(stage / 5, stage % 5, dpi);
+            QEventLoop answered;
+            connect(
+                &served.gui.monitor, &record_channel::received, &answered, [&](const ipc_message &message) {
+                    if (message.record().command == MSC_PLEXA_UNLOCK)
+                        answered.quit();
+                });
+            served.gui.send(served.type, CSC_APPLY_SETTINGS, served.state->write_answer());
+            answered.exec();
+        });
     }
 
 private slots:
@@ -24,10 +37,7 @@ private slots:
     {
         served_command_mouse served("melo_200", 1);
         QVERIFY(served.is_present());
-        for (int profile = 0; profile < 5; ++profile)
-            for (int stage = 0; stage < 5; ++stage)
-                served.stages().set_x(profile, stage, 1000);
-        compare_with_limit("the DPI of a Melo 200", time_of_apply(served), (25 + 5 + 1) * 20 + 2, 1.05);
+        compare_with_limit("the DPI of a Melo 200", time_of_new_dpi(served), (25 + 5 + 1) * 20 + 2, 1.05);
     }
 
     // Two commands for its power, and six for each profile.
@@ -35,8 +45,8 @@ private slots:
     {
         served_command_mouse served("vask_pro_air", 1);
         QVERIFY(served.is_present());
-        served.stages().set_x(0, 0, 1000);
-        compare_with_limit("a Vask Ror Avo", time_of_apply(served), 2 * 53 + 20 + 5 * (6 * 53 + 5 + 20), 1.05);
+        compare_with_limit(
+            "a Vask Ror Avo", time_of_new_dpi(served), 2 * 53 + 20 + 5 * (6 * 53 + 5 + 20), 1.05);
     }
 };
 
