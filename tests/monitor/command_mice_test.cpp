@@ -307,6 +307,21 @@ private slots:
         QCOMPARE(served.stages().stage(0, 2).x, 1600);
     }
 
+    void records_that_could_not_be_read_are_not_written_but_read_later()
+    {
+        const auto cable = make_simulated<command_twin>("vask_pro_air");
+        cable->set_control("Awake", 0);
+        served_command_mouse served("vask_pro_dongle");
+        served.twin->set_mood(device_mood::busy);
+        cable->set_control("Awake", 1);
+        QVERIFY(served.is_present());
+        QVERIFY(served.apply());
+        QCOMPARE(served.count_news(MSC_HARDWARE_NOTICE), 1);
+        QVERIFY(!served.has_heard("00 10 50"));
+        served.twin->set_mood(device_mood::well);
+        QVERIFY(served.soon([&] { return served.is_known() && served.stages().stage(0, 2).x == 1600; }));
+    }
+
     void a_ror_avo_is_paired_and_reset_after_an_update()
     {
         const auto cable = make_simulated<command_twin>("vask_pro_air");

@@ -51,9 +51,14 @@ private:
         const product_pair *both = find_product_pair(state().type());
         if (!form || m_form)
             return;
+        constexpr int text_plug_in = 893, text_now = 960;
+        const QString first_step = QString("%1 %2 %3")
+                                       .arg(get_ui_text(text_plug_in),
+                                           global_func_c::get_disp_name(both ? both->device : state().type()),
+                                           get_ui_text(text_now));
         const QPointer<QObject> life = &m_life;
         m_form = form.get();
-        form->exec(get_ui_text(wireless_text::pair), {}, {}, maker_vendor_id,
+        form->exec(get_ui_text(wireless_text::pair), first_step, {}, maker_vendor_id,
             global_func_c::get_pid(both ? both->partner : state().type()), this);
         if (life)
             m_form = nullptr;
