@@ -105,6 +105,13 @@ void charging_dock_c::write_changes()
     m_worker.run(write_report("write_main_setting_data", record));
 }
 
+// After the computer has slept, the dock may light itself again.
+void charging_dock_c::activate_driver_status(bool active)
+{
+    if (active)
+        m_light.restore();
+}
+
 device_worker::job charging_dock_c::farewell()
 {
     return [](device_link &device) { change_ap_diriect_ctrl_mode(device, false, false); };

@@ -18,6 +18,7 @@ class charging_dock_c final : public computer_set_device_c,
 public:
     charging_dock_c();
 
+    void activate_driver_status(bool active) override;
     bool get_dpi_levels(int *) override { return true; }
 
     bool set_sync_colors(const QVector<QColor> &colors) override;

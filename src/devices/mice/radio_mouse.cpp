@@ -132,6 +132,13 @@ void radio_mouse_c::on_link_changed(bool is_linked)
     m_light->on_link_changed();
 }
 
+// After the computer has slept, the mouse may light itself again.
+void radio_mouse_c::activate_driver_status(bool active)
+{
+    if (active)
+        m_light->on_link_changed();
+}
+
 void radio_mouse_c::read_device_info()
 {
     load_settings();
