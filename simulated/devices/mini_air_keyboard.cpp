@@ -8,6 +8,7 @@
 namespace
 {
 constexpr int answers_interface = 1, size = 64, color_piece = 45, macro_piece = 48;
+constexpr int switch_game_mode = 0xF1; // a function of the firmware
 constexpr int zone_sizes[] = {225, 90};
 enum notification { light_state = 0, key_moved = 2, profile_changed, game_mode_changed, battery_level };
 
@@ -312,7 +313,7 @@ void mini_air_keyboard::press(const QString &, bool down)
     const auto device = lock();
     const std::lock_guard lock(m_keyboard.mutex);
     if (down)
-        carry_out({0xF1}, true);
+        carry_out({switch_game_mode}, true);
 }
 
 // Without FN the keys have other functions only in the game mode.
@@ -343,7 +344,7 @@ mini_air_unit::key mini_air_keyboard::function_of(int id) const
 
 void mini_air_keyboard::press_key(int id, bool down)
 {
-    constexpr int up = 100, down_arrow = 120, colors = 10, fn_kind = 5;
+    constexpr int up = 100, super = 107, down_arrow = 120, colors = 10, fn_kind = 5;
     const auto device = lock();
     const std::lock_guard lock(m_keyboard.mutex);
     if (down == m_down.contains(id) || !reaches_keyboard())
@@ -358,6 +359,8 @@ void mini_air_keyboard::press_key(int id, bool down)
     const mini_air_unit::light &light = m_keyboard.held.lights[m_keyboard.held.profile];
     if (id == key_id::fn) {
         m_has_fn = down;
+    } else if (m_has_fn && id == super) {
+        carry_out({switch_game_mode}, down);
     } else if (id == key_id::caps_lock && m_keyboard.is_game_on) {
         m_is_flipped = down;
     } else if (m_has_fn && down && (id == up || id == down_arrow)) {
@@ -387,7 +390,7 @@ void mini_air_keyboard::carry_out(const mini_air_unit::key &function, bool down)
         choose_profile((held.profile + (code == 0xE9 ? 1 : held.profiles - 1)) % held.profiles);
     } else if (code >= 0xFA && code <= 0xFE) {
         choose_profile(code - 0xFA);
-    } else if (code == 0xF1 && down) {
+    } else if (code == switch_game_mode && down) {
         notify({game_mode_changed, m_keyboard.is_game_on = !m_keyboard.is_game_on});
     } else if (auto &light = held.lights[held.profile];
                (code == 0xED || code == 0xEE) && down && light.effect != 9) {

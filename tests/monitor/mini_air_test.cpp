@@ -233,6 +233,42 @@ private slots:
             hex_list({"07 04 88 00 00", "07 09 33 03 02 09 07 000000"}));
     }
 
+    void the_computer_acts_for_the_layer_in_use()
+    {
+        const QTemporaryDir folder;
+        const QString noted = folder.filePath("noted");
+        keyboard one(cable);
+        QVERIFY(one.is_served());
+        const auto assign = [&](const key_entry &entry, const QByteArray &word) {
+            const QString program = folder.filePath(word);
+            QVERIFY(save_file(program, "#!/bin/sh\necho " + word + " >> '" + noted.toUtf8() + "'\n"));
+            QFile::setPermissions(program, QFile::ReadOwner | QFile::ExeOwner);
+            one.keys().set_function(0, entry, {function_code::program});
+            one.keys().launches(0, entry)[entry.slot] = program;
+        };
+        const auto has_started = [&](const QByteArray &words) {
+            return one.soon([&] {
+                QFile file(noted);
+                return file.open(QFile::ReadOnly) && file.readAll().simplified() == words;
+            });
+        };
+        assign(*one.row(z).primary, "game");
+        assign(*one.row(z).second, "fn");
+        assign(*one.row(space).second, "flipped");
+        QVERIFY(one.apply());
+
+        one.tap(z); // outside the game mode these two only type
+        one.tap_with(key::caps_lock, space);
+        one.tap_with(fn, z);
+        QVERIFY(has_started("fn"));
+        one.twin->press("Game mode", true);
+        one.tap(space);
+        one.tap(z);
+        QVERIFY(has_started("fn game"));
+        one.tap_with(key::caps_lock, space);
+        QVERIFY(has_started("fn game flipped"));
+    }
+
     void a_keyboard_out_of_reach_gets_its_settings_when_it_is_back()
     {
         keyboard one(receiver, [](mini_air_keyboard &twin) { twin.set_control("In range", false); });

@@ -46,6 +46,7 @@ public:
     void set_effect(const effect_settings &effect, int zone = -1) { m_effects[zone] = effect; }
     void set_colors(const QVector<QColor> &colors) { m_colors = colors; }
     void set_counts(int leds, int zones);
+    void set_product_type(int type) { m_product_type = type; } // where it depends on what the device tells
     void set_aux_value(int value) { m_aux_value = value; }
 
     void *query_interface(const guid &id) override { return m_device.query_interface(id); }
@@ -70,7 +71,7 @@ private:
     effect_settings effect_of(int zone) const { return m_effects.value(zone, m_effects.value(-1)); }
 
     interface_i &m_device;
-    const int m_product_type;
+    int m_product_type;
     std::unique_ptr<QObject> m_receiver; // of the frames
     zone_map m_zones;
     QMap<int, int> m_effect_ids; // by mode

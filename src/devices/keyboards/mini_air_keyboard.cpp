@@ -13,6 +13,11 @@ using namespace mini_air;
 
 static constexpr int pause_before_reset = 300; // ms
 
+static bool is_reset_wanted() // by the firmware updater
+{
+    return product_notes(product::kaldor2_mini_air).get(notes::auto_reset);
+}
+
 mini_air_keyboard_c::mini_air_keyboard_c(int product_type)
     : keyboard_device_c(product_type)
 {
@@ -73,6 +78,7 @@ void mini_air_keyboard_c::judge_partner(std::optional<int> version)
     if (is_in_order) {
         m_firmware.mark_in_order();
         write_log("k2ma_check_firmware_version_99, success, ver_correct=1");
+        write_log("Kaldor2_mini_air:check_firmware_version: 1 ,version_match: 1, ");
     }
     end_check(is_in_order);
 }
@@ -98,7 +104,7 @@ void mini_air_keyboard_c::read_device_info()
             m_own_keys.set_modes(told.second.at(0), told.second.at(1));
         });
     m_power.read_state();
-    if (product_notes(product::kaldor2_mini_air).get(notes::auto_reset))
+    if (is_reset_wanted())
         reset_after_update();
 }
 
@@ -168,7 +174,9 @@ device_worker::job mini_air_keyboard_c::farewell()
 void mini_air_keyboard_c::load_settings()
 {
     monitor_device_c::load_settings();
-    write_log(QString("Kaldor2_mini_air:load_settings, is_file_exist: %1").arg(m_has_settings));
+    write_log(QString("Kaldor2_mini_air:load_settings, is_file_exist: %1, m_is_auto_reset: %2")
+                  .arg(m_has_settings)
+                  .arg(is_reset_wanted()));
     if (m_has_settings)
         return;
     take_defaults();
@@ -280,12 +288,14 @@ static bool reset_keyboard(device_link &device)
 static void start_anew(device_link &device, int profiles)
 {
     constexpr int first_sleep_time = 3;
+    write_log("Kaldor2_mini_air:CE_AFTER_RESET_5");
     for (const auto &[what, values] : {std::pair(set_sleep_time, bytes_of({first_sleep_time})),
              std::pair(set_profile, bytes_of({1})), std::pair(set_profile_count, used_profiles(profiles))}) {
         order(device, what, values);
         device.pause(short_pause);
     }
     enter_direct_mode(device);
+    write_log("Kaldor2_mini_air:CE_AFTER_RESET_99");
 }
 
 // Names and programs of the profiles, and the user's macros in the list, stay.
@@ -311,6 +321,7 @@ void mini_air_keyboard_c::reset_after_update()
 void mini_air_keyboard_c::send_reset()
 {
     m_light.pause();
+    write_log("Kaldor2_mini_air:start_driver_reset()_waiting_FW_osd_ok.");
     m_worker.run(reset_keyboard, [this](bool is_done) {
         if (!is_done) {
             fail_reset();
@@ -335,9 +346,11 @@ bool mini_air_keyboard_c::read_reset_state(record_reader &in)
 
 void mini_air_keyboard_c::complete_reset()
 {
+    write_log("Kaldor2_mini_air:CE_AFTER_RESET_0");
     m_tables[backlight].first()[effect_at] = page_effect::orva;
     m_profile.current = 0;
     send_to_gui(MSC_GET_BACK_EFFECT, write_all(m_tables[backlight].first()));
+    write_log("Kaldor2_mini_air:CE_AFTER_RESET_4");
     mark_changes_since(*std::exchange(m_before_reset, {}));
     m_unwritten.removeAll(profile_place); // these two come last
     m_unwritten.removeAll(profile_count_place);

@@ -53,8 +53,7 @@ mini_air_light::mini_air_light(
     , m_is_linked(std::move(is_linked))
     , m_strip(device.worker(), {.gap = 50, .send = sender_to(strip_zone)})
     , m_light(device,
-          {.product_type = product::kaldor2_mini,
-              .plan = [this](orva_device_base_c &) { return plan(); },
+          {.plan = [this](orva_device_base_c &) { return plan(); },
               .streams = {{.compose = [this](const auto &zones) { return compose(zones); },
                   .send = sender_to(key_zone),
                   .repeats = true}}})
@@ -216,7 +215,14 @@ light_plan mini_air_light::plan()
     if (m_is_display_off || !m_is_linked())
         return {};
     write_log(QString("Kaldor2_mini_air:illumination_check, effect_type= %1").arg(effect()));
-    m_lit_keys.describe(m_light.face(), describe_keys());
+    const lit_keys::description keys = describe_keys();
+    m_lit_keys.describe(m_light.face(), keys);
+    QVector<QColor> second_row;
+    for (int key = 45; key <= 59; ++key)
+        second_row.append(keys.colors[key]);
+    m_light.face().set_colors(second_row);
+    m_light.face().set_product_type(
+        m_records.m_region == japan ? product::kaldor2_mini_air : product::kaldor2_mini);
     m_light.face().set_effect({.mode = effect(), .speed = value(speed_at)});
 
     const bool is_still = effect() == off || effect() == fully_lit;
@@ -309,6 +315,8 @@ QByteArray mini_air_light::compose(const orva_device_base_c::zone_map &zones)
     for (const zone_grid &grid : zones)
         for (auto key = by_key.begin(); key != by_key.end(); ++key) {
             lighting_effect_t cell = grid.value(key->x()).value(key->y());
+            if (effect() == orva && !cell.enabled) // it does not know two keys of the Japanese keyboard
+                cell = grid.value(key->x() - 1).value(key->y());
             const int led = led_of_key(key.key(), m_records.m_region);
             if (!cell.enabled || led < 0)
                 continue;

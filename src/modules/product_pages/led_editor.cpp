@@ -148,6 +148,11 @@ void led_editor::show_setting(const light_setting &setting)
     constexpr int text_select_leds = 3254, text_select_keys = 3255, text_make_groups = 3256;
 
     m_setting = setting;
+    if (const key_layout layout = m_light.layout();
+        layout.keys.size() != m_view->drawn_layout().keys.size()) {
+        m_view->set_layout(layout); // a keyboard tells its region late
+        m_view->set_all_led_enabled(true);
+    }
     const bool is_keyboard = m_light.traits.is_keyboard;
     const bool has_groups = setting.effect == page_effect::custom;
     const bool is_editable = !setting.colors.isEmpty() && takes_own_colors(setting.effect);
