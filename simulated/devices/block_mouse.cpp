@@ -403,11 +403,9 @@ function_word block_mouse::function_at(int entry) const
             .keys.at(entry % mouse_key_layout(m_row.type).keys.size())
             .primary->factory;
     const QByteArray block = buttons_block(profile());
-    const auto byte = [&](int at) { return quint8(block[3 + (m_row.newer ? 4 : 3) * entry + at]); };
-    if (m_row.newer && byte(3) == ::function_code::hotkey >> 8)
-        return function_word::unpack(byte(3) << 24 | byte(2) << 16 | byte(1) << 8);
     if (m_row.newer)
-        return {quint16(byte(3) << 8 | byte(2)), byte(2), byte(1)};
+        return function_in(block.mid(3 + 4 * entry, 4));
+    const auto byte = [&](int at) { return quint8(block[3 + 3 * entry + at]); };
     return {from_mouse_byte(byte(0)), byte(1), byte(2)};
 }
 
@@ -498,14 +496,9 @@ void block_mouse::set_profile(int profile)
 void block_mouse::step_dpi(int direction)
 {
     QByteArray &settings = m_blocks[{selector_of(settings_report), slot_of(profile()), 0}];
-    int stage = settings[m_row.settings.stage_at];
-    for (int tries = 0; tries < 5; ++tries) {
-        stage = direction == cycle ? (stage + 1) % 5 : stage + direction;
-        const int stages_at = m_row.settings.stages_at;
-        if (stage < 0 || stage > 4 || !stages_at || settings[stages_at] >> stage & 1)
-            break;
-    }
-    if (stage < 0 || stage > 4)
+    const int stages_on = m_row.settings.stages_at ? settings[m_row.settings.stages_at] : 0x1F;
+    const int stage = next_stage(settings[m_row.settings.stage_at], stages_on, direction);
+    if (stage < 0)
         return;
     settings[m_row.settings.stage_at] = char(stage);
     put_sum(settings);

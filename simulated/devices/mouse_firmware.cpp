@@ -85,6 +85,26 @@ QByteArray mouse_firmware::newer_function_report(quint16 code, int entry, bool d
                                                       : QByteArray();
 }
 
+function_word mouse_firmware::function_in(const QByteArray &entry)
+{
+    const auto byte = [&entry](int at) { return quint8(entry[at]); };
+    if (byte(3) == function_code::hotkey >> 8)
+        return function_word::unpack(byte(3) << 24 | byte(2) << 16 | byte(1) << 8);
+    return {quint16(byte(3) << 8 | byte(2)), byte(2), byte(1)};
+}
+
+int mouse_firmware::next_stage(int stage, int stages_on, int direction)
+{
+    for (int tries = 0; tries < 5; ++tries) {
+        stage = direction == cycle ? (stage + 1) % 5 : stage + direction;
+        if (stage < 0 || stage > 4)
+            break;
+        if (stages_on >> stage & 1)
+            return stage;
+    }
+    return -1;
+}
+
 void mouse_firmware::move_button(int button, bool down, int buttons, typed_input &output)
 {
     if (button < 0 || button >= buttons || down == m_held.contains(button))

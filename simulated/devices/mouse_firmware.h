@@ -22,6 +22,9 @@ public:
     static QByteArray newer_function_report(quint16 code, int entry, bool down);
 
 protected:
+    static function_word function_in(const QByteArray &entry); // of four bytes, as the newer mice keep it
+    static int next_stage(int stage, int stages_on, int direction); // of the DPI; -1 at the end
+
     void move_button(int button, bool down, int buttons, typed_input &output); // buttons count from 0
 
     virtual function_word function_at(int entry) const = 0;
