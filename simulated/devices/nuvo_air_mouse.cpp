@@ -21,13 +21,16 @@ struct nuvo_air_mouse::memory : wireless_unit {
 
     void reset()
     {
-        blocks = {{{profile, 0, 0}, hex("00 05")}, {{debounce, 0, 0}, hex("0A")}, {{lift_off, 0, 0}, hex("01")},
-            {{configuration, 0, 0}, hex("00")}, {{power_saving, 0, 0}, hex("01 05")}};
+        blocks = {{{profile, 0, 0}, hex("00 05")}, {{debounce, 0, 0}, hex("0A")},
+            {{lift_off, 0, 0}, hex("01")}, {{configuration, 0, 0}, hex("00")},
+            {{power_saving, 0, 0}, hex("01 05")}};
         for (int number = 0; number < 5; ++number) {
-            blocks[{sensor, number, 0}] = hex("1F 01 0800 1000 1800 2000 4000") + QByteArray(25, 0) + hex("03 00 00");
+            blocks[{sensor, number, 0}] =
+                hex("1F 01 0800 1000 1800 2000 4000") + QByteArray(25, 0) + hex("03 00 00");
             blocks[{lighting, number, 0}] = hex("01 06 FF 0064FA 00 00 00000000");
             blocks[{buttons_block, number, 0}] =
-                hex("00000101 00000201 00000301 00000901 00000A01 00000501 00000601 00000102").leftJustified(64, 0);
+                hex("00000101 00000201 00000301 00000901 00000A01 00000501 00000601 00000102")
+                    .leftJustified(64, 0);
             for (int button = 1; button <= 16; ++button)
                 blocks[{macro, number, button}] = QByteArray(macro_size, 0);
         }
@@ -49,10 +52,11 @@ std::vector<simulated_model> nuvo_air_mice()
     const auto model = [](const char *name, int type, wireless_twin::way way) -> simulated_model {
         return {.name = name,
             .type = type,
-            .interfaces = {{{1, 2, {{report_kind::input, 1, 8}}}}, {{0xFF00, 1, {{report_kind::feature, 3, 64}}}},
-                {{0xFF02, 1, {{report_kind::input, 3, 8}}}}},
+            .interfaces = {{{1, 2, {{report_kind::input, 1, 8}}}},
+                {{0xFF00, 1, {{report_kind::feature, 3, 64}}}}, {{0xFF02, 1, {{report_kind::input, 3, 8}}}}},
             .look = [] { return mouse_look(mouse_key_layout(product::nuvo_air), 1); },
-            .make = [way](const simulated_model &model) { return std::make_unique<nuvo_air_mouse>(model, way); }};
+            .make =
+                [way](const simulated_model &model) { return std::make_unique<nuvo_air_mouse>(model, way); }};
     };
     return {model("nuvo_air", product::nuvo_air, wireless_twin::way::cable),
         model("nuvo_air_receiver", product::nuvo_air_dongle, wireless_twin::way::receiver)};

@@ -331,7 +331,7 @@ void monitor_device_c::switch_profile(int profile, bool from_device)
     emit profile_leaving();
     m_profile.current = quint8(profile);
     follow_profile(from_device);
-    send_to_gui(MSC_GET_PROFILE_SETTING, write_all(m_profile));
+    send_to_gui(MSC_GET_PROFILE_SETTING, write_profile());
     emit profile_switched();
 }
 

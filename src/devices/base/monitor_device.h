@@ -112,6 +112,7 @@ protected:
     virtual void on_hid_report(const QByteArray &) { }
 
     virtual QByteArray write_state() const { return m_fields.write(); } // for the configuration program
+    virtual QByteArray write_profile() const { return write_all(m_profile); } // likewise, after a switch
     virtual bool read_state(record_reader &in) { return m_fields.read(in); } // from an apply; all or nothing
     virtual void write_changes() { } // brings the device in line with the state
     virtual void follow_profile(bool /* from_device */) { } // the current one is another now

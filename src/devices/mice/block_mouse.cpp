@@ -257,6 +257,8 @@ bool block_mouse_c::set_dpi_stage(int stage)
 
 void block_mouse_c::on_wheel_change_dpi(bool up)
 {
+    if (m_model.dpi.enabled_at < 0)
+        return;
     const int stage = next_dpi_stage(up, setting(m_model.dpi.current_at), setting(m_model.dpi.enabled_at));
     const int profile = record_of(current_profile());
     const QByteArray before = m_settings[profile];

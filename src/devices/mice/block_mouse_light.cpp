@@ -20,17 +20,17 @@ QColor color_of(const QByteArray &record, int at)
 } // namespace
 
 block_mouse_light::block_mouse_light(monitor_device_c &device, const mouse_model &model,
-    const mouse_records &records, const button_numbers &buttons, color_sender send)
+    const mouse_records &records, const button_numbers &buttons, const commands &own)
     : m_device(device)
     , m_layout(model.light)
     , m_records(records)
-    , m_light(device, make_rules(model, buttons, std::move(send)))
+    , m_light(device, make_rules(model, buttons, own))
 {
     add_leds();
 }
 
 light_rules block_mouse_light::make_rules(
-    const mouse_model &model, const button_numbers &buttons, color_sender send)
+    const mouse_model &model, const button_numbers &buttons, const commands &own)
 {
     const auto hand_over = [&model](device_link &device, bool is_by_suite) {
         const bool is_suite_there = is_by_suite || !model.light.record_size;
@@ -41,7 +41,7 @@ light_rules block_mouse_light::make_rules(
         .compose = [this](const auto &zones) { return compose(zones); },
         .gap = model.light.frame_gap,
         .send =
-            [&model, send](device_link &device, const QByteArray &frame) {
+            [&model, send = own.send](device_link &device, const QByteArray &frame) {
                 if (send)
                     send(device, frame.mid(2));
                 return send || send_frame(device, frame, model.rules);
@@ -50,7 +50,7 @@ light_rules block_mouse_light::make_rules(
     return {.product_type = model.light.type,
         .buttons = buttons,
         .plan = [this](orva_device_base_c &) { return plan(); },
-        .hand_over = send ? decltype(light_rules::hand_over)() : hand_over,
+        .hand_over = own.send ? own.hand_over : hand_over,
         .streams = {leds},
         .waits_after_failure = model.light.is_strict};
 }
@@ -93,7 +93,7 @@ light_plan block_mouse_light::plan()
     describe_effect(mode);
     return {.is_by_suite = is_by_suite,
         .takes_frames = m_layout.streams_all_modes ? is_by_suite : stored == engine_mode,
-        .common_state = light_value(m_layout.state_at)};
+        .common_state = m_layout.state_at ? light_value(m_layout.state_at) : quint8(0x80)};
 }
 
 void block_mouse_light::describe_effect(int mode)
@@ -151,8 +151,10 @@ void block_mouse_light::stop_effect()
 
 void block_mouse_light::on_dpi_stage(int stage)
 {
-    if (setting(m_layout.mode_at) == engine_mode)
-        m_light.flash_dpi_stage(stage);
+    if (setting(m_layout.mode_at) != engine_mode)
+        return;
+    const QRgb own = m_layout.stage_colors.at(stage);
+    own ? m_light.flash(own) : m_light.flash_dpi_stage(stage);
 }
 
 void block_mouse_light::on_buttons_changed(quint16 pressed, const flip_shift_key &keys)

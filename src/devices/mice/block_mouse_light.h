@@ -10,10 +10,13 @@
 class block_mouse_light
 {
 public:
-    // A mouse with commands of its own needs no hand-over, and gets the bare colours of each frame.
-    using color_sender = std::function<void(device_link &, const QByteArray &colors)>;
+    // For a mouse with commands of its own, which gets the bare colours of each frame.
+    struct commands {
+        std::function<void(device_link &, const QByteArray &colors)> send;
+        std::function<bool(device_link &, bool is_by_suite)> hand_over;
+    };
     block_mouse_light(monitor_device_c &device, const mouse_model &model, const mouse_records &records,
-        const button_numbers &buttons, color_sender send = {});
+        const button_numbers &buttons, const commands &own = {});
 
     static QByteArray lights_itself() { return QByteArray("\x0E\6\0\0\0\xFF", 6); } // the suite has gone
     void hand_back();
@@ -38,7 +41,7 @@ private:
         bool is_led;
     };
 
-    light_rules make_rules(const mouse_model &model, const button_numbers &buttons, color_sender send);
+    light_rules make_rules(const mouse_model &model, const button_numbers &buttons, const commands &own);
     void add_leds();
     light_plan plan();
     void describe_effect(int mode);

@@ -5,6 +5,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
+#include "platform/clock.h"
 #include "platform/session.h"
 
 #include <QtEndian>
@@ -30,21 +31,31 @@ command_mouse_c::command_mouse_c(int product_type, const command_protocol &proto
     , wireless_records(*find_command_mouse_model(product_type), product_type)
     , m_model(*find_command_mouse_model(product_type))
     , m_protocol(protocol)
+    , m_colors(m_worker, std::bind_front(&command_protocol::send_colors, &protocol))
     , m_light(*this, m_model.mouse, *this, {},
-          [&protocol, is_wanted = m_takes_frames](device_link &device, const QByteArray &colors) {
-              if (*is_wanted)
-                  protocol.send_colors(device, colors);
-          })
+          {m_colors.for_frames(), std::bind_front(&command_protocol::hand_light_over, &protocol)})
 {
     m_log = protocol.rules.log;
     add_fields(m_model.mouse, m_fields);
-    add_wireless_fields(m_model, *this, m_fields);
+    add_wireless_fields(m_model, *this, m_profile, m_fields);
+    if (!m_model.add_fields)
+        add_stored_fields();
+    if (m_model.receiver)
+        m_battery.emplace(*this, make_battery_rules());
+    add_polls();
+    connect(this, &monitor_device_c::settings_replaced, [this] {
+        m_profile.count = std::min<quint8>(m_profile.count, m_settings.size());
+        m_profile.current = std::min<quint8>(m_profile.current, m_settings.size() - 1);
+    });
+}
+
+void command_mouse_c::add_stored_fields()
+{
     m_fields.add(m_check_code, {.key = "m_check_code", .sent = false});
     m_fields.add(m_profile, {.key = "m_profile_setting", .sent = false}, is_valid);
     m_fields.add(m_settings, {.key = "m_main_settings", .sent = false});
     m_fields.add(m_buttons, {.key = "m_btn_settings", .sent = false});
     m_fields.add(m_macros, {.key = "m_key_macro_data", .sent = false});
-    add_polls();
 }
 
 mouse_contents command_mouse_c::contents() const
@@ -69,7 +80,10 @@ bool command_mouse_c::start_auto_reset()
 {
     if (m_protocol.rules.resets_after_update)
         m_worker.run([&protocol = m_protocol](device_link &device) { protocol.reset(device); },
-            [this] { finish_reset(); });
+            [this] {
+                if (!m_protocol.rules.tells_reset_end)
+                    finish_reset();
+            });
     return m_protocol.rules.resets_after_update;
 }
 
@@ -168,12 +182,13 @@ link_rules command_mouse_c::make_link_rules()
 battery_rules command_mouse_c::make_battery_rules()
 {
     const auto wishes = [this] {
-        const int low = quint8(m_wireless[power::low_level]);
-        const bool warns = is_receiver() && m_wireless[power::warning_on] && quint8(m_level) <= low;
-        return battery_wishes{.shows_icon = m_wireless[power::icon_on] != '\0', .warns_at = warns ? 100 : -1};
+        const auto &[size, icon_at, warning_at, low_level] = m_model.wireless;
+        const int low = low_level < 0 ? quint8(m_wireless[power::low_level]) : low_level;
+        const bool warns = is_receiver() && m_wireless[warning_at] && quint8(m_level) <= low;
+        return battery_wishes{.shows_icon = m_wireless[icon_at] != '\0', .warns_at = warns ? 100 : -1};
     };
     return {.first = {m_model.percent(m_model.first_level)},
-        .news = [this] { return write_all(m_level, m_signal, m_is_linked); },
+        .news = [this] { return m_news.write(); },
         .wishes = wishes,
         .picture = m_model.battery_picture,
         .minutes_left = [this](
@@ -185,11 +200,12 @@ battery_rules command_mouse_c::make_battery_rules()
 void command_mouse_c::on_link_changed(bool is_linked)
 {
     write_log(is_linked ? "device connected" : "device disconnected");
-    *m_takes_frames = m_is_linked = is_linked;
+    m_is_linked = is_linked;
+    m_colors.set_reachable(is_linked);
     m_flip_shift_keys = 0;
     if (is_reading_device_info() && is_linked)
         return; // the window hears of it with the settings
-    m_battery.tell_gui();
+    m_battery->tell_gui();
     schedule_polls();
     if (!is_linked || !is_ready())
         return;
@@ -233,24 +249,33 @@ void command_mouse_c::schedule_polls()
         if (m_is_linked && row.is_asked_at_once)
             timer->ask_now();
     }
+    if (m_failed_reads && m_polls.empty()) // nothing else would find that it answers again
+        call_after(1000, this, [this] { read_again(); });
+}
+
+void command_mouse_c::read_again()
+{
+    if (m_failed_reads && is_ready())
+        is_busy() ? schedule_polls() : start_first_read();
 }
 
 void command_mouse_c::take_status(const mouse_status &status)
 {
-    const bool is_charging = status.is_charging.value_or(m_battery.is_charging());
+    const bool is_charging = status.is_charging.value_or(m_battery->is_charging());
     if (status.level && !(is_charging && m_protocol.rules.keeps_level_while_charging)) {
         if (std::exchange(m_level, qint8(*status.level)) != qint8(*status.level)
             && m_protocol.rules.new_level_text)
             write_log(QString(m_protocol.rules.new_level_text).arg(*status.level));
     }
+    m_colors.set_reachable(m_is_linked && (!is_receiver() || m_level > m_protocol.rules.dark_at));
     const qint8 signal = qint8(status.signal.value_or(m_signal));
     const bool is_other_signal = std::exchange(m_signal, signal) != signal;
-    if (status.level || is_charging != m_battery.is_charging())
-        m_battery.take({m_model.percent(quint8(m_level)), is_charging});
+    if (status.level || is_charging != m_battery->is_charging())
+        m_battery->take({m_model.percent(quint8(m_level)), is_charging});
     else if (is_other_signal)
-        m_battery.tell_gui();
-    if (status.level && m_failed_reads && is_ready() && !is_busy())
-        start_first_read(); // it answers again
+        m_battery->tell_gui();
+    if (status.level && !is_busy())
+        read_again(); // it answers
 }
 
 void command_mouse_c::on_os_power_status(int state)
@@ -294,7 +319,7 @@ void command_mouse_c::send_reset()
     m_worker.run([&protocol = m_protocol](device_link &device) { return protocol.reset(device); },
         [this](bool is_confirmed) {
             if (is_confirmed)
-                return finish_reset();
+                return m_protocol.rules.tells_reset_end ? void() : finish_reset();
             fail_reset();
             m_failed_reads = 1;
             schedule_polls();
@@ -312,8 +337,29 @@ void command_mouse_c::assume_factory_state()
 
 void command_mouse_c::on_hid_report(const QByteArray &report)
 {
-    if (is_ready())
+    if (m_protocol.is_reset_end(report)) {
+        m_worker.run([&protocol = m_protocol](device_link &device) { protocol.after_reset(device); });
+        finish_reset();
+    } else if (is_ready()) {
         m_protocol.hear(report, *this);
+    }
+}
+
+void command_mouse_c::on_function_report(const function_report &report)
+{
+    if (report.function() == 0xF1 && report.at(5) != 1)
+        m_keys.run_function(report.value(), {report.at(4) - 1});
+    else if (report.function() == 0xC0)
+        send_to_gui(MSC_GET_MAIN_SETTING, write_all(m_settings));
+    else
+        mouse_device_c::on_hid_report(report.bytes);
+}
+
+void command_mouse_c::on_device_change_polling_rate(quint8 code)
+{
+    if (std::exchange(m_settings[current_profile()].data()[m_model.mouse.polling_rate_at], char(code))
+        != char(code))
+        on_settings_changed();
 }
 
 quint16 command_mouse_c::function_of(int button) const
@@ -388,7 +434,8 @@ bool command_mouse_c::set_dpi_stage(int stage)
     m_settings[current_profile()][m_model.mouse.dpi.current_at] = char(stage);
     m_light.on_dpi_stage(stage);
     on_settings_changed();
-    write_setting_later(settings_path(), "m_main_settings", m_settings);
+    if (m_model.receiver) // for the other of cable and receiver
+        write_setting_later(settings_path(), "m_main_settings", m_settings);
     return true;
 }
 

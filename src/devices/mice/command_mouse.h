@@ -4,10 +4,9 @@
 #include "devices/base/mouse_device.h"
 #include "devices/base/wireless_link.h"
 #include "devices/mice/block_mouse_light.h"
+#include "devices/mice/color_gate.h"
 #include "devices/mice/command_protocol.h"
 #include "products/mice/command_mouse_model.h"
-
-#include <atomic>
 
 // A mouse that is read and set with commands, on its cable or behind its receiver. Both ways share the
 // settings file. The protocol knows the commands; this class knows when they are due.
@@ -31,9 +30,12 @@ public:
     // For the protocol, when the mouse reports something. Buttons count from 0, through both layers.
     key_actions &keys() { return m_keys; }
     block_mouse_light &light() { return m_light; }
+    color_gate &colors() { return m_colors; }
+    int battery_level() const { return m_level; }
     const QByteArray &settings() const { return m_settings.at(current_profile()); }
     quint16 function_of(int button) const;
     void run_function(quint16 code, int button); // one that needs the computer
+    void on_function_report(const function_report &report); // of a mouse that tells as the block mice do
     bool set_dpi_stage(int stage) override;
     void take_status(const mouse_status &status);
     bool note_flip_shift(int button, bool is_pressed); // false when that is no news
@@ -48,11 +50,13 @@ private:
     void after_read_device_info() override;
     void on_hid_report(const QByteArray &report) override;
     QByteArray write_state() const override;
+    QByteArray write_profile() const override { return m_protocol.profile_news(m_profile); }
     void write_changes() override;
     void follow_profile(bool from_device) override;
     void send_reset() override;
     void assume_factory_state() override;
     device_worker::job farewell() override;
+    void on_device_change_polling_rate(quint8 code) override;
     int get_current_dpi(int profile) override;
     int get_dpi(int profile, int stage) override;
 
@@ -60,8 +64,10 @@ private:
     battery_rules make_battery_rules();
     bool is_receiver() { return product_type() == m_model.receiver; }
     void on_link_changed(bool is_linked);
+    void add_stored_fields();
     void add_polls();
     void schedule_polls();
+    void read_again(); // after a read that has failed
     void tell_of_hardware_issue();
 
     mouse_contents contents() const;
@@ -72,11 +78,11 @@ private:
 
     const command_mouse_model &m_model;
     const command_protocol &m_protocol;
-    const std::shared_ptr<std::atomic<bool>> m_takes_frames = std::make_shared<std::atomic<bool>>(true);
     device_face<parl_device_i> m_sync{this};
+    color_gate m_colors;
     block_mouse_light m_light;
     wireless_link m_link{*this, make_link_rules()};
-    device_battery m_battery{*this, make_battery_rules()};
+    std::optional<device_battery> m_battery;
     struct status_poll {
         command_protocol::poll row; // with the times that are left
         std::optional<device_poll> timer;

@@ -55,6 +55,8 @@ public:
         std::vector<poll> receiver_polls = {}; // while the mouse is there
         bool rests_with_display = false; // no questions for the link while that is off
         bool resets_after_update = false;
+        bool tells_reset_end = false; // in a report of its own: see is_reset_end
+        int dark_at = -1; // at this level of the battery and below it, a receiver sends no colours
         bool keeps_level_while_charging = false; // the mouse cannot measure it then
         const char *new_level_text = nullptr; // for the log
     };
@@ -75,26 +77,33 @@ public:
     } // if it needs that
     virtual bool write(device_link &, mouse_contents &) const = 0; // nothing when the mouse has it all
     virtual bool reset(device_link &) const = 0;
+    virtual bool is_reset_end(const QByteArray & /* report */) const { return false; }
+    virtual void after_reset(device_link &) const { }
 
     // The commands that would write all of it, by the names under which the link remembers them.
     virtual QMap<QByteArray, QByteArray> as_held(const mouse_contents &) const = 0;
 
-    virtual receiver_check check_receiver(device_link &, const std::optional<fw_info_t> &told) const = 0;
+    virtual receiver_check check_receiver(device_link &, const std::optional<fw_info_t> &) const
+    {
+        return {};
+    }
     virtual void pair(device_link &, bool /* is_receiver */) const { }
     virtual void greet(device_link &) const { } // after a read
     virtual void say_farewell(device_link &, const mouse_contents &, bool has_adapted_dpi) const = 0;
 
     virtual void switch_profile(device_link &, const mouse_contents &, bool from_device) const = 0;
+    virtual QByteArray profile_news(const profile_setting_t &profile) const { return write_all(profile); }
+    virtual bool hand_light_over(device_link &, bool /* is_by_suite */) const { return true; }
     virtual void send_colors(
         device_link &, const QByteArray &colors) const = 0; // red, green, blue of each LED
-    virtual void send_adapted_dpi(device_link &, const mouse_contents &) const = 0;
+    virtual void send_adapted_dpi(device_link &, const mouse_contents &) const { }
     virtual void send_stage(device_link &, const mouse_contents &) const { } // chosen on another device
     virtual bool takes_stage() const { return false; }
 
     // For the keys of other devices. Without a stage the mouse returns to its own.
-    virtual void flip(device_link &, bool is_pressed, bool is_own_key_held) const = 0;
-    virtual void toggle_flip_lock(device_link &) const = 0;
-    virtual void lock_aim(device_link &, const mouse_contents &, std::optional<int> stage) const = 0;
+    virtual void flip(device_link &, bool /* is_pressed */, bool /* is_own_key_held */) const { }
+    virtual void toggle_flip_lock(device_link &) const { }
+    virtual void lock_aim(device_link &, const mouse_contents &, std::optional<int> /* stage */) const { }
 
     // On the main thread: any input report, late answers too.
     virtual void hear(const QByteArray &report, command_mouse_c &mouse) const = 0;
@@ -107,3 +116,5 @@ constexpr int toggled_lock(int state) // one that is neither on nor off stays
 
 const command_protocol &melo_200_protocol();
 const command_protocol &ror_avo_protocol();
+const command_protocol &nuvo_sel_protocol();
+const command_protocol &nuvo_air_protocol(bool is_receiver);

@@ -48,4 +48,8 @@ void add_mice(device_factories &factories)
     factories.add({vask_nuvo_se, vask_nuvo_sel}, make<nuvo_se_mouse_c>);
     factories.add({melo_200, melo_200_dongle}, make_command_mouse<melo_200_protocol>);
     factories.add({vask_pro_air, vask_pro_dongle}, make_command_mouse<ror_avo_protocol>);
+    factories.add({nuvo_sel}, make_command_mouse<nuvo_sel_protocol>);
+    factories.add({nuvo_air, nuvo_air_dongle}, [](int type) -> monitor_device_i * {
+        return new command_mouse_c(type, nuvo_air_protocol(type == nuvo_air_dongle));
+    });
 }

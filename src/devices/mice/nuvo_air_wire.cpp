@@ -121,7 +121,8 @@ bool nuvo_air_wire::try_write(const command &block, const QByteArray &data)
 {
     constexpr char failed = 1;
     const auto header = begin(make_header(true, block, data.size(), sum_of(data)));
-    const int packet_size = header ? std::min<int>(quint8(header->at(packet_size_at)), longest_payload - 1) : 0;
+    const int packet_size =
+        header ? std::min<int>(quint8(header->at(packet_size_at)), longest_payload - 1) : 0;
     if (!header || (!packet_size && !data.isEmpty()))
         return false;
     for (int at = 0, number = 1; at < data.size(); at += packet_size, ++number) {

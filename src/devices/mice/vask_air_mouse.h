@@ -15,7 +15,6 @@ public:
     explicit vask_air_mouse_c(const mouse_model &model);
 
     void set_bt_link_state(bool is_linked) override;
-    void on_wheel_change_dpi(bool) override { }
 
 protected:
     void read_device_info() override;

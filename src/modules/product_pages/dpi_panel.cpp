@@ -48,7 +48,12 @@ public:
     }
 
 private:
-    void on_slot_enabled_changed(int slot, bool on) override { m_stages.set_on(profile(), slot, on); }
+    void on_slot_enabled_changed(int slot, bool on) override
+    {
+        m_stages.set_on(profile(), slot, on);
+        if (!on && m_stages.stage(profile(), slot).is_on) // the mouse always has all five
+            m_switcher.set_slot_enabled(slot, true);
+    }
     void on_slot_auto_changed(int slot, bool on) override { m_stages.set_automatic(profile(), slot, on); }
     void on_xy_mode_changed(bool) override { }
     void on_slot_y_changed(int slot, int dpi) override { m_stages.set_y(profile(), slot, dpi); }

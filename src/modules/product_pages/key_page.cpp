@@ -1,4 +1,6 @@
 #include "contracts/key_assignment.h"
+#include "contracts/popups.h"
+#include "foundation/ui_text.h"
 #include "kit/host.h"
 #include "modules/product_pages/key_provider.h"
 #include "modules/product_pages/product_page.h"
@@ -21,10 +23,15 @@ public:
     key_page(const page_context &product, key_access &keys)
         : product_page(product, page_id::keys, text_title)
         , m_keys(keys)
-        , m_provider(product.state, keys, [this] { m_warning.start(); })
+        , m_provider(product.state, keys, [this](key_provider::refusal why) {
+            m_refusal = why;
+            m_warning.start();
+        })
     {
         m_warning.setSingleShot(true);
-        QObject::connect(&m_warning, &QTimer::timeout, [this] { warn_of_last_click(); });
+        QObject::connect(&m_warning, &QTimer::timeout, [this] {
+            m_refusal == key_provider::refusal::no_room ? warn_of_no_room() : warn_of_last_click();
+        });
     }
 
     void *query_interface(const guid &id) override
@@ -116,10 +123,24 @@ private:
         warning->show();
     }
 
+    void warn_of_no_room()
+    {
+        constexpr int text_no_room = 4553, text_free_one = 4554;
+        const auto notice = create_component<request_fm_i>(component::request);
+        if (!notice)
+            return;
+        const QObject while_open;
+        QObject::connect(
+            &m_warning, &QObject::destroyed, &while_open, [&notice] { notice->close_request(); });
+        notice->request(
+            get_ui_text(text_title), {}, {}, get_ui_text(text_no_room), get_ui_text(text_free_one), true);
+    }
+
     key_access &m_keys;
     key_provider m_provider;
     component_ptr<ctrl_funcs_i> m_control; // while the page is shown
     int m_key_count = 0; // of the layout that it shows
+    key_provider::refusal m_refusal = {};
     QTimer m_warning; // once for a change, and after it
 };
 } // namespace

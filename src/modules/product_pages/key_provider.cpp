@@ -5,7 +5,7 @@
 
 #include <QtEndian>
 
-key_provider::key_provider(product_state &state, key_access &keys, std::function<void()> on_refused)
+key_provider::key_provider(product_state &state, key_access &keys, std::function<void(refusal)> on_refused)
     : m_state(state)
     , m_keys(keys)
     , m_on_refused(std::move(on_refused))
@@ -123,7 +123,7 @@ bool key_provider::may_replace(const key_entry &entry)
 {
     if (!m_keys.is_last_click(profile(), entry))
         return true;
-    m_on_refused();
+    m_on_refused(refusal::last_click);
     return false;
 }
 
@@ -145,8 +145,9 @@ void key_provider::set_macro(quint8, quint8 layer, quint16 key, quint8 group, qu
 {
     const key_entry *entry = row(key).entry(layer);
     const QVector<macro_group_t> *groups = get_common_macro_data();
-    if (entry && groups && index < groups->value(group).macros.size() && may_replace(*entry))
-        m_keys.set_macro(profile(), *entry, groups->at(group).name, groups->at(group).macros[index]);
+    if (entry && groups && index < groups->value(group).macros.size() && may_replace(*entry)
+        && !m_keys.set_macro(profile(), *entry, groups->at(group).name, groups->at(group).macros[index]))
+        m_on_refused(refusal::no_room);
 }
 
 // --- paths, timers, partners ---

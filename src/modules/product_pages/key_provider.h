@@ -8,8 +8,9 @@
 class key_provider final : public key_data_provider_ex_i, public key_state_provider_ex_i
 {
 public:
-    // A change that would take a mouse's last left or right click is refused.
-    key_provider(product_state &state, key_access &keys, std::function<void()> on_refused);
+    // A change that would take a mouse's last left or right click is refused, as is one macro too many.
+    enum class refusal { last_click, no_room };
+    key_provider(product_state &state, key_access &keys, std::function<void(refusal)> on_refused);
 
     void *query_interface(const guid &id) override
     {
@@ -71,6 +72,6 @@ private:
 
     product_state &m_state;
     key_access &m_keys;
-    const std::function<void()> m_on_refused;
+    const std::function<void(refusal)> m_on_refused;
     quint32 m_word = 0; // the last one that was asked for: the records hold other forms
 };

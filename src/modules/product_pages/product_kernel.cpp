@@ -175,7 +175,7 @@ void product_kernel::on_monitor_record(const ipc_data_s *record)
         on_all_data(data);
     else if (record->command == MSC_GET_PROFILE_SETTING)
         on_profile(data);
-    else
+    if (record->command != MSC_GET_ALL_DATA)
         m_state->take_news(record->command, data, *m_known);
     for (const auto &page : m_pages)
         page->on_record(record->command, data);

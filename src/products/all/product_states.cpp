@@ -8,6 +8,7 @@ state_maker make_sdk_headset_state;
 
 state_maker make_command_mouse_state;
 state_maker make_mouse_state;
+state_maker make_nuvo_sel_state;
 state_maker make_radio_state;
 
 state_maker make_keyboard_state;
@@ -24,6 +25,7 @@ static constexpr state_maker *families[] = {
     // Mice
     make_command_mouse_state,
     make_mouse_state,
+    make_nuvo_sel_state,
     make_radio_state,
 
     // Keyboards

@@ -80,15 +80,19 @@ QString key_access::macro_name(int profile, const key_entry &entry) const
     return record ? m_from.macros->name(record) : QString();
 }
 
-void key_access::set_macro(
+bool key_access::set_macro(
     int profile, const key_entry &entry, const QString &group, const macro_record_t &macro)
 {
     void *record = entry.takes_macro ? m_from.macro(profile, entry.macro_slot()) : nullptr;
     if (!record || !macro_fits_product(macro, m_state.type()))
-        return;
-    set_function(profile, entry, {});
+        return false;
     m_from.macros->encode(group, macro, record);
-    m_table.write(m_from.record(entry.record, profile), entry, {function_code::macro}, macro.type);
+    const int shared = m_from.share_macro ? m_from.share_macro(profile, entry, record) : 0;
+    if (shared < 0)
+        return false;
+    set_function(profile, entry, {});
+    m_table.write_macro(m_from.record(entry.record, profile), entry, macro.type, shared);
+    return true;
 }
 
 void key_access::restore_all(int profile)

@@ -21,6 +21,10 @@ public:
         std::function<void *(int profile, int slot)> macro; // null when there is no such record
         const macro_layout *macros = &macro_data_layout;
         grouped_key_state *groups = nullptr; // for the entries that have a group
+
+        // Where the keys share a few places for macros: puts the record into one, and gives the number by
+        // which the entry names it; -1 when all are taken.
+        std::function<int(int profile, const key_entry &, const void *record)> share_macro = {};
     };
 
     key_access(product_state &state, key_table table, sources from);
@@ -43,7 +47,8 @@ public:
 
     QString macro_group(int profile, const key_entry &entry) const;
     QString macro_name(int profile, const key_entry &entry) const;
-    void set_macro(int profile, const key_entry &entry, const QString &group, const macro_record_t &macro);
+    // False when the product has no room for it.
+    bool set_macro(int profile, const key_entry &entry, const QString &group, const macro_record_t &macro);
 
     void restore_all(int profile);
 

@@ -70,12 +70,21 @@ void key_table::write(
         record.replace(entry.at, bytes.size(), bytes);
 }
 
+void key_table::write_macro(
+    QByteArray &record, const key_entry &entry, int macro_type, int shared_place) const
+{
+    write(record, entry, {function_code::macro}, macro_type);
+    if (shared_place)
+        record[entry.at + 2] = char(record.at(entry.at + 2) | shared_place);
+}
+
 // In the other codings the macro's own record tells.
 int key_table::macro_type(const QByteArray &record, const key_entry &entry) const
 {
     if (coding != words || entry.at + 2 >= record.size())
         return 0;
-    const auto mode = std::ranges::find(macro_modes, record[entry.at + 2] & 0x7F);
+    const auto mode =
+        std::ranges::find(macro_modes, record[entry.at + 2] & (macro_modes[1] | macro_modes[2]));
     return mode == macro_modes.end() ? 0 : int(mode - macro_modes.begin());
 }
 

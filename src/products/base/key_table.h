@@ -55,6 +55,7 @@ struct key_table {
 
     function_word read(const QByteArray &record, const key_entry &entry) const;
     void write(QByteArray &record, const key_entry &entry, function_word function, int macro_type = 0) const;
+    void write_macro(QByteArray &record, const key_entry &entry, int macro_type, int shared_place) const;
     int macro_type(const QByteArray &record, const key_entry &entry) const;
 
     // Gives every key what it has from the factory.

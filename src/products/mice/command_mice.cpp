@@ -6,6 +6,7 @@
 #include "products/base/wireless_rows.h"
 #include "products/mice/command_mouse_model.h"
 #include "products/mice/mouse_state.h"
+#include "products/mice/nuvo_mice.h"
 
 #include <QtEndian>
 
@@ -153,20 +154,10 @@ int ror_avo_minutes(int level, const QByteArray &settings, const QByteArray &wir
 void add_ror_avo_boxes(mouse_state &state, QByteArray &wireless)
 {
     using namespace ror_avo_setting;
-    constexpr int text_fully_lit = 63, text_blinking = 239, text_breathing = 64, text_heartbeat = 65;
     add_power_boxes(state, wireless, value_in(wireless, {.at = power::standby_time, .factory = 5}),
         minute_options({1, 2, 5, 10, 15, 30}));
 
-    product_value effect = value_in(state.m_settings, {.at = sleep_effect, .factory = 255});
-    product_value time = value_in(state.m_settings, {.at = sleep_time, .factory = 1});
-    effect.set = [set = effect.set, time](
-                     int profile, int chosen) { // without an effect the mouse forgets the time
-        set(profile, chosen);
-        time.set(profile, std::max(time.get(profile), 1));
-    };
-    add_led_timeout_box(state, effect, time,
-        {{255, text::stay_on}, {0, text::turn_off}, {1, text_fully_lit}, {2, text_blinking},
-            {3, text_breathing}, {4, text_heartbeat}});
+    add_sleep_box(state, sleep_effect, sleep_time);
     add_lift_off_box(state, value_in(state.m_settings, {.at = lift_off}));
     add_pairing_box(state);
 }
@@ -214,11 +205,26 @@ command_mouse_model ror_avo()
 }
 } // namespace
 
+void add_sleep_box(mouse_state &state, int effect_at, int time_at)
+{
+    constexpr int text_fully_lit = 63, text_blinking = 239, text_breathing = 64, text_heartbeat = 65;
+    product_value effect = value_in(state.m_settings, {.at = effect_at, .factory = 255});
+    product_value time = value_in(state.m_settings, {.at = time_at, .factory = 1});
+    effect.set = [set = effect.set, time](
+                     int profile, int chosen) { // without an effect the mouse forgets the time
+        set(profile, chosen);
+        time.set(profile, std::max(time.get(profile), 1));
+    };
+    add_led_timeout_box(state, effect, time,
+        {{255, text::stay_on}, {0, text::turn_off}, {1, text_fully_lit}, {2, text_blinking},
+            {3, text_breathing}, {4, text_heartbeat}});
+}
+
 const command_mouse_model *find_command_mouse_model(int product_type)
 {
-    static const command_mouse_model models[] = {melo_200(), ror_avo()};
+    static const command_mouse_model models[] = {melo_200(), ror_avo(), nuvo_sel_model(), nuvo_air_model()};
     for (const command_mouse_model &model : models)
-        if (model.mouse.type == product_type || model.receiver == product_type)
+        if (model.mouse.type == product_type || (model.receiver && model.receiver == product_type))
             return &model;
     return nullptr;
 }

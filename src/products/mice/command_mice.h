@@ -1,5 +1,10 @@
 #pragma once
 
+class mouse_state;
+
+// What the light does when the mouse rests: an effect, or 255 for none, and the minutes until then.
+void add_sleep_box(mouse_state &state, int effect_at, int time_at);
+
 // Places in the settings records of the command mice, one record for each profile.
 
 namespace command_setting

@@ -3,23 +3,31 @@
 #include "products/mice/mouse_keys.h"
 
 wireless_records::wireless_records(const command_mouse_model &model, int type)
-    : m_wireless(power::size, 0)
+    : m_wireless(model.wireless.size, 0)
     , m_level(qint8(model.first_level))
     , m_is_linked(type != model.receiver)
 {
 }
 
 void wireless_records::add_wireless_fields(
-    const command_mouse_model &model, mouse_records &records, field_list &fields)
+    const command_mouse_model &model, mouse_records &records, profile_setting_t &profile, field_list &fields)
 {
-    fields.add(m_wireless, {.key = "m_wireless_settings"});
+    if (model.add_fields)
+        model.add_fields(records, m_wireless, profile, fields);
+    else
+        fields.add(m_wireless, {.key = "m_wireless_settings"});
     if (model.mouse.debounce.size) {
         records.m_debounce[0] = 1;
         fields.add(records.m_debounce, {.key = "m_Btn_debounce"});
     }
-    fields.add(m_level, {.comes_back = false});
-    fields.add(m_signal, {.comes_back = false});
-    fields.add(m_is_linked, {.comes_back = false});
+    if (!model.receiver)
+        return;
+    for (field_list *list : {&fields, &m_news}) {
+        list->add(m_level, {.comes_back = false});
+        if (model.tells_signal)
+            list->add(m_signal, {.comes_back = false});
+        list->add(m_is_linked, {.comes_back = false});
+    }
 }
 
 key_layout command_mouse_model::layout() const

@@ -14,7 +14,7 @@ public:
         , wireless_records(model, type)
         , m_row(model)
     {
-        add_wireless_fields(model, *this, m_fields);
+        add_wireless_fields(model, *this, m_profile, m_fields);
         if (!model.makes_sounds)
             std::erase_if(m_panels,
                 [](const panel_row &row) { return row.control == component::sound_feedback_control; });
@@ -31,8 +31,10 @@ public:
     {
         mouse_state::take_news(command, data, known);
         if (command == MSC_WIRELESS_STATUS)
-            for (command_mouse_state *state : {this, &static_cast<command_mouse_state &>(known)})
-                read_all(data, state->m_level, state->m_signal, state->m_is_linked);
+            for (command_mouse_state *state : {this, &static_cast<command_mouse_state &>(known)}) {
+                record_reader in(data);
+                state->m_news.read_news(in);
+            }
     }
 
 private:
@@ -42,13 +44,14 @@ private:
         const auto percent = [this] { return m_row.percent(quint8(m_level)); };
         battery_rows rows = {.percent = percent,
             .is_charging = [=] { return has_cable && percent() < 100; },
-            .warning_on = value_in(m_wireless, {.at = power::warning_on}),
-            .icon_on = value_in(m_wireless, {.at = power::icon_on})};
+            .warning_on = value_in(m_wireless, {.at = m_row.wireless.warning_at}),
+            .icon_on = value_in(m_wireless, {.at = m_row.wireless.icon_at})};
         if (!has_cable) {
             rows.minutes_left = [this] {
                 return m_row.minutes_left(quint8(m_level), m_settings.at(profile()), m_wireless);
             };
-            rows.signal = [this] { return std::clamp<int>(m_signal, 0, 100); };
+            if (m_row.tells_signal)
+                rows.signal = [this] { return std::clamp<int>(m_signal, 0, 100); };
         }
         add_battery_box(*this, rows);
     }
@@ -60,5 +63,5 @@ private:
 std::unique_ptr<product_state> make_command_mouse_state(int type)
 {
     const command_mouse_model *model = find_command_mouse_model(type);
-    return model ? std::make_unique<command_mouse_state>(*model, type) : nullptr;
+    return model && model->receiver ? std::make_unique<command_mouse_state>(*model, type) : nullptr;
 }

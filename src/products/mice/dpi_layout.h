@@ -7,7 +7,7 @@ constexpr int dpi_stage_count = 5;
 // Where the DPI stages stand in the settings record of a mouse, and how their values are counted.
 // A place 0: there is none.
 struct dpi_layout {
-    int enabled_at = 0; // which stages are switched on, a bit for each
+    int enabled_at = -1; // which stages are switched on, a bit for each; -1: all are
     int current_at = 0; // the one in use
     int automatic_at = 0; // which of them adapt to the user
 

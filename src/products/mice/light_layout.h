@@ -1,6 +1,8 @@
 #pragma once
 
-#include <QtGlobal>
+#include <QRgb>
+
+#include <array>
 
 // The light of a mouse that the suite can feed: its LEDs, its place in the settings, and its frames.
 struct light_layout {
@@ -20,9 +22,12 @@ struct light_layout {
     bool has_speed_steps = false; // 1 to 3, in place of the speed itself
     int colors_at = 0; // alpha, red, green, blue
     int color_step = 5; // from one to the next
+    bool has_intensity = true; // the alpha reaches the mouse
     int brightness_at = 0;
-    int state_at = 0; // whether all devices are lit, and how
+    int state_at = 0; // whether all devices are lit, and how; 0: they are
     int record_size = 0; // of the light record, one for each profile that only the suite keeps
+
+    std::array<QRgb, 5> stage_colors = {}; // that announce a DPI stage; none: the usual ones
 
     bool is_strict = false; // after a frame that failed, the light waits for the user's next change
     quint8 frame_report = 0;

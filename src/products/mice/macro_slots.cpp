@@ -31,7 +31,8 @@ packets pack(const mouse_macro_info_t &macro)
 {
     const QByteArray names = QByteArray(macro.group_name, sizeof macro.group_name)
         + QByteArray(macro.member_name, sizeof macro.member_name);
-    QByteArray body = QByteArray(units_at, 0) + QByteArray(reinterpret_cast<const char *>(macro.units), units_size);
+    QByteArray body =
+        QByteArray(units_at, 0) + QByteArray(reinterpret_cast<const char *>(macro.units), units_size);
     qToLittleEndian(macro.loop_count, body.data() + rounds_at);
     packets slot = empty();
     for (int number = 0; number < packet_count; ++number) {

@@ -74,7 +74,8 @@ std::unique_ptr<product_light> make_nuvo_se_light(QVector<QByteArray> &settings)
 
 std::unique_ptr<product_light> make_fed_light(const light_layout &light, mouse_records &records)
 {
-    light_traits traits = {.effects = {orva}, .speed = {1, light.fastest}, .has_intensity = true};
+    light_traits traits = {
+        .effects = {orva}, .speed = {1, light.fastest}, .has_intensity = light.has_intensity};
     for (int effect = 0; effect < 32; ++effect)
         if (light.own_modes >> effect & 1)
             traits.effects.append(effect);
@@ -84,9 +85,9 @@ std::unique_ptr<product_light> make_fed_light(const light_layout &light, mouse_r
         traits.speed = {1, 3};
 
     const int leds = lay_out_leds(light.leds, {}).keys.size();
-    QVector<light_places> places = {
-        {&records.m_settings, light.mode_at, light.speed_at, light.brightness_at, light.state_at,
-            colors_from(light.colors_at + 1, light.color_step, leds, true), light.old_engine_mode}};
+    QVector<light_places> places = {{&records.m_settings, light.mode_at, light.speed_at, light.brightness_at,
+        light.state_at, colors_from(light.colors_at + 1, light.color_step, leds, light.has_intensity),
+        light.old_engine_mode}};
     if (light.record_size) { // which stays on the computer: for its own effects the mouse has a brightness,
                              // too
         constexpr int own_brightness_at = 15;

@@ -61,6 +61,7 @@ struct mouse_model {
         mouse_item::macros, mouse_item::extra};
 
     bool has_battery = false; // its records follow the items
+    int profiles = 5;
     bool one_profile = false; // which is read without asking for it
     bool is_kept_on_computer = false; // the mouse holds nothing but the profile in use
     bool is_noted_on_computer = false; // the settings file has a copy of what the mouse holds

@@ -20,7 +20,7 @@ static bool join_list(QVector<macro_group_t> &list, const mouse_model &model, co
 }
 
 mouse_records::mouse_records(const mouse_model &model)
-    : m_settings(model.settings.empty_set(model.one_profile ? 1 : profile_count))
+    : m_settings(model.settings.empty_set(model.one_profile ? 1 : model.profiles))
     , m_custom_colors(model.color_size, 0)
     , m_extra(model.extra.empty())
     , m_debounce(model.debounce.empty())
@@ -35,7 +35,7 @@ mouse_records::mouse_records(const mouse_model &model)
     if (!model.buttons.size)
         return;
 
-    m_buttons = model.buttons.empty_set();
+    m_buttons = model.buttons.empty_set(model.profiles);
     if (model.button.macros == macro_kind::keys)
         m_macros.fill(QVector<macro_data_t>(model.button.count), profile_count);
     else

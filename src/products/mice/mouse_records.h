@@ -4,6 +4,15 @@
 #include "persistence/macro_layouts.h"
 #include "products/mice/mouse_model.h"
 
+struct profile_setting_t;
+
+// The Nuvo SEL's own record of the profile in use. It repeats the one that every device has, which holds.
+struct profile_selection {
+    const profile_setting_t *profile = nullptr;
+};
+void put(QDataStream &out, const profile_selection &selection);
+void get(record_reader &in, profile_selection &selection);
+
 // What such a mouse keeps, as the monitor and the configuration program exchange it.
 struct mouse_records {
     explicit mouse_records(const mouse_model &model);
@@ -42,4 +51,10 @@ struct mouse_records {
     QVector<QByteArray> m_side_button_library; // every plate that the user has named, in the same form
     QVector<QByteArray> m_sub_settings{5, QByteArray(1, 0)}; // of the page, by profile
     QVector<QByteArray> m_lights; // by profile
+
+    // Of the Nuvo SEL.
+    profile_selection m_selection;
+    QVector<QByteArray> m_second_buttons; // by profile, for Flip-Shift
+    QVector<QByteArray> m_debounces; // by profile
+    QVector<QVector<QByteArray>> m_macro_slots; // see macro_slots.h
 };

@@ -14,7 +14,7 @@ mouse_state::mouse_state(const mouse_model &model)
 
 mouse_state::mouse_state(
     const mouse_model &model, int type, key_table keys, std::function<key_layout()> layout)
-    : product_state(type, model.one_profile ? 1 : profile_count)
+    : product_state(type, model.one_profile ? 1 : model.profiles)
     , mouse_records(model)
     , m_model(model)
 {
@@ -25,7 +25,7 @@ mouse_state::mouse_state(
         m_battery.add_fields(m_fields);
 
     add_ability<dpi_stages>(model.dpi, m_settings);
-    if (model.button.count)
+    if (model.button.count && layout)
         add_keys(std::move(keys), std::move(layout));
     adopt_ability(make_mouse_light(model, *this));
     if (model.profile_color_at)
