@@ -77,14 +77,12 @@ char from_mouse(quint8 number)
 
 constexpr char battery_on_mouse = 7, battery_on_page = 19;
 
-// Without an effect for it the mouse has no place for the time.
+// Without an effect for it the mouse has no place for the time; the settings file has one for all profiles.
 QByteArray lighting_block(const QByteArray &settings)
 {
     QByteArray block = (settings[effect] == battery_on_page ? battery_on_mouse : to_mouse(settings[effect]))
         + settings.mid(speed, 2) + settings.mid(red, 3);
-    if (settings[sleep_effect] == no_sleep_effect)
-        write_setting_later(settings_path(), "StandbyTime", qint8(settings[sleep_time]));
-    else
+    if (settings[sleep_effect] != no_sleep_effect)
         block.append(settings[sleep_time]).append(to_mouse(settings[sleep_effect]));
     return block.leftJustified(12, 0);
 }
@@ -281,6 +279,8 @@ public:
     {
         nuvo_air_wire wire = wire_of(device);
         mouse_records held = as_played(wanted);
+        if (wanted.settings()[sleep_effect] == no_sleep_effect)
+            write_setting_later(settings_path(), "StandbyTime", qint8(wanted.settings()[sleep_time]));
         bool is_whole = write_choice(wire, wanted.m_profile);
         for (int profile = 0; profile < wanted.m_profile.count; ++profile)
             is_whole &= write_profile(device, wire, held, profile);
