@@ -113,10 +113,14 @@ void block_mouse_light::describe_effect(int mode)
         colors[led].setAlpha(255);
     }
     face.set_colors(colors);
-    for (const place &at : m_places)
-        face.cell(-1, at.column, at.row)->color = to_image(m_layout.record_size
-                ? color_of(m_records.m_lights[profile], at.led * m_layout.color_step)
-                : color_of(settings, m_layout.colors_at + at.led * m_layout.color_step));
+    for (const place &at : m_places) {
+        QColor color = m_layout.record_size
+            ? color_of(m_records.m_lights[profile], at.led * m_layout.color_step)
+            : color_of(settings, m_layout.colors_at + at.led * m_layout.color_step);
+        if (!m_layout.has_intensity)
+            color.setAlpha(light_value(m_layout.brightness_at));
+        face.cell(-1, at.column, at.row)->color = to_image(color);
+    }
 }
 
 QByteArray block_mouse_light::compose(const orva_device_base_c::zone_map &zones)

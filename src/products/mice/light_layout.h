@@ -22,7 +22,7 @@ struct light_layout {
     bool has_speed_steps = false; // 1 to 3, in place of the speed itself
     int colors_at = 0; // alpha, red, green, blue
     int color_step = 5; // from one to the next
-    bool has_intensity = true; // the alpha reaches the mouse
+    bool has_intensity = true; // otherwise the brightness serves as the alpha
     int brightness_at = 0;
     int state_at = 0; // whether all devices are lit, and how; 0: they are
     int record_size = 0; // of the light record, one for each profile that only the suite keeps
