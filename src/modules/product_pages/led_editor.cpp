@@ -66,7 +66,7 @@ led_editor::led_editor(const product_light &light)
     m_view->setObjectName("wg_led_view");
     m_view->set_layout(light.layout());
     m_view->set_all_led_enabled(true);
-    m_view->setMinimumHeight(300);
+    m_view->setMinimumHeight(light.traits.is_keyboard ? 300 : 180);
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(16, 16, 16, 16);
     layout->setSpacing(14);
@@ -166,7 +166,7 @@ void led_editor::show_setting(const light_setting &setting)
         m_view->set_led_color(led, color);
     m_view->update();
 
-    set_ui_text(m_hint, has_groups ? text_make_groups : is_keyboard ? text_select_keys : text_select_leds);
+    set_ui_text(m_hint, !is_keyboard ? text_select_leds : has_groups ? text_make_groups : text_select_keys);
     m_hint->setVisible(m_view->drawn_layout().keys.size() > 1);
     m_color_row->setVisible(is_editable);
     m_group_row->setVisible(has_groups);
