@@ -247,6 +247,7 @@ link_rules qir_headset_c::rules_of_link()
 void qir_headset_c::on_link(bool is_linked)
 {
     m_is_connected = is_linked;
+    m_is_charging &= is_linked || m_is_docked; // of a headset that is away nothing is known
     m_power.tell_gui();
     if (!is_linked)
         return m_battery_poll.stop();

@@ -16,6 +16,8 @@ constexpr int text_sound = 3100, text_microphone = 3101, text_away = 3102;
 
 int unit_of(int product_type) // behind a receiver
 {
+    if (product_type == product::qir_max_air_dock) // this pair names its receiver first
+        return product::qir_max_air;
     const product_pair *pair = find_product_pair(product_type);
     return pair && pair->partner == product_type ? pair->device : product_type;
 }
@@ -46,7 +48,7 @@ public:
         column->insertWidget(column->count() - 1, panel);
     }
 
-    void add_note(int text, const QStringList &arguments = {}) // above them
+    QLabel *add_note() // above them
     {
         auto *note = new QLabel;
         note->setObjectName("lb_page_note");
@@ -54,8 +56,8 @@ public:
         note->setAlignment(Qt::AlignCenter);
         note->setContentsMargins(0, 48, 0, 48);
         set_look(note, "hint");
-        set_ui_text(note, text, arguments);
         m_page->insertWidget(0, note);
+        return note;
     }
 
 private:
@@ -76,11 +78,19 @@ public:
     {
         for (setting_panel *panel : m_shown)
             panel->refresh();
+        tell_why_away();
     }
 
     void reset_control(ctrl_funcs_i *control) override { panels().find(control)->reset(); }
 
 private:
+    void tell_why_away()
+    {
+        if (m_away_note)
+            set_ui_text(m_away_note, state().why_away() ?: text_away,
+                {global_func_c::get_disp_name(unit_of(state().type()))});
+    }
+
     bool belongs_here(const setting_panel &panel)
     {
         if (get_id() == page_id::favorites)
@@ -103,10 +113,10 @@ private:
             m_shown.append(panel.get());
         }
         if (get_id() == page_id::away)
-            form->add_note(
-                state().why_away() ?: text_away, {global_func_c::get_disp_name(unit_of(state().type()))});
+            m_away_note = form->add_note();
         else if (m_shown.isEmpty())
-            form->add_note(text_no_favorites);
+            set_ui_text(form->add_note(), text_no_favorites);
+        tell_why_away();
         return form;
     }
 
@@ -117,6 +127,7 @@ private:
     }
 
     QVector<setting_panel *> m_shown;
+    QPointer<QLabel> m_away_note;
 };
 
 std::unique_ptr<product_page> make_page(const page_context &product, int id, int title)

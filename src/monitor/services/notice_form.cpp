@@ -3,7 +3,8 @@
 #include "kit/style.h"
 
 #include <QBoxLayout>
-#include <QCoreApplication>
+#include <QGuiApplication>
+#include <QScreen>
 
 static QLabel *make_label(const char *name, const char *look)
 {
@@ -62,5 +63,6 @@ void notice_form::open_notice()
 {
     apply_language(detect_language());
     take_content(m_content, m_title->text());
+    move(QGuiApplication::primaryScreen()->availableGeometry().center() - rect().center());
     show();
 }

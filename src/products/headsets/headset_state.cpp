@@ -48,6 +48,8 @@ static const char *icon_of(int page, int title)
     case headset_text::clarity:
     case headset_text::magic_voice:
         return "Chat_Icon.png";
+    case headset_text::lighting:
+        return "LED-feedback-Icon.png";
     case headset_text::dial:
         return "Dial_Icon.png";
     }

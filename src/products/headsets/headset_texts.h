@@ -79,5 +79,7 @@ enum : int {
     prompts,
     voice_prompts,
     record_test,
+    docked = 4804,
+    lighting = 3257,
 };
 }

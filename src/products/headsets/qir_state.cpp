@@ -73,6 +73,7 @@ public:
     }
 
     bool is_away() const override { return !m_is_connected; }
+    int why_away() const override { return has_dock() && m_is_charging ? text::docked : 0; }
 
     void settle_profile(int profile) override
     {

@@ -118,6 +118,8 @@ private:
 
     void add_light()
     {
+        if (!m_has_audio_software && !is_wireless(type())) // only the SDK reaches the light of these
+            return add_sound_box(page_id::settings, text::lighting, {});
         using namespace page_effect;
         light_traits traits{.effects = {orva, fully_lit, breathing, heartbeat, color_cycle}};
         if (is_wireless(type()))
