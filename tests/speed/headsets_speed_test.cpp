@@ -43,7 +43,13 @@ private slots:
         for (const char *value :
             {"surround_on", "brilliance_on", "clarity_on", "voice_on", "noise_cancelling_on", "keen_ear"})
             ixu.set(value, 1);
-        compare_with_limit("six of its switches, and the size of the room", time_of_apply(ixu), 7 * 50, 1.05);
+        QElapsedTimer noting; // the stand-in of the SDK writes each call to the disk
+        noting.start();
+        for (int call = 0; call < 5; ++call)
+            audio_notes("nobody").setValue("call", call);
+        const double in_the_sdk = noting.nsecsElapsed() / 1e6;
+        compare_with_limit(
+            "six of its switches, and the size of the room", time_of_apply(ixu), 7 * 50 + in_the_sdk, 1.05);
     }
 
     void a_slider_is_heard_at_once_and_only_the_polls_wake_the_monitor()

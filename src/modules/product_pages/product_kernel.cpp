@@ -115,8 +115,7 @@ void product_kernel::send_at_once(quint32 command, const QByteArrayList &names)
     const int profile = m_state->profile();
     if (!m_is_known || m_state->m_profile != m_known->m_profile) // the device is not in the profile on show
         return;
-    if (m_replaced.isEmpty())
-        m_replaced = m_known->write();
+    m_outdated += qHash(m_known->fields().write_answer());
     for (const QByteArray &name : names)
         m_known->find_value(name)->set(profile, m_state->find_value(name)->get(profile));
     send_command(command, share(m_known->write_answer()));
@@ -125,7 +124,7 @@ void product_kernel::send_at_once(quint32 command, const QByteArrayList &names)
 // Stored profiles are none of the device's settings.
 void product_kernel::drop_changes()
 {
-    m_replaced.clear();
+    m_outdated.clear();
     const QByteArray stored = m_state->m_stored_profiles;
     m_state->read(m_known->write());
     m_state->m_stored_profiles = stored;
@@ -203,8 +202,11 @@ void product_kernel::on_all_data(const QByteArray &bytes)
     take_stored_profiles();
     const QByteArray settings_before = m_known->fields().write_answer();
     const QByteArray stored_before = m_known->m_stored_profiles;
+    const QByteArray answer_before = m_known->write_answer();
     if (!m_known->read(bytes))
         return;
+    if (m_outdated.contains(qHash(m_known->fields().write_answer()))) // it has crossed a live change
+        m_known->read_answer(answer_before);
     const QByteArray wanted = m_state->write_answer();
     const QByteArray wanted_stored = m_state->m_stored_profiles;
     m_state->read(bytes);

@@ -63,6 +63,7 @@ private:
     const std::unique_ptr<product_state> m_known;
     bool m_is_known = false;
     QByteArray m_replaced; // what the monitor had before an apply, until it answers
+    QSet<uint> m_outdated; // hashes of the settings that live changes have replaced
     ctrl_center_kernel_i *m_host = nullptr;
     share_memory_pool_c m_pool;
 
