@@ -12,7 +12,7 @@ class command_mice_speed_test : public QObject
         int dpi = 1000;
         return fastest(4, [&] {
             dpi += 100;
-            for (int stage = 0; stage < 25; ++stage)
+            for (int stage = 0; stage < 5 * served.state->max_profiles(); ++stage)
                 served.stages().set_x(stage / 5, stage % 5, dpi);
             QEventLoop answered;
             connect(
@@ -47,6 +47,24 @@ private slots:
         QVERIFY(served.is_present());
         compare_with_limit(
             "a Vask Ror Avo", time_of_new_dpi(served), 2 * 53 + 20 + 5 * (6 * 53 + 5 + 20), 1.05);
+    }
+
+    void an_apply_to_the_other_newer_mice_takes_their_waits_data()
+    {
+        constexpr int transfer = 20 + 20, packet = 10, access = 20 + 20; // of the Nuvo Air
+        constexpr int transfers = 1 + 5 * 3 + 3, packets = transfers + 5;
+        QTest::addColumn<int>("waits");
+        QTest::newRow("nuvo_sel_rgb") << 3 * 3 * 50 + 50; // select, write and save; the macros
+        QTest::newRow("nuvo_air") << transfers * transfer + packets * packet;
+        QTest::newRow("nuvo_air_receiver") << transfers * (transfer + access) + packets * packet;
+        QTest::newRow("vask_air") << 5 * 150;
+    }
+    void an_apply_to_the_other_newer_mice_takes_their_waits()
+    {
+        QFETCH(int, waits);
+        served_command_mouse served(QTest::currentDataTag(), 1);
+        QVERIFY(served.is_present());
+        compare_with_limit(QTest::currentDataTag(), time_of_new_dpi(served), waits, 1.05);
     }
 };
 
