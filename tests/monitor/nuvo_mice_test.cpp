@@ -246,6 +246,42 @@ private slots:
         QCOMPARE(as_text(served.air().block(8)), "00");
     }
 
+    void the_air_keeps_its_settings_between_cable_and_receiver()
+    {
+        const auto cable = make_simulated<nuvo_air_mouse>("nuvo_air");
+        served_nuvo served("nuvo_air_receiver", 10);
+        QVERIFY(served.is_present());
+        served.change_everything();
+        served.set("icon_on", 1); // which only the computer keeps
+        QVERIFY(served.apply());
+
+        cable->plug();
+        const auto page = make_product_state(product::nuvo_air);
+        QVERIFY(served.gui.wait_for_product(product::nuvo_air)
+            && page->read(served.gui.states[product::nuvo_air]));
+        QCOMPARE(page->find_value("icon_on")->get(0), 1);
+        QCOMPARE(page->ability<dpi_stages>()->stage(0, 2).x, 1250);
+        served.gui.send(product::nuvo_air, CSC_BLUETOOTH_PAIR, {}); // goes to the receiver all the same
+        QTRY_COMPARE_WITH_TIMEOUT(served.air().pairings(), 1, 20000);
+        served.gui.states.remove(served.type);
+        cable->unplug();
+        QVERIFY(served.soon([&] {
+            return !served.gui.connected.contains(product::nuvo_air)
+                && served.gui.ready.contains(served.type);
+        }));
+        served.gui.send(served.type, CSC_GET_ALL_DATA, {});
+        QVERIFY(served.is_present());
+        QCOMPARE(served.holdings(), served.changed_holdings());
+
+        // The window is released when the receiver goes in the middle of an apply.
+        const int before = served.gui.unlocks;
+        served.twin->clear_log();
+        served.gui.send(served.type, CSC_APPLY_SETTINGS, served.state->write_answer());
+        QVERIFY(served.soon([&] { return !served.sent("03 .. 82 0A 00 01 40 01 02").isEmpty(); }));
+        served.twin->unplug();
+        QVERIFY(served.soon([&] { return served.gui.unlocks > before; }));
+    }
+
     void the_light_of_the_air_fades_when_it_rests()
     {
         served_nuvo served("nuvo_air", 10);

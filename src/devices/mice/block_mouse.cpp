@@ -61,6 +61,8 @@ block_mouse_c::block_mouse_c(const mouse_model &model, const button_numbers &eff
     , m_model(model)
 {
     add_fields(model, m_fields);
+    connect(this, &monitor_device_c::reset_finished,
+        [&model] { model.log_step("void %1::driver_reset(QDataStream &f_data) 1"); });
     if (model.light.leds)
         m_light.emplace(*this, model, static_cast<const mouse_records &>(*this), effect_buttons);
     m_worker.run([&model](device_link &device) { device.set_rules(model.rules); });
@@ -91,6 +93,7 @@ void block_mouse_c::after_read_device_info()
         if (m_model.log_name)
             write_log(QString("Before %1 %2").arg(m_model.log_name, step));
     };
+    m_model.log_step("%1::read_device_info, get profile No.: " + QString::number(current_profile()));
     note("read setting");
     load_settings();
     note("checking macro list");
@@ -101,6 +104,7 @@ void block_mouse_c::after_read_device_info()
     note("checking macro list");
     introduce();
     send_all_data_to_plexa();
+    m_model.log_step("void %1::after_read_device_info()");
 }
 
 bool block_mouse_c::sync_macros()
@@ -114,6 +118,7 @@ bool block_mouse_c::sync_macros()
 
 void block_mouse_c::write_macros()
 {
+    m_model.log_step("void %1::apply_btn_macro_data(holtek_macro_info_t &f_macro_infos)");
     m_worker.run(
         [&model = m_model, current = current_profile(), held = as_held()](device_link &device) mutable {
             held.each_macro([&](int profile, int button, const auto &macro) {
@@ -183,6 +188,7 @@ void block_mouse_c::write_changes()
 
 void block_mouse_c::follow_profile(bool from_device)
 {
+    m_model.log_step("%1::on_profile_id_changed: " + QString::number(current_profile()));
     if (m_model.is_told_profile)
         m_profile_report.follow_switch(from_device);
 }
@@ -212,6 +218,7 @@ void block_mouse_c::activate_driver_status(bool active)
 
 QVector<QByteArray> block_mouse_c::farewell_reports()
 {
+    m_model.log_step("void %1::before_release()");
     QVector<QByteArray> reports = m_driver.farewell_reports();
     if (m_light)
         reports.prepend(block_mouse_light::lights_itself());

@@ -35,7 +35,10 @@ light_rules block_mouse_light::make_rules(
     const auto hand_over = [&model](device_link &device, bool is_by_suite) {
         const bool is_suite_there = is_by_suite || !model.light.record_size;
         const char report[] = {14, 6, is_suite_there, is_by_suite, 0, char(0xFF)};
-        return device.set_feature(QByteArray(report, sizeof report)) == report_done;
+        const bool has_heard = device.set_feature(QByteArray(report, sizeof report)) == report_done;
+        if (has_heard || !is_by_suite)
+            model.log_step(QString("void %1::illumination_check() ") + (is_by_suite ? "start" : "stop"));
+        return has_heard;
     };
     const light_rules::stream leds = {
         .compose = [this](const auto &zones) { return compose(zones); },
@@ -72,7 +75,7 @@ void block_mouse_light::add_leds()
             face.cell(-1, column, row)->enabled = is_led;
             m_places.append({column, row, letter - (is_led ? 'A' : 'a'), is_led});
         }
-    face.set_counts(int(std::ranges::count_if(m_places, &place::is_led)), rows.size() > 1 ? 4 : 3);
+    face.set_counts(int(std::ranges::count_if(m_places, &place::is_led)), rows.size() > 2 ? 4 : 3);
 }
 
 quint8 block_mouse_light::setting(int at) const

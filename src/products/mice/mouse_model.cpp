@@ -1,5 +1,6 @@
 #include "products/mice/mouse_model.h"
 
+#include "foundation/log.h"
 #include "foundation/product_types.h"
 
 #include <algorithm>
@@ -176,6 +177,7 @@ constexpr mouse_model nuvo_ultra(int type)
     mouse_model model = melo(type, nullptr);
     model.buttons = carried(buttons_block(77, 75));
     model.debounce = {.report = 17, .size = 14, .sum_at = 12};
+    model.log_class = "vask_nuvo_ultra_light_base_device_c";
     model.button.count = 18;
     model.angle_snapping_at = 27;
     model.debounce_at = 2;
@@ -193,6 +195,7 @@ constexpr mouse_model vask_pro()
     using enum mouse_item;
     mouse_model model = melo(product::vask_pro, nullptr);
     model.settings = carried(settings_block(69, 67));
+    model.log_class = "vask_pro_base_c";
     model.version = {.report = 9, .size = 9};
     model.has_debounce_last = model.is_noted_on_computer = true;
     model.button.macros = macro_kind::mcu_units;
@@ -213,6 +216,7 @@ constexpr mouse_model vask_xp()
     using enum mouse_item;
     mouse_model model = vask_pro();
     model.type = product::vask_xp;
+    model.log_class = "vask_xp_base_c";
     model.settings = carried(settings_block(174, 172));
     model.buttons = carried(buttons_block(125, 123));
     model.debounce = {.report = 17, .size = 20, .sum_at = 18};
@@ -241,6 +245,7 @@ constexpr mouse_model vask_air()
     using enum mouse_item;
     return {
         .type = product::vask_air,
+        .log_class = "vask_air_base_c",
         .rules = vask_pro().rules,
         .settings = carried(settings_block(22, 20)),
         .buttons = carried(buttons_block(77, 75)),
@@ -366,6 +371,12 @@ constexpr mouse_model models[] = {
     nuvo_se(product::vask_nuvo_sel),
 };
 } // namespace
+
+void mouse_model::log_step(const QString &text) const
+{
+    if (log_class)
+        write_log(text.arg(log_class));
+}
 
 const mouse_model *find_mouse_model(int product_type)
 {

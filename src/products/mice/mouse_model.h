@@ -29,6 +29,7 @@ enum class mouse_item : quint8 {
 struct mouse_model {
     int type = 0; // see product_types.h
     const char *log_name = nullptr; // of a mouse whose start the log follows step by step
+    const char *log_class = nullptr; // under which the log tells the steps of a newer one
     report_rules rules = {};
 
     report_block settings; // one for each profile
@@ -74,6 +75,8 @@ struct mouse_model {
         int at = 0;
         int value = 0;
     } presets[6] = {}; // in the settings of a mouse that was not read yet
+
+    void log_step(const QString &text) const; // %1 is its log class; nothing without one
 };
 
 const mouse_model *find_mouse_model(int product_type); // null when the product is no such mouse

@@ -139,6 +139,7 @@ command_mouse_model nuvo_sel_model()
                 .colors_at = red - 1,
                 .has_intensity = false,
                 .brightness_at = brightness,
+                .selection_at = color_selection,
                 .frame_size = 5},
             .items = {},
             .profiles = profiles},

@@ -7,7 +7,17 @@
 namespace nuvo_sel_setting
 {
 constexpr int profiles = 3;
-enum : int { stages_on = 6, stage, dpi, polling_rate = 20, effect, speed, brightness, red = 26 };
+enum : int {
+    stages_on = 6,
+    stage,
+    dpi,
+    polling_rate = 20,
+    effect,
+    speed,
+    brightness,
+    color_selection,
+    red = 26
+};
 constexpr int debounce = 3; // in the record of that name
 } // namespace nuvo_sel_setting
 
