@@ -192,6 +192,7 @@ std::vector<product_traits> mouse_rows()
             .partner_delay = 2000},
         {.types = {nuvo_air_dongle},
             .version = {packets<true>, "", 64, bcd<6, 5>},
+            .settings_type = nuvo_air,
             .delay = 2000,
             .partner_delay = 2000},
 

@@ -86,7 +86,8 @@ std::unique_ptr<product_light> make_fed_light(const light_layout &light, mouse_r
 
     const int leds = lay_out_leds(light.leds, {}).keys.size();
     QVector<light_places> places = {{&records.m_settings, light.mode_at, light.speed_at, light.brightness_at,
-        light.state_at, colors_from(light.colors_at + 1, light.color_step, leds, light.has_intensity),
+        light.selection_at ? light.selection_at : light.state_at,
+        colors_from(light.colors_at + 1, light.color_step, leds, light.has_intensity),
         light.old_engine_mode}};
     if (light.record_size) { // which stays on the computer: for its own effects the mouse has a brightness,
                              // too
