@@ -75,11 +75,15 @@ public:
     void open(int page)
     {
         const std::unique_ptr<QPushButton> wanted(product()->find_page(page)->get_tab_button());
-        for (QPushButton *tab : shown<QPushButton>(window))
-            if (tab->property("look") == "tab" && tab->text() == wanted->text()) {
-                tab->click();
-                break;
-            }
+        const auto click_tab = [&] {
+            for (QPushButton *tab : shown<QPushButton>(window))
+                if (tab->property("look") == "tab" && tab->text() == wanted->text()) {
+                    tab->click();
+                    return true;
+                }
+            return false;
+        };
+        QVERIFY(QTest::qWaitFor(click_tab, patience)); // a quick product is ready before its tabs are shown
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         QCoreApplication::processEvents();
     }
