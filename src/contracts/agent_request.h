@@ -24,5 +24,10 @@ using agent_request = QMap<QString, int>;
 bool is_agent_installed();
 bool write_agent_request(privagent_kind_e kind, const agent_request &values = {});
 
+// The user has said no when the system asked for the rights to set up a virtual device: he is not asked
+// again.
+void note_refusal(privagent_kind_e driver);
+bool is_refused(privagent_kind_e driver);
+
 // Leaves the request and starts the agent, which does not answer. False when it did not start.
 bool ask_agent(privagent_kind_e kind, const agent_request &values = {});

@@ -149,15 +149,35 @@ void paint_legend(QPainter &painter, QFont font, int pixel_size, const QRectF &r
     painter.setPen(QColor(215, 215, 215));
     painter.drawText(room, Qt::AlignCenter | Qt::TextWordWrap, text);
 }
+
+// The captions beside a mouse grow outwards into the room that is left, until long names fit.
+key_layout with_wide_captions(key_layout layout, double room)
+{
+    constexpr double most_growth = 4; // on each side
+    if (std::ranges::all_of(layout.keys, &QRectF::isNull, &layout_key::caption))
+        return layout;
+    const double growth = std::clamp((room - layout.size.width()) / 2, 0.0, most_growth);
+    layout.size.rwidth() += 2 * growth;
+    layout.body.translate(growth, 0);
+    for (layout_key &key : layout.keys) {
+        if (!key.caption.isNull()) {
+            const double shift = key.caption.left() < key.place.left() ? 0 : growth;
+            key.caption.adjust(shift, 0, shift + growth, 0);
+        }
+        key.place.translate(growth, 0);
+        key.outline.translate(growth, 0);
+    }
+    return layout;
+}
 } // namespace
 
-key_board draw_board(const key_layout &layout, const QSize &room, qreal pixel_ratio, const QFont &font)
+key_board draw_board(const key_layout &given, const QSize &room, qreal pixel_ratio, const QFont &font)
 {
-    if (layout.size.isEmpty() || room.isEmpty())
+    if (given.size.isEmpty() || room.isEmpty())
         return {};
-    const double unit =
-        std::clamp(std::min(room.width() / layout.size.width(), room.height() / layout.size.height()), 8.0,
-            largest_unit);
+    const double unit = std::clamp(
+        std::min(room.width() / given.size.width(), room.height() / given.size.height()), 8.0, largest_unit);
+    const key_layout layout = with_wide_captions(given, room.width() / unit);
     const QSize size = (layout.size * unit).toSize();
     sheet base(size, pixel_ratio), lit(size, pixel_ratio), labels(size, pixel_ratio), glow(size, pixel_ratio);
     sheet legends(QSize(legends_in_row, layout.keys.size() / legends_in_row + 1) * legend_size, pixel_ratio);

@@ -60,14 +60,25 @@ const macro_limit limits[] = {
         count_keys, 240, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},
     {{product::kaldor2_mini_air, product::kaldor2_mini_air_dongle}, count_keys, 240},
 };
+
+const macro_limit *find_limit(int product_type)
+{
+    const auto found = std::ranges::find_if(
+        limits, [=](const macro_limit &limit) { return limit.products.contains(product_type); });
+    return found == std::end(limits) ? nullptr : found;
+}
 } // namespace
+
+bool product_plays_type(int macro_type, int product_type)
+{
+    const macro_limit *limit = find_limit(product_type);
+    return limit && !limit->types.isEmpty() ? limit->types.contains(macro_type)
+                                            : global_func_c::is_macro_product(macro_type, product_type);
+}
 
 bool macro_fits_product(const macro_record_t &macro, int product_type)
 {
-    const bool is_listed = global_func_c::is_macro_product(macro.type, product_type);
-    for (const macro_limit &limit : limits)
-        if (limit.products.contains(product_type))
-            return limit.size_of(macro.keys) <= limit.room
-                && (limit.types.isEmpty() ? is_listed : limit.types.contains(macro.type));
-    return is_listed;
+    const macro_limit *limit = find_limit(product_type);
+    return product_plays_type(macro.type, product_type)
+        && (!limit || limit->size_of(macro.keys) <= limit->room);
 }

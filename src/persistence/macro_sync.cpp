@@ -23,7 +23,7 @@ QVector<macro_record_t> &find_or_add_group(QVector<macro_group_t> &groups, const
     for (macro_group_t &group : groups)
         if (same_on_device(group.name, name, macro_layout::longest_group))
             return group.macros;
-    const bool own = name.contains("My Macros");
+    const bool own = name.contains(own_macro_group);
     log(own ? "Macro group name is not exist, create [My Macros] group."
             : "Macro group name is not exist, create new macro group.");
     const int place = own ? 0 : groups.size();
@@ -64,7 +64,7 @@ void reset_macro_data(macro_data_t &record)
     macro_record_t macro;
     macro.loop_count = record.loop_count;
     macro.set_name("My Macro");
-    macro_data_layout.encode("My Macros", macro, &record);
+    macro_data_layout.encode(own_macro_group, macro, &record);
 }
 
 template <class Value> bool differ(const char *what, Value old_value, Value new_value)

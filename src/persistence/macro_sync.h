@@ -4,6 +4,8 @@
 
 #include <optional>
 
+constexpr char own_macro_group[] = "My Macros"; // in every language
+
 // Every macro on a device also stands in the user's list, under a name that is unique within its group.
 
 // Puts a device's macro into the list, unless it is there already. True when it had to be renamed: the

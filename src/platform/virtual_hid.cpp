@@ -30,6 +30,7 @@ std::unique_ptr<virtual_hid> virtual_hid::create(const virtual_hid_identity &ide
     event.type = UHID_CREATE2;
     uhid_create2_req &wanted = event.u.create2;
     put_text(wanted.name, identity.name);
+    put_text(wanted.phys, identity.hardware_id);
     put_text(wanted.uniq, identity.serial_number);
     wanted.bus = BUS_VIRTUAL;
     wanted.vendor = identity.vendor_id;

@@ -15,6 +15,7 @@ struct virtual_hid_identity {
     quint16 vendor_id = 0;
     quint16 product_id = 0;
     quint16 version = 0;
+    QString hardware_id = {}; // the system shows it as the place of the device
 };
 
 // What other programs ask of the device. Reports begin with their id. A missing answer refuses the request.

@@ -10,7 +10,7 @@ constexpr char capacity = 20;
 
 virtual_hid_identity synthetic_device::identity()
 {
-    return {"Virtual HID Device", "QV1000001", maker_vendor_id, 6, 1};
+    return {"Virtual HID Device", "QV1000001", maker_vendor_id, 6, 1, "Brisvane\\synthhid"};
 }
 
 QByteArray synthetic_device::report_descriptor()

@@ -1,39 +1,12 @@
-#include "contracts/partner_devices.h"
-#include "platform/program_link.h"
 #include "products/mice/mouse_model.h"
 #include "simulated/system.h"
+#include "tests/monitor/played_partner.h"
 #include "tests/monitor/running_monitor.h"
 
 using namespace product;
 
 namespace
 {
-constexpr uint notices = 0xC000;
-constexpr uint records = 74;
-constexpr uint commands = 2025;
-constexpr quint64 device_list = 3 << 16 | 2025;
-
-// The maker's other program.
-class partner : public QObject
-{
-public:
-    partner()
-    {
-        connect(&monitor, &program_link::received, this, [this](const link_message &message) {
-            if (message.number == notices)
-                notices_got += int(message.code);
-            else
-                records_got += message;
-        });
-    }
-
-    void introduce() { QVERIFY(monitor.send({notices, 6, 1})); }
-
-    program_link monitor{"Parl", "PlexaMonitor"};
-    QVector<int> notices_got;
-    QVector<link_message> records_got;
-};
-
 quint16 short_at(const QByteArray &bytes, int at)
 {
     return qFromLittleEndian<quint16>(bytes.constData() + at);

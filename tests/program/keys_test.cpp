@@ -2,45 +2,7 @@
 #include "persistence/macro_files.h"
 #include "platform/keys.h"
 #include "simulated/devices/table_keyboard.h"
-#include "tests/program/running_suite.h"
-#include "tests/utility/key_user.h"
-
-// A user at the page of keys, in the whole suite.
-template <class Device> struct key_desk : running_suite<Device> {
-    using running_suite<Device>::running_suite;
-
-    bool open_keys()
-    {
-        const auto is_open = [this] { // until the device is there, another product may be on show
-            for (QPushButton *tab : this->window.template findChildren<QPushButton *>())
-                if (tab->text() == "KEY ASSIGNMENT" && tab->isVisible() && !tab->isChecked())
-                    tab->click();
-            return user.picture() && user.picture()->isVisible();
-        };
-        return QTest::qWaitFor(is_open, 20000) && this->is_page_open();
-    }
-
-    key_user &apply()
-    {
-        return user.then([this] {
-            auto *button = this->window.template findChild<QAbstractButton *>("bt_apply");
-            QTimer::singleShot(0, button, &QAbstractButton::click);
-        });
-    }
-
-    key_user &until_selected(const char *layer, const QString &text)
-    {
-        return user.until([=, this] { return user.selected(layer) == text; });
-    }
-
-    void tap(int key)
-    {
-        this->device->press_key(key, true);
-        this->device->press_key(key, false);
-    }
-
-    key_user user{this->window};
-};
+#include "tests/program/key_desk.h"
 
 class keys_test : public QObject
 {
@@ -60,14 +22,6 @@ class keys_test : public QObject
         macro.set_name("<b>Hi");
         macro.keys = {{11, macro_key_info_t::press, 0, 10}, {11, macro_key_info_t::release, 0, 10}};
         return {"Greetings", {macro}};
-    }
-
-    static void choose(key_user &user, const QString &path)
-    {
-        user.in_dialog<QLineEdit>("fileNameEdit", [path](QLineEdit &name) {
-            name.setText(path);
-            QMetaObject::invokeMethod(key_user::dialog(), "accept", Qt::QueuedConnection);
-        });
     }
 
 private slots:

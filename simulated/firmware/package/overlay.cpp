@@ -83,9 +83,21 @@ EXPORTED int posix_spawnp(pid_t *pid, const char *path, const posix_spawn_file_a
     return next(pid, overlaid(path), actions, attributes, arguments, environment);
 }
 
+// A simulated system leaves the kernel of the real one alone, also when it runs as the administrator.
+static bool is_kernel_tool(const char *path)
+{
+    const char *slash = strrchr(path, '/');
+    const char *name = slash ? slash + 1 : path;
+    return strcmp(name, "modprobe") == 0 || strcmp(name, "udevadm") == 0;
+}
+
 // These run between fork and exec, where nothing may be looked up.
 EXPORTED int execve(const char *path, char *const arguments[], char *const environment[]) noexcept
 {
+    if (is_kernel_tool(path)) {
+        errno = EPERM;
+        return -1;
+    }
     return int(syscall(SYS_execve, overlaid(path), arguments, environment));
 }
 

@@ -61,8 +61,10 @@ static void switch_statistics(system_setup &system, bool on)
 
 static void reinstall_driver(const QString &step, privagent_kind_e kind)
 {
-    const bool is_done = run_as_administrator(get_app_dir(), kind) == update_failure::none;
-    write_log(step + (is_done ? " done" : " failed"));
+    const std::optional<update_failure> result = run_as_administrator(get_app_dir(), kind);
+    if (!result)
+        note_refusal(kind);
+    write_log(step + (result == update_failure::none ? " done" : " failed"));
 }
 
 // The program comes back as the user, too: his rights to the devices are all that it needs.

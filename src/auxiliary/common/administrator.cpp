@@ -23,13 +23,14 @@ bool is_administrators_own(const QString &path)
     }
 }
 
-update_failure run_as_administrator(const QString &installation, privagent_kind_e kind)
+std::optional<update_failure> run_as_administrator(const QString &installation, privagent_kind_e kind)
 {
     const QString agent = installation + "privagent";
     if (!is_administrators_own(agent)) {
         write_log(agent + " does not belong to the administrator, and gets none of his rights.");
         return update_failure::not_writable;
     }
+    constexpr int elevation_declined = 126; // as pkexec ends when its question is dismissed
     QEventLoop waiting;
     std::optional<program_result> result;
     run_elevated(agent, {QString::number(kind)}, &waiting, [&](const program_result &end) {
@@ -38,6 +39,8 @@ update_failure run_as_administrator(const QString &installation, privagent_kind_
     });
     if (!result)
         waiting.exec();
+    if (result && result->exit_code == elevation_declined)
+        return std::nullopt;
     if (!result || !result->finished || result->exit_code < 0)
         return update_failure::not_started;
     if (!result->output.isEmpty())

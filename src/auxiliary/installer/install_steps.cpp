@@ -46,7 +46,7 @@ static update_failure install_file(const install_places &places)
     if (QFileInfo(places.installation).isWritable())
         return install_packages(places.packages(), places.installation);
     return write_agent_request(PK_INSTALL_PACKAGES)
-        ? run_as_administrator(places.installation, PK_INSTALL_PACKAGES)
+        ? run_as_administrator(places.installation, PK_INSTALL_PACKAGES).value_or(update_failure::not_started)
         : update_failure::not_writable;
 }
 

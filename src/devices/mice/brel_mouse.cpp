@@ -12,7 +12,7 @@ namespace
 constexpr int name_at = 3;
 constexpr int name_size = 22;
 constexpr int id_at = 25;
-constexpr int positions_at = 27; // a bit for each; the byte behind them tells which are pairs
+using button_plate::positions_at;
 constexpr int compared_name = 3; // characters
 
 quint16 id_of(const QByteArray &plate)
@@ -156,20 +156,9 @@ void brel_mouse_c::join_library(QByteArray &plate, int profile)
         m_side_button_library.append(plate);
 }
 
-// Each position stands twice among the buttons: by itself, and with Flip-Shift.
-brel_mouse_c::side_button brel_mouse_c::side_button_kind(int button, int profile) const
+button_plate::kind brel_mouse_c::side_button_kind(int button, int profile) const
 {
-    constexpr int first = 8;
-    constexpr int first_shifted = 28;
-    const int position = button - (button >= first_shifted ? first_shifted : first);
-    if (position < 0 || position >= 16 || profile < 0 || profile >= m_side_buttons.size())
-        return no_side_button;
-    const QByteArray &plate = m_side_buttons[profile];
-    const int positions = qFromLittleEndian<quint16>(plate.constData() + positions_at);
-    const int pairs = quint8(plate[positions_at + 2]);
-    if (!(positions & 1 << position))
-        return no_side_button;
-    return pairs & 1 << position / 2 && positions & 1 << (position ^ 1) ? double_button : single_button;
+    return button_plate::kind_of_entry(m_side_buttons.value(profile), button);
 }
 
 // --- colours ---

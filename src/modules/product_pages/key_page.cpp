@@ -46,8 +46,11 @@ public:
     {
         if (!m_control)
             return;
-        if (const key_layout layout = m_keys.layout();
-            std::exchange(m_key_count, layout.keys.size()) != m_key_count)
+        const key_layout layout = m_keys.layout();
+        QVector<QRectF> places;
+        for (const layout_key &key : layout.keys)
+            places.append(key.place);
+        if (std::exchange(m_drawn_keys, places) != places)
             query<key_assignment_drawing_i>(m_control.get())->set_drawn_layout(layout);
         query<key_assignment_ctrl_funcs_ex_i>(m_control.get())->reload(); // a device may have brought macros
     }
@@ -87,7 +90,7 @@ private:
         m_control->init(&kernel(), this);
         control->set_host(this);
         offer_functions(*control);
-        m_key_count = 0;
+        m_drawn_keys.clear();
         refresh();
         m_control->create_panel(form);
         return form;
@@ -139,8 +142,8 @@ private:
     key_access &m_keys;
     key_provider m_provider;
     component_ptr<ctrl_funcs_i> m_control; // while the page is shown
-    int m_key_count = 0; // of the layout that it shows
     key_provider::refusal m_refusal = {};
+    QVector<QRectF> m_drawn_keys;
     QTimer m_warning; // once for a change, and after it
 };
 } // namespace

@@ -41,7 +41,7 @@ bool key_provider::is_fn_key(quint16 key)
 
 quint8 key_provider::default_key_remap(quint16 key)
 {
-    return row(key).usage_at ? keyboard_key(key).usage : 0;
+    return keyboard_key(key).usage;
 }
 
 // --- functions ---

@@ -1,3 +1,6 @@
+#include "contracts/key_providers.h"
+#include "keys/key_functions.h"
+#include "kit/partner_keys.h"
 #include "modules/product_pages/setting_panel.h"
 
 namespace
@@ -33,7 +36,8 @@ public:
         if (auto *number = face<value_ctrl_funcs_i>())
             number->set_value(get(number_name()));
         if (auto *key = face<caps_lock_ctrl_funcs_i>())
-            key->set_key_function(get(value::caps_lock), 0);
+            key->set_key_function(get(value::caps_lock),
+                caps_lock_has_partner() ? partners().value(caps_lock_slot).product_id : 0);
         if (auto *key = face<fn_ctrl_funcs_i>())
             key->set_value(get(value::fn_key));
         if (auto *snapping = face<angle_snapping_ctrl_funcs_i>()) {
@@ -96,9 +100,21 @@ private:
         }
     }
 
+    parl_key_infos &partners() const { return state().m_parl_key_infos[state().profile()]; }
+    bool caps_lock_has_partner()
+    {
+        return kind_of(from_keyboard_byte(quint8(get(value::caps_lock)))) == function_kind::partner;
+    }
+
     void on_caps_lock_function_changed() override
     {
-        set(value::caps_lock, face<caps_lock_ctrl_funcs_i>()->get_key_function());
+        auto *key = face<caps_lock_ctrl_funcs_i>();
+        set(value::caps_lock, key->get_key_function());
+        if (caps_lock_has_partner())
+            partners()[caps_lock_slot] =
+                make_partner_key(quint8(key->get_key_function()), key->get_target_pid());
+        else
+            partners().remove(caps_lock_slot);
     }
     void on_fn_key_changed() override { set(value::fn_key, face<fn_ctrl_funcs_i>()->get_value()); }
     void on_row_changed(const QByteArray &name, int number) override

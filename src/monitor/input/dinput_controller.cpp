@@ -3,11 +3,16 @@
 #include "foundation/log.h"
 #include "foundation/system_helpers.h"
 
+#include <QFile>
+
 dinput_controller_c::dinput_controller_c(listener_mgr_i *keys)
     : m_key_source(keys)
 {
     m_install_timer.setSingleShot(true);
-    connect(&m_install_timer, &QTimer::timeout, this, &dinput_controller_c::plug_in);
+    m_install_timer.callOnTimeout(this, [this] {
+        write_log("Xinput install timer, prepare to check ScpVBus driver status", false);
+        plug_in();
+    });
     connect(&m_vibration_timer, &QTimer::timeout, this, &dinput_controller_c::on_vibration_timer);
     if (m_key_source)
         m_key_source->attach_listener(this);
@@ -62,17 +67,22 @@ void dinput_controller_c::follow_devices()
 void dinput_controller_c::plug_in()
 {
     const QString path = get_app_dir() + native_file_name("VexlorXInput.dll");
+    if (!QFile::exists(path))
+        return write_log(QString("Can't find VexlorXInput.dll : %1").arg(path));
     if (!m_library)
         m_library.emplace(path, QStringList("create_vexlor_xinput"));
     if (!m_library->is_complete())
         return write_log(QString("Load %1 failed").arg(path));
 
     component_ptr<vexlor_xinput_i> pad(m_library->function<vexlor_xinput_i *()>("create_vexlor_xinput")());
+    if (!pad)
+        return write_log("Can't find create vexlor_xinput object");
     if (!pad->init(L"")) {
         write_log("Vexlor Xinput initial failed");
         return wait_for_driver();
     }
     write_log("Vexlor Xinput initial success", false);
+    write_log("Prepare to plugin Vexlor Xinput device.", false);
     if (!pad->plug_in()) {
         write_log("Plugin Vexlor Xinput device failed");
         return wait_for_driver();
@@ -85,6 +95,7 @@ void dinput_controller_c::plug_in()
 
 void dinput_controller_c::wait_for_driver()
 {
+    write_log("Release Vexlor Xinput", false);
     write_log("check_and_request_install_ScpVBus_driver", false);
     if (m_driver.request_install())
         m_tries_left = 60; // the user has a password to type

@@ -1,14 +1,8 @@
 #include "monitor/input/input_driver.h"
 
 #include "kit/message_box.h"
-#include "persistence/settings.h"
 
 #include <QCoreApplication>
-
-bool input_driver::is_refused() const
-{
-    return settings_file(get_public_ini_path()).plain_value(m_refusal_key, false).toBool();
-}
 
 bool input_driver::request_install()
 {

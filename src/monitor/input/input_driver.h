@@ -9,29 +9,21 @@
 class input_driver
 {
 public:
-    static input_driver for_keys()
-    {
-        return {PK_REINSTALL_VIRTUAL_HID_DRIVER, "refuse_install_vinput", "/dev/uhid"};
-    }
-    static input_driver for_gamepad()
-    {
-        return {PK_REINSTALL_SCPVBUS_DRIVER, "refuse_install_ScpVBus", "/dev/uinput"};
-    }
+    static input_driver for_keys() { return {PK_REINSTALL_VIRTUAL_HID_DRIVER, "/dev/uhid"}; }
+    static input_driver for_gamepad() { return {PK_REINSTALL_SCPVBUS_DRIVER, "/dev/uinput"}; }
 
-    bool is_refused() const; // the user has once said no to the agent
+    bool is_refused() const { return ::is_refused(m_kind); }
     bool request_install(); // true: the agent is at work now
     void tell_user(); // from any thread
 
 private:
-    input_driver(privagent_kind_e kind, const char *refusal_key, const char *node)
+    input_driver(privagent_kind_e kind, const char *node)
         : m_kind(kind)
-        , m_refusal_key(refusal_key)
         , m_node(node)
     {
     }
 
     const privagent_kind_e m_kind;
-    const char *const m_refusal_key;
     const char *const m_node;
     bool m_is_requested = false;
     bool m_is_told = false;

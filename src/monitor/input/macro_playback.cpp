@@ -42,6 +42,16 @@ void macro_playback::on_key(int key, int state, const macro_record_t &macro)
         stop();
     if (!is_playing && !macro.keys.isEmpty())
         add_job(key, state, macro);
+
+    if (macro.type == MT_EXECUTE_INFINITE && state == pressed)
+        write_log(QString("CE_MACRO_TRIGGER m_execq_infinite = %1").arg(!m_jobs.empty()), false);
+    if (m_jobs.empty())
+        return write_log("CE_MACRO_TRIGGER m_key = -1", false);
+    write_log(QString("CE_MACRO_TRIGGER m_key = %1, f_key = %2, m_next_key = %3")
+                  .arg(m_jobs.front().key)
+                  .arg(key)
+                  .arg(m_jobs.back().key),
+        false);
 }
 
 void macro_playback::add_job(int key, int state, const macro_record_t &macro)

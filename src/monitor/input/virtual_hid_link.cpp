@@ -75,7 +75,9 @@ void virtual_hid_link::on_program_ended()
         m_is_installing = true;
     }
     if (m_driver.is_refused())
-        write_log("User already refuse install Virtual HID driver.", false);
+        write_log(m_is_installing ? "User refuse install Virtual HID driver."
+                                  : "User already refuse install Virtual HID driver.",
+            false);
     if (!m_is_installing || m_driver.is_refused())
         give_up();
 }

@@ -42,6 +42,8 @@ function_word key_table::read(const QByteArray &record, const key_entry &entry) 
         const function_word word = function_word::unpack(qFromLittleEndian<quint32>(bytes.data()));
         return word.code == flip_shift_code ? function_word{function_code::flip_shift} : word;
     }
+    if (coding == matrix_bytes && bytes[0] && bytes[0] == bytes[2])
+        return {quint16(function_code::key | quint8(bytes[0]))};
     const quint16 code = (coding == mouse_bytes ? from_mouse_byte : from_keyboard_byte)(quint8(bytes[0]));
     if (code != function_code::hotkey || entry.is_code_only)
         return {code};

@@ -23,7 +23,7 @@ key_table key_table_of(const pelto_model &model)
             table.keys.push_back({.id = key.key(),
                 .primary = key_entry{.at = 3 * *key,
                     .slot = *key,
-                    .factory = {from_keyboard_byte(quint8(model.first_matrix[3 * *key]))},
+                    .factory = table.read(model.first_matrix, {.at = 3 * *key}),
                     .takes_macro = true}});
     return table;
 }

@@ -2,14 +2,23 @@
 
 #include "contracts/ipc.h"
 #include "products/base/key_access.h"
+#include "products/mice/button_plate.h"
 #include "products/mice/dpi_stages.h"
 #include "products/mice/mouse_keys.h"
 #include "products/mice/mouse_light.h"
 
 mouse_state::mouse_state(const mouse_model &model)
-    : mouse_state(
-        model, model.type, mouse_key_table(model.type), [&model] { return mouse_key_layout(model.type); })
+    : mouse_state(model, model.type, mouse_key_table(model.type), [this] { return layout_with_plate(); })
 {
+}
+
+// Until the mouse has told its plate, all positions show.
+key_layout mouse_state::layout_with_plate() const
+{
+    key_layout layout = mouse_key_layout(m_model.type);
+    if (!m_side_buttons.isEmpty() && m_side_buttons[profile()] != m_model.side_buttons.empty(profile()))
+        button_plate::fit_layout(layout, m_side_buttons[profile()]);
+    return layout;
 }
 
 mouse_state::mouse_state(

@@ -25,6 +25,7 @@ protected:
     mouse_state(const mouse_model &model, int type, key_table keys, std::function<key_layout()> layout);
 
 private:
+    key_layout layout_with_plate() const;
     void add_keys(key_table keys, std::function<key_layout()> layout);
     void add_settings();
 

@@ -1,7 +1,6 @@
 #include "utility/key_assignment/assignment_model.h"
 
 #include "contracts/common_data.h"
-#include "contracts/partner_devices.h"
 #include "foundation/key_codes.h"
 #include "foundation/ui_text.h"
 #include "kit/host.h"
@@ -13,18 +12,6 @@
 
 namespace
 {
-// A key's copy of its partner lies behind the function, at an odd address.
-struct partner_copy {
-    char16_t name[20];
-    qint32 dpi_levels[5];
-};
-
-const parl_device_info_t *find_partner(quint16 product_id)
-{
-    parl_fx_kernel_i *partners = get_parl_fx_kernel();
-    return partners && product_id ? partners->find_device(product_id) : nullptr;
-}
-
 QString path_text(quint16 code, const QString &path)
 {
     using namespace function_code;
@@ -64,8 +51,7 @@ QString key_function::text() const
         return path_text(word.code, path);
     case function_kind::partner:
         if (partner) {
-            partner_copy copy;
-            memcpy(&copy, partner->reserved_5, sizeof copy);
+            const remembered_partner copy = partner_of(*partner);
             return partner_text(word.code, get_text(copy.name), copy.dpi_levels);
         }
         break;
@@ -90,26 +76,4 @@ bool key_function::is(const function_entry &entry) const
     };
     return same(macro_name, entry.text, macro_layout::longest_name)
         && (macro_group.isEmpty() || same(macro_group, group, macro_layout::longest_group));
-}
-
-bool follow_partner(parl_key_info_t &info)
-{
-    const parl_device_info_t *partner = find_partner(info.product_id);
-    quint8 *levels = info.reserved_5 + offsetof(partner_copy, dpi_levels);
-    if (!partner || memcmp(levels, partner->dpi_levels, sizeof partner->dpi_levels) == 0)
-        return false;
-    memcpy(levels, partner->dpi_levels, sizeof partner->dpi_levels);
-    return true;
-}
-
-parl_key_info_t make_partner_info(const function_entry &entry)
-{
-    parl_key_info_t info{.function = to_keyboard_byte(entry.code)};
-    if (const parl_device_info_t *partner = find_partner(entry.partner)) {
-        info.vendor_id = partner->vendor_id;
-        info.product_id = partner->product_id;
-        memcpy(info.reserved_5, partner->name, sizeof partner->name);
-        follow_partner(info);
-    }
-    return info;
 }

@@ -2,6 +2,7 @@
 
 #include "contracts/key_providers.h"
 #include "contracts/product_kernel.h"
+#include "kit/partner_keys.h"
 #include "utility/key_assignment/function_entry.h"
 
 class function_list;
@@ -22,7 +23,8 @@ struct key_facts {
     bool is_thumb = false;
     int thumb = -1;
     bool can_delete = true;
-    bool lacks_second = false; // there is no record for one
+    bool lacks_primary = false; // there is no record for that function
+    bool lacks_second = false;
 };
 
 // What a layer of a key does. Only the members of its kind mean something.
@@ -78,8 +80,3 @@ public:
 
     product_kernel_i &product;
 };
-
-// A key remembers the DPI levels of its partner. True when the partner has others by now: they are taken
-// over.
-bool follow_partner(parl_key_info_t &info);
-parl_key_info_t make_partner_info(const function_entry &entry);

@@ -47,17 +47,23 @@ assignment_page::assignment_page(std::unique_ptr<assignment_model> model, const 
     , m_picture(new assignment_view(*m_model, picture))
 {
     setObjectName("CKey_Assignment");
-    auto *grid = new QGridLayout(this);
-    grid->setContentsMargins(6, 0, 6, 4);
-    grid->setSpacing(10);
-    grid->addLayout(make_title(), 0, 0, 1, 2);
-    grid->addWidget(make_function_column(), 1, 0);
-    m_views = new QStackedLayout;
-    grid->addLayout(m_views, 1, 1);
-    m_views->addWidget(make_picture_side());
-    grid->setRowMinimumHeight(0, 72);
-    grid->setRowStretch(1, 1);
-    grid->setColumnStretch(1, 1);
+    auto *subtitle = make_widget<QLabel>("lb_sub_functions", 247);
+    subtitle->setProperty("font_role", "EurostileHea 14");
+    subtitle->setContentsMargins(104, 12, 0, 0);
+    m_picture_side = make_picture_side();
+
+    // The picture reaches up into the title: in a small window it needs every line.
+    m_grid = new QGridLayout(this);
+    m_grid->setContentsMargins(6, 0, 6, 4);
+    m_grid->setHorizontalSpacing(10);
+    m_grid->setVerticalSpacing(0);
+    m_grid->addWidget(subtitle, 0, 0, 2, 1);
+    m_grid->addLayout(make_view_choice(), 0, 1);
+    m_grid->addWidget(make_function_column(), 2, 0);
+    m_grid->addWidget(m_picture_side, 1, 1, 2, 1);
+    m_grid->setRowMinimumHeight(1, 38);
+    m_grid->setRowStretch(2, 1);
+    m_grid->setColumnStretch(1, 1);
     m_popup = new key_item(key_item::popup, m_editor, this);
     m_popup->hide();
     connect_picture();
@@ -85,16 +91,15 @@ assignment_page::~assignment_page()
 
 // --- building ---
 
-QLayout *assignment_page::make_title()
+QLayout *assignment_page::make_view_choice()
 {
-    auto *subtitle = make_widget<QLabel>("lb_sub_functions", 247);
-    subtitle->setProperty("font_role", "EurostileHea 14");
     m_picture_button = make_icon_button("keyboard_view", 245);
     QPushButton *list_button = make_icon_button("list_view", 246);
 
     auto *title = new QHBoxLayout;
-    title->setContentsMargins(104, 22, 0, 10);
-    title->addWidget(subtitle, 1);
+    title->setContentsMargins(0, 8, 0, 4);
+    title->setSpacing(10);
+    title->addStretch();
     auto *choice = new QButtonGroup(this);
     for (QPushButton *button : {m_picture_button, list_button}) {
         button->setCheckable(true);
@@ -255,10 +260,11 @@ void assignment_page::refresh()
 void assignment_page::show_list(bool as_list)
 {
     delete std::exchange(m_list, nullptr);
+    m_picture_side->setVisible(!as_list);
     if (as_list) {
         m_list = new key_list_view(m_editor, *m_picture);
         set_look(m_list, "content");
-        m_views->setCurrentIndex(m_views->addWidget(m_list));
+        m_grid->addWidget(m_list, 2, 1);
     }
     show_selection();
 }

@@ -11,6 +11,7 @@
 
 #include <QTimer>
 
+class QGridLayout;
 class QPushButton;
 class QStackedLayout;
 class key_item;
@@ -52,7 +53,7 @@ public:
     void on_lock_changed(int) override { }
 
 private:
-    QLayout *make_title();
+    QLayout *make_view_choice();
     QWidget *make_function_column();
     QWidget *make_picture_side();
     void connect_picture();
@@ -72,7 +73,8 @@ private:
 
     function_list *const m_functions;
     assignment_view *const m_picture;
-    QStackedLayout *m_views = nullptr;
+    QGridLayout *m_grid = nullptr;
+    QWidget *m_picture_side = nullptr;
     QStackedLayout *m_selection = nullptr; // a hint, or the selected key
     QPushButton *m_picture_button = nullptr;
     key_list_view *m_list = nullptr; // while it is shown

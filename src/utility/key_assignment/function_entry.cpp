@@ -28,11 +28,12 @@ QVector<function_entry> macro_entries(const QString &group_name, int product_typ
     for (int group = 0; groups && group < groups->size(); ++group) {
         const auto &[name, macros] = groups->at(group);
         for (int index = 0; name == group_name && index < macros.size(); ++index)
-            if (macro_fits_product(macros[index], product_type))
+            if (product_plays_type(macros[index].type, product_type))
                 entries.append({.code = function_code::macro,
                     .text = macros[index].name(),
                     .macro_group = group,
-                    .macro_index = index});
+                    .macro_index = index,
+                    .is_too_long = !macro_fits_product(macros[index], product_type)});
     }
     return entries;
 }

@@ -16,6 +16,7 @@ struct function_entry {
     QString group_title;
     int macro_group = 0; // places in the user's list of macros
     int macro_index = 0;
+    bool is_too_long = false; // for the product
     std::optional<int> timer_id; // the entry for a new timer has none
     quint16 partner = 0; // its product id
 };

@@ -114,7 +114,7 @@ void function_list::set_used(const entry_test &which, bool used)
 
 void function_list::set_available(const entry_test &which, bool available)
 {
-    each_entry(which, [available](row &one) { one.setDisabled(!available); });
+    each_entry(which, [available](row &one) { one.setDisabled(!available || one.entry->is_too_long); });
 }
 
 // --- the pointer ---
@@ -244,7 +244,15 @@ void function_list::paint_entry(QPainter &painter, const row &shown, const QRect
                 : is_pointed ? "drag_item/hover"
                              : "drag_item/normal",
             {place.left() + 12, middle});
-    paint_text(painter, shown.text(0), place.adjusted(25, 0, shown.is_used() ? -22 : -4, 0),
+    QRect room = place.adjusted(25, 0, shown.is_used() ? -22 : -4, 0);
+    if (shown.entry->is_too_long) {
+        constexpr int text_too_long = 4900;
+        const QString remark = get_ui_text(text_too_long);
+        const int width = std::min(fontMetrics().horizontalAdvance(remark) + 4, room.width() / 2);
+        paint_text(painter, remark, room.adjusted(room.width() - width, 0, 0, 0), colour::hint);
+        room.adjust(0, 0, -width - 6, 0);
+    }
+    paint_text(painter, shown.text(0), room,
         !is_usable       ? colour::disabled
             : is_pointed ? colour::title
                          : colour::text);

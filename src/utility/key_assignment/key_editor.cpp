@@ -8,6 +8,7 @@
 #include "foundation/ui_text.h"
 #include "kit/host.h"
 #include "kit/windows.h"
+#include "persistence/macro_limits.h"
 #include "persistence/record.h"
 #include "utility/key_assignment/macro_import.h"
 #include "utility/key_assignment/remap_dialog.h"
@@ -88,7 +89,8 @@ bool key_editor::confirmed(Dialog *dialog, Close close, Run run)
 bool key_editor::accepts(key_place place, const function_entry &entry)
 {
     const bool is_remap = entry.code == function_code::remap || entry.code == function_code::remap_to_super;
-    return (place.layer != key_layer::remap || is_remap) && model.can_drop(place, entry);
+    return !entry.is_too_long && (place.layer != key_layer::remap || is_remap)
+        && model.can_drop(place, entry);
 }
 
 void key_editor::drop(key_place place, const function_entry &entry)
@@ -158,12 +160,8 @@ void key_editor::import_macros()
         QStringList refused;
         for (const QString &path : import_macro_files(dialog.selectedFiles()))
             refused += get_ui_text(text_no_macros).arg(QFileInfo(path).fileName().toHtmlEscaped());
-        if (refused.isEmpty())
-            return;
-        const auto notice = create_component<request_fm_i>(component::request);
-        const QString title = get_ui_text(text_import);
-        confirmed(notice.get(), &request_fm_i::close_request,
-            [&] { return notice->request(title, {}, {}, title, "<p>" + refused.join("<br>"), true); });
+        if (!refused.isEmpty())
+            tell(get_ui_text(text_import), "<p>" + refused.join("<br>"));
     });
 }
 
@@ -197,7 +195,7 @@ void key_editor::assign_flip_shift(key_place place, const function_entry &entry)
     if (entry.code == function_code::flip_shift && model.facts(place.key).is_caps_lock)
         return model.set_function(place, {entry.code});
     if (entry.code != function_code::flip_shift)
-        model.set_partner(primary, make_partner_info(entry));
+        model.set_partner(primary, make_partner_key(to_keyboard_byte(entry.code), entry.partner));
     model.set_function(primary, {entry.code});
     if (model.function(primary).word.code == entry.code) // the product may have refused
         model.set_function({key_layer::second, place.key}, {});
@@ -225,6 +223,13 @@ void key_editor::assign_path(key_place place, quint16 code, const QString &path)
 
 // --- dialogs ---
 
+void key_editor::tell(const QString &title, const QString &text)
+{
+    const auto notice = create_component<request_fm_i>(component::request);
+    confirmed(notice.get(), &request_fm_i::close_request,
+        [&] { return notice->request(title, {}, {}, title, text, true); });
+}
+
 void key_editor::ask_for_key(quint16 key)
 {
     remap_dialog dialog(model.remap(key), model.remap_name(key));
@@ -250,8 +255,15 @@ void key_editor::ask_for_macro(key_place place)
     const auto ask = [&] {
         return recorder->exec(get_common_macro_data(), model.product.get_product_type());
     };
-    if (confirmed(recorder.get(), &macro_quick_recording_fm_i::close, ask))
-        assign_macro(place, recorder->saved_group_index(), recorder->saved_macro_index());
+    if (!confirmed(recorder.get(), &macro_quick_recording_fm_i::close, ask))
+        return;
+    constexpr int text_too_long = 4900, text_kept_for_others = 4901;
+    const int group = recorder->saved_group_index(), index = recorder->saved_macro_index();
+    const QVector<macro_group_t> *groups = get_common_macro_data();
+    if (groups
+        && !macro_fits_product(groups->value(group).macros.value(index), model.product.get_product_type()))
+        return tell(get_ui_text(text_too_long), get_ui_text(text_kept_for_others));
+    assign_macro(place, group, index);
 }
 
 void key_editor::ask_for_timer(key_place place)

@@ -43,6 +43,7 @@ private:
     void assign_macro(key_place place, int group, int index);
     void assign_timer(key_place place, int id);
     void assign_path(key_place place, quint16 code, const QString &path);
+    void tell(const QString &title, const QString &text);
     void ask_for_key(quint16 key);
     void ask_for_hotkey(key_place place);
     void ask_for_macro(key_place place);

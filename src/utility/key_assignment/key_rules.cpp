@@ -130,11 +130,16 @@ key_look look_of_key(int product_type, quint16 key, const key_facts &facts)
         .placeholder = is_flip_shift || facts.has_alt_second ? drop_second : no_second};
     second.is_in_popup = second.is_shown && facts.takes_second && !traits.one_line_in_popup.contains(key);
 
-    if (traits.is_game_mode_second) {
+    if (facts.lacks_primary && !is_remap)
         first.layer.reset();
+
+    if (traits.is_game_mode_second) {
+        const std::optional<quint8> only_layer = std::exchange(first.layer, {});
         first.is_in_popup = false;
-        second = {.layer = facts.takes_second ? key_layer::second : key_layer::remap,
-            .can_delete = facts.takes_second,
+        second = {.layer = facts.lacks_second ? only_layer
+                : facts.takes_second          ? key_layer::second
+                                              : key_layer::remap,
+            .can_delete = facts.takes_second || facts.lacks_second,
             .caption = game_mode_function,
             .marker = "[G]",
             .marker_tip = tip_game_mode,

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <QStringList>
+#include "persistence/macro_sync.h"
 
-constexpr char own_macro_group[] = "My Macros"; // in every language
+#include <QStringList>
 
 // The other groups of the user's macros show among the functions once they were imported.
 QStringList read_imported_groups();

@@ -28,6 +28,7 @@ public:
             .is_thumb = m_keys.is_thumb_key(key),
             .thumb = m_keys.thumb_index(key),
             .can_delete = !m_states || m_states->primary_delete_state(key),
+            .lacks_primary = !record({key_layer::primary, key}, present),
             .lacks_second = !record({key_layer::second, key}, present)};
     }
 

@@ -114,7 +114,7 @@ void macro_recording_fm_c::set_macro(const macro_record_t &macro, int product_ty
     for (const auto &way : ways_to_play)
         m_types.set_item_visible(way.type,
             product_type == product::suite || way.type == MT_EXECUTE_ON_PRESS
-                || global_func_c::is_macro_product(way.type, product_type));
+                || product_plays_type(way.type, product_type));
     m_types.set_current_item(m_types.is_item_visible(macro.type) ? macro.type : MT_EXECUTE_ON_PRESS);
     m_form->edit_repeat->setValue(macro.loop_count);
     m_steps.load(macro.keys);

@@ -4,12 +4,10 @@
 #include "persistence/macro_sync.h"
 #include "utility/macro/macro_names.h"
 
-static constexpr char own_group[] = "My Macros";
-
 static QStringList get_own_macro_names(QVector<macro_group_t> groups)
 {
     QStringList names;
-    if (const QVector<macro_record_t> *macros = find_macro_group(groups, own_group))
+    if (const QVector<macro_record_t> *macros = find_macro_group(groups, own_macro_group))
         for (const macro_record_t &macro : *macros)
             names.append(macro.name());
     return names;
@@ -32,11 +30,11 @@ int macro_quick_recording_fm_c::exec(const QVector<macro_group_t> *macros, int p
 void macro_quick_recording_fm_c::add_macro_to(QVector<macro_group_t> &groups)
 {
     m_macro.set_name(settle_name(m_recorder->macro_name(), get_own_macro_names(groups), macro_naming));
-    if (!find_macro_group(groups, own_group))
-        groups.prepend({own_group});
-    const auto group = std::ranges::find(groups, QString(own_group), &macro_group_t::name);
+    if (!find_macro_group(groups, own_macro_group))
+        groups.prepend({own_macro_group});
+    const auto group = std::ranges::find(groups, QString(own_macro_group), &macro_group_t::name);
     m_group_index = int(group - groups.begin());
     m_macro_index = group->macros.size();
     group->macros.append(m_macro);
-    log_saved_macro(own_group, m_macro.name());
+    log_saved_macro(own_macro_group, m_macro.name());
 }
