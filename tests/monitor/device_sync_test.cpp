@@ -94,7 +94,7 @@ private slots:
             partner other;
             QTRY_VERIFY(other.monitor.is_peer_present());
             const auto send = [&](const QByteArray &list) {
-                QVERIFY(other.monitor.send({records, 0, device_list, list}));
+                QVERIFY(other.monitor.send({records, 0, list_of_devices, list}));
             };
             send(list_of({keyboard(1, 800), keyboard(2, 800)}));
             QTRY_COMPARE(news_of(gui), QStringList({"3:2"}));

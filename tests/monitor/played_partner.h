@@ -8,7 +8,7 @@
 constexpr uint notices = 0xC000;
 constexpr uint records = 74;
 constexpr uint commands = 2025;
-constexpr quint64 device_list = 3 << 16 | 2025;
+constexpr quint64 list_of_devices = 3 << 16 | 2025;
 
 // The maker's other program.
 class partner : public QObject

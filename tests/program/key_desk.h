@@ -7,12 +7,17 @@
 template <class Device> struct key_desk : running_suite<Device> {
     using running_suite<Device>::running_suite;
 
+    void show_tab(const QString &title)
+    {
+        for (QPushButton *tab : this->window.template findChildren<QPushButton *>())
+            if (tab->text() == title && tab->isVisible() && !tab->isChecked())
+                return tab->click();
+    }
+
     bool open_keys()
     {
         const auto is_open = [this] { // until the device is there, another product may be on show
-            for (QPushButton *tab : this->window.template findChildren<QPushButton *>())
-                if (tab->text() == "KEY ASSIGNMENT" && tab->isVisible() && !tab->isChecked())
-                    tab->click();
+            show_tab("KEY ASSIGNMENT");
             return user.picture() && user.picture()->isVisible();
         };
         return QTest::qWaitFor(is_open, 20000) && this->is_page_open();

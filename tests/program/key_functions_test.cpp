@@ -10,7 +10,7 @@ class key_functions_test : public QObject
 {
     Q_OBJECT
 
-    static constexpr int f1 = 2, f2 = 3, f3 = 4, f4 = 5, q = 46, w = 47, p = 55, caps_lock = 67;
+    static constexpr int f1 = 2, f2 = 3, f3 = 4, q = 46, w = 47, p = 55, caps_lock = 67;
 
     QTemporaryDir m_programs;
 
@@ -29,7 +29,7 @@ class key_functions_test : public QObject
             0xF0A1, quint16(global_func_c::get_pid(product::ostra)), u"Far", {400, 800, 1600, 3200, 6400}};
         const QByteArray list(reinterpret_cast<const char *>(&mouse), sizeof mouse);
         return QTest::qWaitFor([&] { return other.monitor.is_peer_present(); }, 20000)
-            && other.monitor.send({notices, 6, 1}) && other.monitor.send({records, 0, device_list, list});
+            && other.monitor.send({notices, 6, 1}) && other.monitor.send({records, 0, list_of_devices, list});
     }
 
     static bool has_got(const partner &other, quint8 function)
@@ -72,7 +72,7 @@ private slots:
         user.drag("OPEN WEBSITE", {user.key(f2)}).fill("edit_web", "http://example.org/").confirm();
         const QString aim = get_ui_text(155) + " Far DPI 1600";
         user.drag(aim, {user.key(f3)});
-        desk.until_selected("wd_primary", aim).drag("RECORD A MACRO", {user.key(f4)}).press("btn_record");
+        desk.until_selected("wd_primary", aim).drag("RECORD A MACRO", {user.key(q)}).press("btn_record");
         user.until(is_recording);
         user.in_dialog<QWidget>("btn_record", [](QWidget &stop) { // a real click comes behind the real keys
             tap_key(quint8(0x0B));
@@ -82,7 +82,7 @@ private slots:
             send_button(mouse_button::left, false);
         });
         user.until([] { return !is_recording(); }).confirm();
-        desk.until_selected("wd_primary", "My Macro 001");
+        desk.until_selected("wd_second", "My Macro 001");
         QVERIFY(user.play());
 
         desk.device->clear_log();
@@ -95,14 +95,14 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(opened().endsWith("http://example.org/\n"), 20000);
         desk.tap(f3);
         QTRY_VERIFY_WITH_TIMEOUT(has_got(other, 0xF9), 20000);
-        desk.tap(f4);
+        desk.device->press_key(caps_lock, true);
+        desk.tap(q);
+        desk.device->press_key(caps_lock, false);
         QTRY_COMPARE(desk.device->typed().sent().join(' '), "+0B -0B");
 
         // The box of the settings page keeps the partner of Caps Lock, also for when it is away.
         const auto caps_lock_box = [&] {
-            for (QPushButton *tab : desk.window.findChildren<QPushButton *>())
-                if (tab->text() == "SETTINGS" && tab->isVisible())
-                    tab->click();
+            desk.show_tab("SETTINGS");
             return desk.window.findChild<QWidget *>("caps_lock_ctrl_funcs_fm_c")
                 ->findChild<QAbstractButton *>("btn_drop_down");
         };
@@ -119,7 +119,7 @@ private slots:
         QVERIFY(desk.is_page_open());
         desk.tap(caps_lock);
         QTRY_VERIFY_WITH_TIMEOUT(has_got(other, 0xF5), 20000);
-        other.monitor.send({records, 0, device_list, {}});
+        other.monitor.send({records, 0, list_of_devices, {}});
         QVERIFY(desk.open_keys());
         QCOMPARE(caps_lock_box()->text(), shift);
     }

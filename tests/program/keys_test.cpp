@@ -134,10 +134,15 @@ private slots:
         keyboard.press_key(caps_lock, false);
         QTRY_COMPARE(keyboard.typed().sent().join(' ').toLower(), "+29 -29 +e0 +20 -20 -e0 +0b -0b");
 
-        // The macro is deleted elsewhere.
-        auto *product = query<macro_listener_i>(desk.center.get_current_product_kernel());
-        QVERIFY(product->on_macros_changed({{true, "Greetings", greeting().macros[0]}}));
-        QVERIFY(desk.apply().play());
+        // The macro is deleted in the manager, and the keyboard hears of it without an apply.
+        QTimer::singleShot(0, [&] { desk.center.get_common_data_mgr()->show_macro_manager(); });
+        user.in_dialog<QTreeWidget>("tree_wg", [](QTreeWidget &tree) {
+            QTreeWidgetItem *set = tree.findItems("Greetings", Qt::MatchExactly).at(0);
+            tree.scrollToItem(set);
+            const QRect row = tree.visualItemRect(set);
+            QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, {row.right() - 10, row.center().y()});
+        });
+        QVERIFY(user.press("btn_delete").confirm().play());
         QTRY_COMPARE_WITH_TIMEOUT(keyboard.table(11).at(3 + 3 * 5), char(0), 20000);
     }
 

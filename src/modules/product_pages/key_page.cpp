@@ -36,6 +36,8 @@ public:
 
     void *query_interface(const guid &id) override
     {
+        if (id == product_kernel_i::iid) // the product that has to apply when its macros have changed
+            return &kernel();
         return find_interface<product_function_page_i, macro_listener_i, timer_listener_i>(this, id);
     }
     void release() override { }

@@ -49,7 +49,7 @@ assignment_page::assignment_page(std::unique_ptr<assignment_model> model, const 
     setObjectName("CKey_Assignment");
     auto *subtitle = make_widget<QLabel>("lb_sub_functions", 247);
     subtitle->setProperty("font_role", "EurostileHea 14");
-    subtitle->setContentsMargins(104, 12, 0, 0);
+    subtitle->setContentsMargins(104, 4, 0, 0);
     m_picture_side = make_picture_side();
 
     // The picture reaches up into the title: in a small window it needs every line.
@@ -61,7 +61,7 @@ assignment_page::assignment_page(std::unique_ptr<assignment_model> model, const 
     m_grid->addLayout(make_view_choice(), 0, 1);
     m_grid->addWidget(make_function_column(), 2, 0);
     m_grid->addWidget(m_picture_side, 1, 1, 2, 1);
-    m_grid->setRowMinimumHeight(1, 38);
+    m_grid->setRowMinimumHeight(1, 26);
     m_grid->setRowStretch(2, 1);
     m_grid->setColumnStretch(1, 1);
     m_popup = new key_item(key_item::popup, m_editor, this);
@@ -97,7 +97,7 @@ QLayout *assignment_page::make_view_choice()
     QPushButton *list_button = make_icon_button("list_view", 246);
 
     auto *title = new QHBoxLayout;
-    title->setContentsMargins(0, 8, 0, 4);
+    title->setContentsMargins(0, 22, 0, 2);
     title->setSpacing(10);
     title->addStretch();
     auto *choice = new QButtonGroup(this);

@@ -117,7 +117,7 @@ void assignment_view::paint_caption(QPainter &painter, const kb_layout_key_c &ke
         painter.drawText(
             room, int(alignment), painter.fontMetrics().elidedText(line, Qt::ElideRight, room.width()));
     };
-    const bool has_two_lines = room.height() >= 22;
+    const bool has_two_lines = image_rect().height() >= 300; // the same for all, however they were rounded
     if (has_two_lines)
         paint(get_ui_text(m_picture.drawn.find(key.index)->name), 0.33, colour::hint, Qt::AlignTop);
     paint(
