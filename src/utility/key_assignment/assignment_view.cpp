@@ -109,15 +109,16 @@ void assignment_view::paintEvent(QPaintEvent *event)
 void assignment_view::paint_caption(QPainter &painter, const kb_layout_key_c &key, const QString &text) const
 {
     const QRect room = key.caption.adjusted(7, 2, -5, -2);
+    const int height = image_rect().height() / 12; // the same for all, however their boxes were rounded
     const auto paint = [&](const QString &line, double size, const QColor &color, Qt::Alignment alignment) {
         QFont sized = font();
-        sized.setPixelSize(std::clamp(qRound(room.height() * size), 8, qRound(32 * size)));
+        sized.setPixelSize(std::clamp(qRound(height * size), 8, qRound(32 * size)));
         painter.setFont(sized);
         painter.setPen(color);
         painter.drawText(
             room, int(alignment), painter.fontMetrics().elidedText(line, Qt::ElideRight, room.width()));
     };
-    const bool has_two_lines = image_rect().height() >= 300; // the same for all, however they were rounded
+    const bool has_two_lines = height >= 25;
     if (has_two_lines)
         paint(get_ui_text(m_picture.drawn.find(key.index)->name), 0.33, colour::hint, Qt::AlignTop);
     paint(
