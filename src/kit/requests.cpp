@@ -31,6 +31,12 @@ int request_fm_c::request(const QString &popup_title, const QString &info_title,
 {
     m_title->setText(title);
     m_comment->setText(comment);
+    constexpr int widest_line = 580; // that the form has room for
+    m_comment->setWordWrap(false);
+    const bool is_long = m_comment->sizeHint().width() > widest_line;
+    m_comment->setWordWrap(is_long);
+    m_comment->setMinimumSize(
+        is_long ? QSize(widest_line, m_comment->heightForWidth(widest_line)) : QSize(0, 0));
     set_info(info_title, info_text);
     set_buttons(true, !hide_cancel);
     return popup_frame::run(m_content, popup_title);

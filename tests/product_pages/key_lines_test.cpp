@@ -44,7 +44,7 @@ private slots:
             if (!keys)
                 continue;
             ++products;
-            key_provider provider(*state, *keys, [] {});
+            key_provider provider(*state, *keys, [](auto) {});
             for (const layout_key &key : keys->layout().keys) {
                 const key_row *row = keys->table().find(key.id);
                 const QSet<int> layers = layers_on_page(provider, type, quint16(key.id));

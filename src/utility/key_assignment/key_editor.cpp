@@ -159,9 +159,9 @@ void key_editor::import_macros()
             return;
         QStringList refused;
         for (const QString &path : import_macro_files(dialog.selectedFiles()))
-            refused += get_ui_text(text_no_macros).arg(QFileInfo(path).fileName().toHtmlEscaped());
+            refused += get_ui_text(text_no_macros).arg(QFileInfo(path).fileName());
         if (!refused.isEmpty())
-            tell(get_ui_text(text_import), "<p>" + refused.join("<br>"));
+            tell(get_ui_text(text_import), refused.join('\n'));
     });
 }
 
