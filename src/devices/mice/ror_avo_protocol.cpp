@@ -41,7 +41,8 @@ void set_config_mode(device_link &device, int mode)
 
 void store_stages(device_link &device, const QByteArray &settings, const char *failure)
 {
-    ror_avo_channel(device).set(dpi_command, to_bytes({settings[stage], 1}) + settings.mid(dpi, 10), failure);
+    ror_avo_channel(device).set(
+        dpi_command, to_bytes({settings[stage], 1}) + ror_avo::stage_values(settings), failure);
 }
 
 void on_profile_button(command_mouse_c &mouse, int profile)

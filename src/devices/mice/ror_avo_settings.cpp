@@ -80,8 +80,7 @@ command sensor_page(int profile, const QByteArray &record, const char *failure)
 {
     QByteArray data =
         to_bytes({profile + 1, fastest_rate - record[polling_rate], record[angle_snapping], record[stage]});
-    for (int number = 0; number < dpi_stage_count; ++number)
-        data += record[stages_on] >> number & 1 ? record.mid(dpi + 2 * number, 2) : QByteArray(2, 0);
+    data += ror_avo::stage_values(record);
     const auto sleep = find_mouse_code(sleep_effects, byte_at(record, sleep_effect));
     data += to_bytes({record[sensitivity] + even_sensitivity, record[automatic_stages], record[light_state],
         sleep ? record[sleep_time] : 0, sleep.value_or(none), record[lift_off]});
@@ -388,6 +387,14 @@ private:
 };
 
 } // namespace
+
+QByteArray ror_avo::stage_values(const QByteArray &settings)
+{
+    QByteArray values;
+    for (int number = 0; number < dpi_stage_count; ++number)
+        values += settings[stages_on] >> number & 1 ? settings.mid(dpi + 2 * number, 2) : QByteArray(2, 0);
+    return values;
+}
 
 bool ror_avo::read_settings(device_link &device, mouse_contents &read)
 {
