@@ -220,6 +220,9 @@ private:
     {
         const auto is = [&](const char *head) { return command.startsWith(hex(head)); };
         const char charges = unit().has_cable;
+        if (!is_receiver()
+            && command.mid(1, 2) == hex("0301")) // steps of a firmware update, without an answer
+            return true;
         if (is("a104064f01"))
             return say(hex("a18406004f") + char(reaches_unit() && !m_is_docked ? 5 : 0));
         if (is("a1040658"))

@@ -14,7 +14,7 @@ QSet<QByteArray> told(const simulated_device &device)
     for (const QFileInfo &notes :
         QDir(qEnvironmentVariable("UMOCKDEV_DIR") + "/audio").entryInfoList({"*.ini"}))
         if (QFile file(notes.filePath()); file.open(QFile::ReadOnly))
-            all += file.readAll();
+            all += notes.fileName().toUtf8() + file.readAll(); // two headsets may be told the same
     for (const exchanged_report &one : device.log())
         if (one.direction == exchanged_report::set_feature || one.direction == exchanged_report::output)
             all += one.report;
