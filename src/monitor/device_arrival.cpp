@@ -165,6 +165,8 @@ void device_arrival::serve_the_one_that_answers()
 {
     m_question = std::make_unique<device_worker>();
     ask_mini_air(*m_question, find_attached(kaldor2_mini_air).has_value(), [this](int type) {
+        // Its thread and its handles go as soon as this answer is through.
+        call_after(0, this, [answered = std::shared_ptr(std::move(m_question))] {});
         const std::optional<attached_device> answering = find_attached(type);
         if (!type || !answering)
             return;
