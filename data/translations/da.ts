@@ -82,4 +82,84 @@
         <translation>Der er nye opdateringer til Plexa!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Opdatering af lyddriver</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>INSTALLER</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>START</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>Genstart pc</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>INSTALLERER</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>AFINSTALLERER</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>Genstart pc'en</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>installationen</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>afinstallationen</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>For at bruge alle headsettets funktioner i PLEXA skal du installere Brisvane-lyddriveren ved at klikke på JA, når du bliver spurgt.
+Sørg for, at docken er tilsluttet.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>For at bruge alle headsettets funktioner i PLEXA skal Brisvane-lyddriveren opdateres i 4 trin:
+1. Den gamle driver afinstalleres.
+2. Pc'en genstarter for at afslutte fjernelsen.
+3. Den nye driver installeres.
+4. Pc'en genstarter for at afslutte installationen.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Genstart pc'en nu for at bruge alle headsettets funktioner i PLEXA.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>Lyddriveren blev ikke ændret. Prøv igen.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>Pc'en skal genstarte for at afslutte %1 af lyddriveren. Genstart den nu.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>ÅBN</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>AFSLUT</translation>
+    </message>
+</context>
 </TS>

@@ -82,4 +82,84 @@
         <translation>Neue Plexa-Updates sind verfügbar!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Aktualisierung des Audiotreibers</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>INSTALLIEREN</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>STARTEN</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>PC neu starten</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>WIRD INSTALLIERT</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>WIRD ENTFERNT</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>PC neu starten</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>Installation</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>Deinstallation</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>Um alle Headset-Funktionen in PLEXA zu nutzen, installieren Sie den Brisvane-Audiotreiber, indem Sie bei der Nachfrage auf JA klicken.
+Das Dock muss dazu angeschlossen sein.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>Um alle Headset-Funktionen in PLEXA zu nutzen, muss der installierte Brisvane-Audiotreiber aktualisiert werden. Das geschieht in 4 Schritten:
+1. Der veraltete Treiber wird entfernt.
+2. Der PC startet neu, um das Entfernen abzuschließen.
+3. Der neue Treiber wird installiert.
+4. Der PC startet neu, um die Installation abzuschließen.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Um alle Headset-Funktionen in PLEXA zu nutzen, starten Sie den PC jetzt neu.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>Der Audiotreiber wurde nicht geändert. Bitte versuchen Sie es erneut.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>Die %1 des Audiotreibers wird mit einem Neustart abgeschlossen. Bitte starten Sie den PC jetzt neu.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>ÖFFNEN</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>FERTIG</translation>
+    </message>
+</context>
 </TS>

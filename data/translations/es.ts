@@ -82,4 +82,84 @@
         <translation>¡Hay actualizaciones de Plexa!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Actualización del controlador de audio</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>INSTALAR</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>INICIAR</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>Reiniciar</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>INSTALANDO</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>DESINSTALANDO</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>Reinicia el PC</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>instalación</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>desinstalación</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>Para usar todas las funciones de los auriculares en PLEXA, instala el controlador de audio de Brisvane haciendo clic en SÍ cuando se te pida.
+Asegúrate de que la base está conectada.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>Para usar todas las funciones de los auriculares en PLEXA, hay que actualizar el controlador de audio de Brisvane en 4 pasos:
+1. Se desinstala el controlador antiguo.
+2. El PC se reinicia para terminar de quitarlo.
+3. Se instala el controlador nuevo.
+4. El PC se reinicia para terminar la instalación.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Para usar todas las funciones de los auriculares en PLEXA, reinicia el PC ahora.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>El controlador de audio no se ha cambiado. Inténtalo de nuevo.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>El PC debe reiniciarse para terminar la %1 del controlador de audio. Reinícialo ahora.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>ABRIR</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>FINALIZAR</translation>
+    </message>
+</context>
 </TS>

@@ -82,4 +82,84 @@
         <translation>Uusia Plexa-päivityksiä on saatavilla!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Ääniohjaimen päivitys</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>ASENNA</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>ALOITA</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>Käynnistä uudelleen</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>ASENNETAAN</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>POISTETAAN</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>Käynnistä tietokone uudelleen</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>asennus</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>poisto</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>Jotta voit käyttää kaikkia kuulokkeiden ominaisuuksia PLEXAssa, asenna Brisvane-ääniohjain valitsemalla pyydettäessä KYLLÄ.
+Varmista, että telakka on liitetty.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>Jotta voit käyttää kaikkia kuulokkeiden ominaisuuksia PLEXAssa, Brisvane-ääniohjain on päivitettävä 4 vaiheessa:
+1. Vanha ohjain poistetaan.
+2. Tietokone käynnistetään uudelleen poiston viimeistelemiseksi.
+3. Uusi ohjain asennetaan.
+4. Tietokone käynnistetään uudelleen asennuksen viimeistelemiseksi.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Käynnistä tietokone nyt uudelleen, jotta voit käyttää kaikkia kuulokkeiden ominaisuuksia PLEXAssa.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>Ääniohjainta ei muutettu. Yritä uudelleen.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>Ääniohjaimen %1 vaatii uudelleenkäynnistyksen. Käynnistä tietokone nyt uudelleen.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>AVAA</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>VALMIS</translation>
+    </message>
+</context>
 </TS>

@@ -82,4 +82,84 @@
         <translation>Des mises à jour de Plexa sont disponibles !</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Mise à jour du pilote audio</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>INSTALLER</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>DÉMARRER</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>Redémarrer</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>INSTALLATION</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>DÉSINSTALLATION</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>Redémarrez le PC</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>l'installation</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>la désinstallation</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>Pour utiliser toutes les fonctions du casque dans PLEXA, installez le pilote audio Brisvane en cliquant sur OUI à l'invite.
+Vérifiez que la station est connectée.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>Pour utiliser toutes les fonctions du casque dans PLEXA, le pilote audio Brisvane installé doit être mis à jour, en 4 étapes :
+1. L'ancien pilote est désinstallé.
+2. Le PC redémarre pour terminer la suppression.
+3. Le nouveau pilote est installé.
+4. Le PC redémarre pour terminer l'installation.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Pour utiliser toutes les fonctions du casque dans PLEXA, redémarrez le PC maintenant.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>Le pilote audio n'a pas été modifié. Veuillez réessayer.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>Le PC doit redémarrer pour terminer %1 du pilote audio. Redémarrez-le maintenant.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>OUVRIR</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>TERMINER</translation>
+    </message>
+</context>
 </TS>

@@ -82,4 +82,84 @@
         <translation>Sono disponibili aggiornamenti di Plexa!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Aggiornamento del driver audio</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>INSTALLA</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>AVVIA</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>Riavvia il PC</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>INSTALLAZIONE</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>DISINSTALLAZIONE</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>Riavvia il PC</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>l'installazione</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>la disinstallazione</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>Per usare tutte le funzioni delle cuffie in PLEXA, installa il driver audio Brisvane facendo clic su SÌ quando richiesto.
+Assicurati che la base sia collegata.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>Per usare tutte le funzioni delle cuffie in PLEXA, il driver audio Brisvane va aggiornato in 4 passaggi:
+1. Il vecchio driver viene disinstallato.
+2. Il PC si riavvia per completare la rimozione.
+3. Il nuovo driver viene installato.
+4. Il PC si riavvia per completare l'installazione.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Per usare tutte le funzioni delle cuffie in PLEXA, riavvia ora il PC.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>Il driver audio non è stato modificato. Riprova.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>Il PC deve essere riavviato per completare %1 del driver audio. Riavvialo ora.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>APRI</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>FINE</translation>
+    </message>
+</context>
 </TS>

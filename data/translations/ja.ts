@@ -82,4 +82,84 @@
         <translation>Plexaの新しい更新があります！</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>オーディオドライバーの更新</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>インストール</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>開始</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>PCを再起動</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>インストール中</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>アンインストール中</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>PCを再起動してください</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>インストール</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>アンインストール</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>PLEXAでヘッドセットのすべての機能を使うには、確認が表示されたら「はい」をクリックしてBrisvaneオーディオドライバーをインストールしてください。
+ドックが接続されていることを確認してください。</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>PLEXAでヘッドセットのすべての機能を使うには、Brisvaneオーディオドライバーを4つの手順で更新する必要があります。
+1. 古いドライバーをアンインストールします。
+2. PCを再起動して削除を完了します。
+3. 新しいドライバーをインストールします。
+4. PCを再起動してインストールを完了します。</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>PLEXAでヘッドセットのすべての機能を使うには、今すぐPCを再起動してください。</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>オーディオドライバーは変更されませんでした。もう一度お試しください。</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>オーディオドライバーの%1を完了するには再起動が必要です。今すぐPCを再起動してください。</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>開く</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>完了</translation>
+    </message>
+</context>
 </TS>

@@ -82,4 +82,84 @@
         <translation>새 Plexa 업데이트가 있습니다!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>오디오 드라이버 업데이트</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>설치</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>시작</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>PC 재부팅</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>설치 중</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>제거 중</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>PC를 재부팅하세요</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>설치</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>제거</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>PLEXA에서 헤드셋의 모든 기능을 사용하려면 메시지가 표시될 때 예를 클릭하여 Brisvane 오디오 드라이버를 설치하세요.
+도크가 연결되어 있는지 확인하세요.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>PLEXA에서 헤드셋의 모든 기능을 사용하려면 Brisvane 오디오 드라이버를 4단계로 업데이트해야 합니다.
+1. 이전 드라이버를 제거합니다.
+2. PC를 재부팅하여 제거를 완료합니다.
+3. 새 드라이버를 설치합니다.
+4. PC를 재부팅하여 설치를 완료합니다.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>PLEXA에서 헤드셋의 모든 기능을 사용하려면 지금 PC를 재부팅하세요.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>오디오 드라이버가 변경되지 않았습니다. 다시 시도하세요.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>오디오 드라이버 %1를 완료하려면 지금 PC를 재부팅하세요.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>열기</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>완료</translation>
+    </message>
+</context>
 </TS>

@@ -82,4 +82,84 @@
         <translation>Dostępne są nowe aktualizacje Plexa!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Aktualizacja sterownika audio</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>ZAINSTALUJ</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>START</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>Uruchom ponownie</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>INSTALOWANIE</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>USUWANIE</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>Uruchom komputer ponownie</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>instalację</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>dezinstalację</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>Aby korzystać ze wszystkich funkcji słuchawek w PLEXA, zainstaluj sterownik audio Brisvane, klikając TAK po wyświetleniu pytania.
+Upewnij się, że stacja jest podłączona.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>Aby korzystać ze wszystkich funkcji słuchawek w PLEXA, trzeba zaktualizować sterownik audio Brisvane w 4 krokach:
+1. Stary sterownik zostanie usunięty.
+2. Komputer uruchomi się ponownie, aby zakończyć usuwanie.
+3. Nowy sterownik zostanie zainstalowany.
+4. Komputer uruchomi się ponownie, aby zakończyć instalację.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Aby korzystać ze wszystkich funkcji słuchawek w PLEXA, uruchom teraz komputer ponownie.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>Sterownik audio nie został zmieniony. Spróbuj ponownie.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>Aby zakończyć %1 sterownika audio, uruchom teraz komputer ponownie.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>OTWÓRZ</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>ZAKOŃCZ</translation>
+    </message>
+</context>
 </TS>

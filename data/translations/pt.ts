@@ -82,4 +82,84 @@
         <translation>Há atualizações do Plexa!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Atualização do driver de áudio</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>INSTALAR</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>INICIAR</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>Reiniciar o PC</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>INSTALANDO</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>DESINSTALANDO</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>Reinicie o PC</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>instalação</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>desinstalação</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>Para usar todos os recursos do headset no PLEXA, instale o driver de áudio Brisvane clicando em SIM quando solicitado.
+Verifique se a base está conectada.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>Para usar todos os recursos do headset no PLEXA, é preciso atualizar o driver de áudio Brisvane em 4 etapas:
+1. O driver antigo é desinstalado.
+2. O PC reinicia para concluir a remoção.
+3. O novo driver é instalado.
+4. O PC reinicia para concluir a instalação.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Para usar todos os recursos do headset no PLEXA, reinicie o PC agora.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>O driver de áudio não foi alterado. Tente novamente.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>O PC precisa reiniciar para concluir a %1 do driver de áudio. Reinicie-o agora.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>ABRIR</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>CONCLUIR</translation>
+    </message>
+</context>
 </TS>

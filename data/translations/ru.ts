@@ -82,4 +82,84 @@
         <translation>Доступны обновления Plexa!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Обновление аудиодрайвера</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>УСТАНОВИТЬ</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>НАЧАТЬ</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>Перезагрузить</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>УСТАНОВКА</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>УДАЛЕНИЕ</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>Перезагрузите ПК</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>установку</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>удаление</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>Чтобы использовать все функции гарнитуры в PLEXA, установите аудиодрайвер Brisvane, нажав ДА при запросе.
+Убедитесь, что док-станция подключена.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>Чтобы использовать все функции гарнитуры в PLEXA, нужно обновить аудиодрайвер Brisvane за 4 шага:
+1. Старый драйвер будет удалён.
+2. ПК перезагрузится, чтобы завершить удаление.
+3. Будет установлен новый драйвер.
+4. ПК перезагрузится, чтобы завершить установку.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Чтобы использовать все функции гарнитуры в PLEXA, перезагрузите ПК.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>Аудиодрайвер не изменён. Повторите попытку.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>Чтобы завершить %1 аудиодрайвера, перезагрузите ПК.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>ОТКРЫТЬ</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>ГОТОВО</translation>
+    </message>
+</context>
 </TS>

@@ -82,4 +82,84 @@
         <translation>Det finns nya uppdateringar för Plexa!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Uppdatering av ljuddrivrutin</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>INSTALLERA</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>STARTA</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>Starta om</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>INSTALLERAR</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>AVINSTALLERAR</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>Starta om datorn</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>installationen</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>avinstallationen</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>För att använda alla headsetfunktioner i PLEXA installerar du Brisvanes ljuddrivrutin genom att klicka på JA när du tillfrågas.
+Se till att dockan är ansluten.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>För att använda alla headsetfunktioner i PLEXA måste Brisvanes ljuddrivrutin uppdateras i 4 steg:
+1. Den gamla drivrutinen avinstalleras.
+2. Datorn startas om för att slutföra borttagningen.
+3. Den nya drivrutinen installeras.
+4. Datorn startas om för att slutföra installationen.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Starta om datorn nu för att använda alla headsetfunktioner i PLEXA.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>Ljuddrivrutinen ändrades inte. Försök igen.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>Datorn måste startas om för att slutföra %1 av ljuddrivrutinen. Starta om den nu.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>ÖPPNA</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>SLUTFÖR</translation>
+    </message>
+</context>
 </TS>

@@ -82,4 +82,84 @@
         <translation>มีอัปเดตใหม่ของ Plexa!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>การอัปเดตไดรเวอร์เสียง</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>ติดตั้ง</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>เริ่ม</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>รีสตาร์ทพีซี</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>กำลังติดตั้ง</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>กำลังถอนการติดตั้ง</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>โปรดรีสตาร์ทพีซี</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>การติดตั้ง</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>การถอนการติดตั้ง</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>หากต้องการใช้ฟีเจอร์ทั้งหมดของชุดหูฟังใน PLEXA โปรดติดตั้งไดรเวอร์เสียง Brisvane โดยคลิก ใช่ เมื่อมีข้อความถาม
+โปรดตรวจสอบว่าเชื่อมต่อแท่นชาร์จแล้ว</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>หากต้องการใช้ฟีเจอร์ทั้งหมดของชุดหูฟังใน PLEXA ต้องอัปเดตไดรเวอร์เสียง Brisvane ใน 4 ขั้นตอน:
+1. ถอนการติดตั้งไดรเวอร์เดิม
+2. รีสตาร์ทพีซีเพื่อให้การถอนเสร็จสิ้น
+3. ติดตั้งไดรเวอร์ใหม่
+4. รีสตาร์ทพีซีเพื่อให้การติดตั้งเสร็จสิ้น</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>หากต้องการใช้ฟีเจอร์ทั้งหมดของชุดหูฟังใน PLEXA โปรดรีสตาร์ทพีซีเดี๋ยวนี้</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>ไดรเวอร์เสียงไม่มีการเปลี่ยนแปลง โปรดลองอีกครั้ง</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>ต้องรีสตาร์ทพีซีเพื่อให้%1ไดรเวอร์เสียงเสร็จสิ้น โปรดรีสตาร์ทเดี๋ยวนี้</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>เปิด</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>เสร็จสิ้น</translation>
+    </message>
+</context>
 </TS>

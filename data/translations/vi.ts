@@ -82,4 +82,84 @@
         <translation>Có bản cập nhật Plexa mới!</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>Cập nhật trình điều khiển âm thanh</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>CÀI ĐẶT</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>BẮT ĐẦU</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>Khởi động lại</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>ĐANG CÀI ĐẶT</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>ĐANG GỠ</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>Hãy khởi động lại máy</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>cài đặt</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>gỡ cài đặt</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>Để dùng mọi tính năng của tai nghe trong PLEXA, hãy cài trình điều khiển âm thanh Brisvane bằng cách nhấp CÓ khi được hỏi.
+Hãy chắc chắn đế sạc đã được kết nối.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>Để dùng mọi tính năng của tai nghe trong PLEXA, cần cập nhật trình điều khiển âm thanh Brisvane qua 4 bước:
+1. Gỡ trình điều khiển cũ.
+2. Khởi động lại máy để hoàn tất việc gỡ.
+3. Cài trình điều khiển mới.
+4. Khởi động lại máy để hoàn tất cài đặt.</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>Để dùng mọi tính năng của tai nghe trong PLEXA, hãy khởi động lại máy ngay.</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>Trình điều khiển âm thanh chưa được thay đổi. Vui lòng thử lại.</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>Cần khởi động lại máy để hoàn tất việc %1 trình điều khiển âm thanh. Hãy khởi động lại ngay.</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>MỞ</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>HOÀN TẤT</translation>
+    </message>
+</context>
 </TS>

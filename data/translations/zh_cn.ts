@@ -82,4 +82,84 @@
         <translation>Plexa 有可用更新！</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>音频驱动程序更新</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>安装</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>开始</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>重启电脑</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>正在安装</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>正在卸载</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>请重启电脑</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>安装</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>卸载</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>要在 PLEXA 中使用耳机的全部功能，请在出现提示时单击“是”以安装 Brisvane 音频驱动程序。
+请确保底座已连接。</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>要在 PLEXA 中使用耳机的全部功能，需要分 4 步更新 Brisvane 音频驱动程序：
+1. 卸载旧驱动程序。
+2. 重启电脑以完成卸载。
+3. 安装新驱动程序。
+4. 重启电脑以完成安装。</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>要在 PLEXA 中使用耳机的全部功能，请立即重启电脑。</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>音频驱动程序未更改，请重试。</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>需要重启电脑才能完成音频驱动程序的%1。请立即重启。</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>打开</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>完成</translation>
+    </message>
+</context>
 </TS>

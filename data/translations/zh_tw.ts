@@ -82,4 +82,84 @@
         <translation>Plexa 有可用的更新！</translation>
     </message>
 </context>
+<context>
+    <name>waves_driver_fm_c</name>
+    <message>
+        <source>Audio Driver Update Process</source>
+        <translation>音訊驅動程式更新</translation>
+    </message>
+    <message>
+        <source>INSTALL</source>
+        <translation>安裝</translation>
+    </message>
+    <message>
+        <source>START</source>
+        <translation>開始</translation>
+    </message>
+    <message>
+        <source>Reboot PC</source>
+        <translation>重新啟動</translation>
+    </message>
+    <message>
+        <source>INSTALLING</source>
+        <translation>正在安裝</translation>
+    </message>
+    <message>
+        <source>UNINSTALLING</source>
+        <translation>正在解除安裝</translation>
+    </message>
+    <message>
+        <source>Reboot the PC</source>
+        <translation>請重新啟動電腦</translation>
+    </message>
+    <message>
+        <source>install</source>
+        <translation>安裝</translation>
+    </message>
+    <message>
+        <source>uninstall</source>
+        <translation>解除安裝</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
+Please make sure the dock is connected to proceed.</source>
+        <translation>要在 PLEXA 中使用耳機的全部功能，請在出現提示時按一下「是」以安裝 Brisvane 音訊驅動程式。
+請確認底座已連接。</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, it is required to update the currently installed Brisvane audio driver on an OS level. This will happen in 4 steps:
+1. The current and outdated driver will be uninstalled.
+2. The PC has to reboot to finish removal of the old audio driver.
+3. The new version of the audio driver will be installed.
+4. The PC has to reboot to finish installation of the new audio driver.</source>
+        <translation>要在 PLEXA 中使用耳機的全部功能，需要分 4 個步驟更新 Brisvane 音訊驅動程式：
+1. 解除安裝舊驅動程式。
+2. 重新啟動電腦以完成移除。
+3. 安裝新驅動程式。
+4. 重新啟動電腦以完成安裝。</translation>
+    </message>
+    <message>
+        <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
+        <translation>要在 PLEXA 中使用耳機的全部功能，請立即重新啟動電腦。</translation>
+    </message>
+    <message>
+        <source>The audio driver was not changed. Please try again.</source>
+        <translation>音訊驅動程式未變更，請再試一次。</translation>
+    </message>
+    <message>
+        <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
+        <translation>需要重新啟動電腦才能完成音訊驅動程式的%1。請立即重新啟動。</translation>
+    </message>
+</context>
+<context>
+    <name>mic_enable_fm_c</name>
+    <message>
+        <source>OPEN</source>
+        <translation>開啟</translation>
+    </message>
+    <message>
+        <source>FINISH</source>
+        <translation>完成</translation>
+    </message>
+</context>
 </TS>
