@@ -96,7 +96,7 @@ void kaldor2_keyboard::carry_out_own(quint16 code, int slot, bool down)
     else if (like_media_keys.contains(function))
         pro_keyboard::carry_out_own(like_media_keys[function], slot, down);
     else if (function > 6)
-        tell({0xF3, function, first_wire + keyboard_key(slot).wire, 2, !down});
+        tell({0xF3, function, first_wire + keyboard_key(slot).wire, 2, down});
     else if (down)
         select_profile(function == 6 ? profile() + 1 : function - 1);
 }

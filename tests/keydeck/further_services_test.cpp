@@ -166,7 +166,10 @@ private slots:
         QTimer watch;
         connect(&watch, &QTimer::timeout, [&] { has_shown_message |= messenger->has_new_message(); });
         watch.start(0);
-        page.findChild<QLineEdit *>("edit_code")->setText("12345");
+        page.findChild<QLineEdit *>("edit_1")->setFocus();
+        for (const char digit : QByteArray("12345"))
+            QTest::keyClick(page.focusWidget(), digit);
+        QCOMPARE(page.focusWidget()->objectName(), "btn_2factor_save");
         page.findChild<QPushButton *>("btn_2factor_save")->click();
         WAIT_FOR(page.currentIndex() == 2 && has_shown_message && !messenger->has_new_message());
     }

@@ -113,6 +113,11 @@ private slots:
                 "short");
         }
         QCOMPARE(aes(aes::AES_128, aes::CBC, aes::ZERO).encode(text, key, "short"), QByteArray());
+        QCOMPARE(aes(aes::AES_128, aes::ECB, aes::ZERO).expand_key(key).mid(160).toHex(),
+            "d014f9a8c9ee2589e13f0cc8b6630ca6");
+        const QByteArray long_key =
+            QByteArray::fromHex("603deb1015ca71be2b73aef0857d77811f352c073b6108d72d9810a30914dff4");
+        QCOMPARE(aes(aes::AES_256, aes::ECB, aes::ZERO).expand_key(long_key).mid(236).toHex(), "706c631e");
     }
 
     void the_chat_is_linked_once_and_its_keys_follow()
@@ -177,7 +182,9 @@ private slots:
         {
             suite first;
             setup_page page(first.client(app_id::studio), false);
-            enter(page, {{"edit_ip", "127.0.0.1"}, {"edit_port", "70000"}, {"edit_pw", "wrong"}});
+            enter(page, {{"edit_ip", "127.0.0.1"}, {"edit_port", "70000"}, {"edit_pw", ""}});
+            QVERIFY(messages.contains("Please enter the password of the server."));
+            enter(page, {{"edit_pw", "wrong"}});
             QVERIFY(messages.contains("The port must be a number."));
             enter(page, {{"edit_port", QString::number(port)}});
             WAIT_FOR(messages.contains("The connection failed. Please check address, port and password."));

@@ -72,7 +72,7 @@ private slots:
         QVERIFY(battery.settings() == own);
     }
 
-    void the_forms_for_a_music_player_edit_their_levels()
+    void the_forms_that_the_editor_does_not_offer_edit_their_functions()
     {
         keydeck_mgr_c manager(SK_PLEXA, {});
         smart_function &play = *manager.find(SKF_PLAY_PAUSE), &next = *manager.find(SKF_NEXT_TRACK);
@@ -84,6 +84,11 @@ private slots:
         settings_form track(manager, next, track_form);
         track.findChild<QRadioButton *>("rb_default")->click();
         QCOMPARE(next.settings().app, -1);
+
+        smart_function &graphics = *manager.find(SKF_GPU_USAGE);
+        settings_form load(manager, graphics, form_with_reading(graphics.row()));
+        load.findChild<QRadioButton *>("rb_temp")->click();
+        QCOMPARE(graphics.settings().reading, 0);
     }
 
     void the_search_opens_what_it_finds()

@@ -210,6 +210,12 @@ private slots:
         write_file(folder.filePath("card1/card1-DP-1/status"), "connected\n");
         QCOMPARE(graphics_meter(folder.path()).load(), 37);
         QCOMPARE(graphics_meter(folder.path()).temperature(), 61);
+
+        write_file(folder.filePath("card1/device/vendor"), "0x10de\n");
+        graphics_meter by_library(folder.path());
+        QVERIFY(!by_library.has_failed());
+        QCOMPARE(by_library.load(), 55);
+        QCOMPARE(by_library.temperature(), 62);
     }
 
     void volume_and_mute_follow_the_desktop()

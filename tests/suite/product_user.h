@@ -35,8 +35,9 @@ inline QVector<const simulated_model *> served_models()
 class product_user
 {
 public:
-    explicit product_user(simulated_device &device)
-        : m_device(device)
+    explicit product_user(simulated_device &device, int speed = 25)
+        : monitor(std::make_unique<running_monitor>(speed))
+        , m_device(device)
     {
         write_setting(
             global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true); // no offer
@@ -116,7 +117,7 @@ public:
         return found;
     }
 
-    std::unique_ptr<running_monitor> monitor = std::make_unique<running_monitor>(25);
+    std::unique_ptr<running_monitor> monitor;
     control_center center;
     main_window window{center};
 

@@ -92,12 +92,6 @@ void smart_key_panel::on_key(int function, int state, bool is_click)
         manager()->set_function_value(function, state, this);
 }
 
-void smart_key_panel::on_skf_value_changed(int function, int value)
-{
-    if (m_rules.on_value)
-        m_rules.on_value(function, value);
-}
-
 // --- colours ---
 
 void smart_key_panel::on_skf_color_changed(int function, QColor color)

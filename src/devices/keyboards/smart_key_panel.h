@@ -13,7 +13,6 @@ public:
         std::function<QByteArray(int profile)> function_keys; // that record
         std::function<void()> on_change; // of a colour; it comes at every step of an animation
         std::function<void(int profile, const QColor &)> on_profile_color = {}; // the user has chosen another
-        std::function<void(int function, int value)> on_value = {};
         QVector<int> always_bound = {}; // functions that the keyboard shows even where no key has them
     };
 
@@ -38,7 +37,7 @@ public:
     QByteArray with_profile_color(QByteArray slot_record, int profile, const QColor &color) const;
 
 private:
-    void on_skf_value_changed(int function, int value) override;
+    void on_skf_value_changed(int, int) override { } // colour and activity say all that the keys show
     void on_skf_color_changed(int function, QColor color) override;
     void on_skf_color_setting_changed(int function, QColor color) override;
 

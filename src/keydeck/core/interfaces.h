@@ -93,6 +93,31 @@ public:
     virtual void hang_up_call() = 0;
 };
 
+class discord_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{244F3D4A-DD9D-473A-B0F3-73AE5742E626}"};
+
+    virtual void set_client_id(const QString &id) = 0;
+    virtual void set_client_secret(const QString &secret) = 0;
+    virtual QString get_client_id() = 0;
+    virtual QString get_client_secret() = 0;
+};
+
+class steam_app_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{DB022390-8F60-486F-AD3C-58383A1706D0}"};
+
+    virtual void set_username(const QString &name) = 0;
+    virtual void set_password(const QString &password) = 0;
+    virtual QString get_username() = 0;
+    virtual QString get_password() = 0;
+    virtual void set_verifycode(const QString &code) = 0;
+    virtual void set_account(
+        const QString &name, const QString &password, const QString &code) = 0; // and saves
+};
+
 class media_player_app_i : public interface_i
 {
 public:

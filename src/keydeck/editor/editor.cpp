@@ -9,6 +9,7 @@
 #include "kit/style.h"
 
 #include <QBoxLayout>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QScrollArea>
@@ -65,6 +66,12 @@ keydeck_mgr_fm_c::keydeck_mgr_fm_c(keydeck_mgr_c &manager)
     columns->addLayout(right, 662);
     resize(960, 540);
     attach_to_host(this);
+}
+
+// Return ends a number or a search, and must not reach the frame's OK.
+void keydeck_mgr_fm_c::keyPressEvent(QKeyEvent *event)
+{
+    event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
 }
 
 QLayout *keydeck_mgr_fm_c::make_list()
@@ -180,6 +187,7 @@ void run_editor(keydeck_mgr_c &manager)
 {
     popup_frame frame;
     frame.set_buttons(true, false);
+    frame.setSizeGripEnabled(true);
     frame.set_info(get_ui_text(963), get_ui_text(964));
     const QPointer editor = new keydeck_mgr_fm_c(manager);
     QObject::connect(&manager, &keydeck_mgr_c::ending, &frame, [&] {

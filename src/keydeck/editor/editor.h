@@ -17,6 +17,7 @@ public:
     void retranslate() override;
 
 private:
+    void keyPressEvent(QKeyEvent *event) override;
     QLayout *make_list();
     void search(const QString &text);
     void show_function(int id);

@@ -37,6 +37,13 @@ const form_row &form_of(const smart_key_row &function)
     return found == others.end() ? common : found->second;
 }
 
+form_row form_with_reading(const smart_key_row &function)
+{
+    form_row form = form_of(function);
+    form.head = form_row::reading;
+    return form;
+}
+
 int clamp_threshold(const function_settings &settings, int level, int wanted, int highest)
 {
     const bool is_last = level + 1 == settings.levels.size();

@@ -14,15 +14,17 @@
 
 level_panel::level_panel(const form_row &form, int level)
     : m_name(form.levels[size_t(level)].name)
+    , m_form(form)
+    , m_level(level)
 {
     auto *lines = new QVBoxLayout(this);
     lines->setContentsMargins(0, 0, 0, 0);
     lines->setSpacing(8);
-    if (const int caption = form.levels[size_t(level)].caption) {
+    if (form.levels[size_t(level)].caption) {
         auto *head = new QHBoxLayout;
-        add_caption(head, form, caption);
+        add_caption(head);
         if (form.thresholds.slider_end && level > 0)
-            add_threshold(head, form);
+            add_threshold(head);
         lines->addLayout(head);
     }
     auto *line = new QHBoxLayout;
@@ -47,39 +49,36 @@ QString level_panel::name(const QString &kind, const QString &what) const
     return words.join('_');
 }
 
-void level_panel::add_caption(QHBoxLayout *line, const form_row &form, int caption)
+void level_panel::add_caption(QHBoxLayout *line)
 {
-    QWidget *widget = nullptr;
-    if (form.has_switches) {
-        widget = m_used = new QCheckBox;
+    if (m_form.has_switches) {
+        m_caption = m_used = new QCheckBox;
         connect(m_used, &QCheckBox::clicked, this, [this](bool on) { edit(&key_look::is_used, on); });
     } else {
-        widget = new QLabel;
+        m_caption = new QLabel;
     }
-    widget->setObjectName(name(form.has_switches ? "cb" : "lb"));
-    widget->setProperty("text_id", caption);
-    widget->setProperty("font_role", "EurostileHea 14");
-    widget->setMinimumSize(200, 26);
-    line->addWidget(widget);
+    m_caption->setObjectName(name(m_form.has_switches ? "cb" : "lb"));
+    m_caption->setProperty("font_role", "EurostileHea 14");
+    m_caption->setMinimumSize(200, 26);
+    line->addWidget(m_caption);
 }
 
-void level_panel::add_threshold(QHBoxLayout *line, const form_row &form)
+void level_panel::add_threshold(QHBoxLayout *line)
 {
-    m_threshold = make_slider(0, form.thresholds.slider_end, 1);
+    m_threshold = make_slider(0, m_form.thresholds.slider_end, 1);
     m_threshold->setObjectName(name("wg", "slider"));
     m_typed_threshold = make_number_box(name("sb", "value"));
-    m_typed_threshold->setMaximum(form.thresholds.highest);
+    m_typed_threshold->setMaximum(m_form.thresholds.highest);
     m_typed_threshold->setKeyboardTracking(false); // the first digit alone may lie below the level before
-    auto *unit = new QLabel;
-    unit->setProperty("text_id", form.thresholds.unit);
-    unit->setProperty("font_role", "EurostileHea 12");
-    set_look(unit, "hint");
+    m_unit = new QLabel;
+    m_unit->setProperty("font_role", "EurostileHea 12");
+    set_look(m_unit, "hint");
     const auto edit_threshold = [this](int value) { edit(&key_look::threshold, value); };
     connect(m_threshold, &groove_slider::edited, this, edit_threshold);
     connect(m_typed_threshold, qOverload<int>(&QSpinBox::valueChanged), this, edit_threshold);
     line->addWidget(m_threshold, 1, Qt::AlignVCenter);
     line->addWidget(m_typed_threshold);
-    line->addWidget(unit);
+    line->addWidget(m_unit);
 }
 
 void level_panel::add_color(QHBoxLayout *line)
@@ -120,6 +119,10 @@ groove_slider *level_panel::add_slider(
 
 void level_panel::retranslate()
 {
+    if (m_caption)
+        m_caption->setProperty("text", get_ui_text(m_form.levels[size_t(m_level)].caption).toUpper());
+    if (m_unit)
+        m_unit->setText(get_ui_text(m_form.thresholds.unit).toLower());
     if (m_effect)
         m_effect->set_entries({{SKE_FULLY_LIT, get_ui_text(63)}, {SKE_BREATHING, get_ui_text(64)},
             {SKE_BLINKING, get_ui_text(239)}});

@@ -6,6 +6,7 @@
 
 class QCheckBox;
 class QHBoxLayout;
+class QLabel;
 class QSpinBox;
 class color_swatch;
 class groove_slider;
@@ -28,8 +29,8 @@ signals:
 
 private:
     QString name(const QString &kind, const QString &what = {}) const;
-    void add_caption(QHBoxLayout *line, const form_row &form, int caption);
-    void add_threshold(QHBoxLayout *line, const form_row &form);
+    void add_caption(QHBoxLayout *line);
+    void add_threshold(QHBoxLayout *line);
     void add_color(QHBoxLayout *line);
     void add_effect(QHBoxLayout *line);
     groove_slider *add_slider(QHBoxLayout *line, const QString &what, int maximum, int key_look::*member);
@@ -41,10 +42,14 @@ private:
     }
 
     const QString m_name;
+    const form_row &m_form;
+    const int m_level;
     key_look m_look;
     color_swatch *m_color = nullptr;
     std::unique_ptr<key_color_picker> m_picker;
     // The rest only where the form has them.
+    QWidget *m_caption = nullptr; // the switch, or a label
+    QLabel *m_unit = nullptr;
     QCheckBox *m_used = nullptr;
     groove_slider *m_threshold = nullptr;
     QSpinBox *m_typed_threshold = nullptr;

@@ -30,8 +30,10 @@ settings_form::settings_form(keydeck_mgr_i &manager, smart_function &function, c
         add(new app_selection_fm_c(manager, function));
     if (form.head == form_row::system_default)
         add(make_system_default());
+    if (form.head == form_row::reading)
+        add(make_reading_choice());
     for (int level = 0; level < int(form.levels.size()); ++level) {
-        m_levels.append(new level_panel(form, level));
+        m_levels.append(new level_panel(m_form, level));
         connect(m_levels.last(), &level_panel::edited, this,
             [this, level](const key_look &look) { edit_level(level, look); });
         add(m_levels.last());
@@ -63,6 +65,23 @@ QWidget *settings_form::make_system_default()
         m_function.edit({m_function.settings().levels, app_id::none});
     });
     return choice;
+}
+
+QWidget *settings_form::make_reading_choice()
+{
+    auto *row = new QWidget;
+    auto *line = new QHBoxLayout(row);
+    for (const int reading : {function_settings::temperature, function_settings::load}) {
+        auto *choice = new QRadioButton;
+        choice->setObjectName(reading == function_settings::load ? "rb_usage" : "rb_temp");
+        choice->setProperty("text_id", 4930 + reading);
+        choice->setChecked(m_function.settings().reading == reading);
+        connect(choice, &QRadioButton::clicked, this, [this, reading] {
+            m_function.edit({m_function.settings().levels, m_function.settings().app, reading});
+        });
+        line->addWidget(choice);
+    }
+    return row;
 }
 
 void settings_form::retranslate()

@@ -17,10 +17,11 @@ public:
 
 private:
     QWidget *make_system_default();
+    QWidget *make_reading_choice();
     void edit_level(int level, key_look look);
     void show_settings();
 
     smart_function &m_function;
-    const form_row &m_form;
+    const form_row m_form;
     QVector<level_panel *> m_levels;
 };

@@ -124,7 +124,7 @@ private:
     QTimer m_search;
 };
 
-// A client with the face of its kind.
+// A client with one more face.
 template <class Face, class Base = third_party_app_base_c> class app_client : public Base, public Face
 {
 public:

@@ -97,8 +97,8 @@ void browser_client::on_callback(QTcpSocket *browser)
     const QString code = query.queryItemValue("code", QUrl::FullyDecoded);
     if (code.isEmpty())
         return set_state(app_unlinked);
-    form_items form = {{"grant_type", "authorization_code"}, {"code", code}, {"redirect_uri", redirect()},
-        {"client_id", setting("client_id")}};
+    form_items form = {{"grant_type", "authorization_code"}, {"code", code}, {"redirect_uri", redirect()}};
+    form += identity();
     if (!m_sign_in.has_secret_in_form)
         form.append({QString("code_verifier"), QString("code_verifier")});
     request_tokens(form);
@@ -107,16 +107,22 @@ void browser_client::on_callback(QTcpSocket *browser)
 void browser_client::refresh_tokens()
 {
     set_state(app_refreshing);
-    request_tokens({{"grant_type", "refresh_token"}, {"refresh_token", m_values[refresh_token]},
-        {"client_id", setting("client_id")}});
+    const form_items grant = {{"grant_type", "refresh_token"}, {"refresh_token", m_values[refresh_token]}};
+    request_tokens(m_sign_in.has_secret_in_form ? identity() + grant : grant + identity());
 }
 
-void browser_client::request_tokens(form_items form)
+form_items browser_client::identity() const
+{
+    form_items items = {{"client_id", setting("client_id")}};
+    if (m_sign_in.has_secret_in_form)
+        items.append({"client_secret", setting("client_secret")});
+    return items;
+}
+
+void browser_client::request_tokens(const form_items &form)
 {
     web_requests::headers headers;
-    if (m_sign_in.has_secret_in_form)
-        form.append({"client_secret", setting("client_secret")});
-    else
+    if (!m_sign_in.has_secret_in_form)
         headers["Authorization"] =
             "Basic " + (setting("client_id") + ':' + setting("client_secret")).toUtf8().toBase64();
     m_web.post(setting("token"), form, headers, [this](const web_requests::answer &answer) {

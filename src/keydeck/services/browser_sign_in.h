@@ -46,7 +46,8 @@ private:
     void on_callback(QTcpSocket *browser);
     QString redirect() const;
     void refresh_tokens();
-    void request_tokens(form_items form);
+    form_items identity() const; // of the suite, towards the service
+    void request_tokens(const form_items &form);
 
     const sign_in_row &m_sign_in;
     web_requests m_web;

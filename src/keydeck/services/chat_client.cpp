@@ -8,14 +8,17 @@
 
 namespace
 {
+enum value { client_id, client_secret };
+
 const setup_row chat_setup = {.name = "discord_setup_fm_c",
+    .pictures = "discord",
     .title = 1035,
     .introduction = 1036,
     .request = 1037,
     .success = 1038,
     .links = {{"btn_open_discord_url", 1039, "Discord/portal"}, {"btn_open_toturial", 1040, "Help/chat"}},
-    .entries = {{.name = "app_id", .text = 1041, .value = 0, .is_repeated = true},
-        {.name = "app_secret", .text = 1042, .value = 1, .is_secret = true, .is_repeated = true}},
+    .entries = {{.name = "app_id", .text = 1041, .value = client_id, .is_repeated = true},
+        {.name = "app_secret", .text = 1042, .value = client_secret, .is_secret = true, .is_repeated = true}},
     .failures = {{app_lacks_redirect, 1054}, {app_denied, 1055}, {app_unlinked, 3800}},
     .info = 1057};
 
@@ -30,7 +33,7 @@ const app_row chat_row = {.id = app_id::chat,
     .setup = &chat_setup};
 
 // Hears of messages and calls in the chat program, and answers and ends calls there.
-class discord_c final : public app_client<instant_msg_app_i>
+class discord_c final : public app_client<discord_i, app_client<instant_msg_app_i>>
 {
 public:
     discord_c()
@@ -71,7 +74,7 @@ private:
     void connect_app() override
     {
         if (m_link.isIdle() && !m_values.contains(QString()))
-            m_link.connectAndAuthenticate(m_values[0], m_values[1]);
+            m_link.connectAndAuthenticate(m_values[client_id], m_values[client_secret]);
     }
 
     void disconnect_app() override
@@ -85,6 +88,11 @@ private:
     void forget() override { m_secrets.write_file(QDiscord::token_file, {}); }
     void write_data(QDataStream &out) const override { out << m_channel << m_message_date; }
     void read_data(QDataStream &in) override { in >> m_channel >> m_message_date; }
+
+    void set_client_id(const QString &id) override { m_values[client_id] = id; }
+    void set_client_secret(const QString &secret) override { m_values[client_secret] = secret; }
+    QString get_client_id() override { return m_values[client_id]; }
+    QString get_client_secret() override { return m_values[client_secret]; }
 
     bool has_new_message() override { return m_has_message; }
     qint64 get_message_age() override { return now_ms() - m_message_time; }

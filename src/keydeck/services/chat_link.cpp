@@ -68,11 +68,13 @@ void QDiscord::search(int pass)
     constexpr int passes = 10, pipes = 10;
     const QString folder = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
     for (int index = 0; index < pipes; ++index) {
+        qDebug("Trying to connect to Discord (%d)", index);
         m_pipe.connectToServer(folder + "/discord-ipc-" + QString::number(index));
         if (m_pipe.state() != QLocalSocket::ConnectedState || !is_own_program(m_pipe.socketDescriptor())) {
             m_pipe.abort();
             continue;
         }
+        qDebug("Connected");
         m_stage = stage::signing_in;
         m_awaited.clear();
         m_then = [this](const QJsonObject &answer) {
@@ -105,8 +107,9 @@ void QDiscord::refresh_tokens()
 
 void QDiscord::use_stored_token()
 {
-    m_tokens.value("access_token").isString() ? authenticate([this] { ask_for_consent(); })
-                                              : ask_for_consent();
+    m_tokens.value("access_token").isString()
+        ? authenticate("Connected through pre-stored token", [this] { ask_for_consent(); })
+        : ask_for_consent();
 }
 
 void QDiscord::ask_for_consent()
@@ -123,7 +126,8 @@ void QDiscord::ask_for_consent()
             return fail(refused, "Authorize - unexpected result");
         fetch_tokens(
             "code", answer["data"]["code"].toString(), "authorization_code", [this](bool has_tokens) {
-                has_tokens ? authenticate([this] { fail(refused, "QDiscord expected AUTHENTICATE"); })
+                has_tokens ? authenticate(
+                    "Connection successful", [this] { fail(refused, "QDiscord expected AUTHENTICATE"); })
                            : fail(refused, "QDiscord failed to obtain access token");
             });
     });
@@ -134,10 +138,15 @@ void QDiscord::fetch_tokens(
 {
     const form_items form = {{"client_id", m_client_id}, {"client_secret", m_client_secret}, {what, value},
         {"scope", scopes.join(' ')}, {"grant_type", grant}};
-    m_web.post(service_setting("Discord/token"), form, {}, [this, then](const web_requests::answer &answer) {
+    const QString address = service_setting("Discord/token");
+    const bool refreshes = grant == "refresh_token";
+    qDebug("%s %s", refreshes ? "REFRESH REQ" : "AUTH REQ", qPrintable(address));
+    m_web.post(address, form, {}, [=, this](const web_requests::answer &answer) {
         const bool has_tokens = answer.is_good() && !answer.json().value("access_token").toString().isEmpty();
         if (!answer.is_good())
-            qWarning("QDiscord Network error %s", qPrintable(answer.error));
+            qWarning("QDiscord Network error%s %s", refreshes ? " (refresh)" : "", qPrintable(answer.error));
+        if (has_tokens && refreshes)
+            qDebug("Successfully refreshed token");
         if (has_tokens) {
             merge_tokens(m_tokens, answer.json());
             m_secrets.write_file(token_file, QJsonDocument(m_tokens).toJson(QJsonDocument::Compact));
@@ -146,12 +155,13 @@ void QDiscord::fetch_tokens(
     });
 }
 
-void QDiscord::authenticate(std::function<void()> otherwise)
+void QDiscord::authenticate(const char *success, std::function<void()> otherwise)
 {
     ask("AUTHENTICATE", {{"access_token", m_tokens["access_token"]}}, answer_limit,
-        [this, otherwise](const QJsonObject &answer) {
+        [=, this](const QJsonObject &answer) {
             if (answer["cmd"] != "AUTHENTICATE" || answer["evt"] == "ERROR")
                 return otherwise();
+            qDebug("%s", success);
             m_stage = stage::connected;
             emit connected();
         });

@@ -46,7 +46,7 @@ private:
     void ask_for_consent();
     void fetch_tokens(
         const QString &what, const QString &value, const QString &grant, std::function<void(bool)> then);
-    void authenticate(std::function<void()> otherwise);
+    void authenticate(const char *success, std::function<void()> otherwise); // a line for the log
     void fail(failure why, const char *warning = nullptr);
 
     void ask(const QString &command, const QJsonObject &arguments, int limit, step then);

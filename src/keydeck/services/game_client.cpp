@@ -16,6 +16,7 @@ namespace
 enum value { account, password, code };
 
 const setup_row game_setup = {.name = "steam_setup_fm_c",
+    .pictures = "steam",
     .title = 1073,
     .introduction = 1074,
     .request = 1075,
@@ -56,7 +57,7 @@ enum status {
 };
 
 // Hears of messages and calls through the game service's bridge library; each shows for three seconds.
-class steam_c final : public app_client<instant_msg_app_i>
+class steam_c final : public app_client<steam_app_i, app_client<instant_msg_app_i>>
 {
 public:
     explicit steam_c(const QString &libraries)
@@ -137,6 +138,7 @@ private:
             (status == message ? m_has_message : m_has_call) = true;
             note_event();
         }
+        qDebug("steam_c::event_steam : %s %d", qPrintable(status_names.value(status)), get_state());
     }
 
     void note_event()
@@ -145,6 +147,17 @@ private:
         m_event_date = QDateTime::currentDateTime();
         m_shown.start(real_ms(3000));
         notify_data_changed();
+    }
+
+    void set_username(const QString &name) override { m_values[account] = name; }
+    void set_password(const QString &secret) override { m_values[password] = secret; }
+    QString get_username() override { return m_values[account]; }
+    QString get_password() override { return m_values[password]; }
+    void set_verifycode(const QString &guard) override { m_values[code] = guard; }
+    void set_account(const QString &name, const QString &secret, const QString &guard) override
+    {
+        m_values = QStringList{name, secret, guard};
+        m_secrets.write(row().group, row().keys, m_values);
     }
 
     bool has_new_message() override { return m_has_message; }

@@ -38,8 +38,9 @@ QByteArray content(const QString &name)
 
 bool save_for_owner(const QString &name, const QByteArray &bytes)
 {
-    return save_file(path_of(name), bytes)
-        && QFile::setPermissions(path_of(name), QFile::ReadOwner | QFile::WriteOwner);
+    QFile file(path_of(name)); // closed to others before it holds anything; saving keeps that
+    return file.open(QFile::Append) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
+        && save_file(file.fileName(), bytes);
 }
 
 template <class Job> Job *make_job(QObject *parent)

@@ -22,13 +22,13 @@ enum text : int {
     connect_text = 358,
     warning = 732,
     next = 764,
+    save = 941,
     back = 1043,
     disconnect_text = 1044,
     refused = 1053,
-    not_running = 1056,
-    save = 3801
+    not_running = 1056
 };
-constexpr int column_width = 400;
+constexpr int column_width = 440;
 
 QLabel *make_label(const QString &name, int text)
 {
@@ -38,6 +38,16 @@ QLabel *make_label(const QString &name, int text)
     if (text)
         label->setProperty("text_id", text);
     return label;
+}
+
+QLineEdit *make_line(const QString &name, int length)
+{
+    auto *field = new QLineEdit;
+    field->setObjectName(name);
+    field->setMaxLength(length);
+    field->setAlignment(Qt::AlignCenter);
+    field->setContextMenuPolicy(Qt::NoContextMenu);
+    return field;
 }
 
 QFormLayout *add_form(QBoxLayout *column)
@@ -56,7 +66,7 @@ setup_page::setup_page(third_party_app_base_c &client, bool is_linked)
     , m_row(*client.row().setup)
 {
     setObjectName(m_row.name);
-    resize(658, 400);
+    resize(658, 444);
     add_introduction();
     add_entries();
     add_result();
@@ -78,6 +88,16 @@ QPushButton *setup_page::make_button(const button &row)
     made->setAutoDefault(false);
     connect(made, &QPushButton::clicked, this, row.act);
     return made;
+}
+
+// Name and file hold the client's name in the place of %1.
+void setup_page::add_picture(QBoxLayout *column, const QString &name, const QString &file)
+{
+    QLabel *picture = make_label(name.arg(m_client.get_name().toLower()), 0);
+    picture->setPixmap(
+        QPixmap(QString(":/graphics/%1/%2.png").arg(m_row.pictures, file.arg(m_client.get_name()))));
+    column->addWidget(picture, 0, Qt::AlignHCenter);
+    column->addSpacing(12);
 }
 
 // Gives the column between the description and the buttons at the bottom.
@@ -115,12 +135,37 @@ void setup_page::add_introduction()
 {
     QBoxLayout *column = add_step(m_row.introduction, {"btn_cancel", cancel, [this] { emit finished(); }},
         {{"btn_next", next, [this] { setCurrentIndex(entering); }}});
+    add_picture(column, "wg_vexlor_%1", "Vexlor_X_%1");
     for (const setup_row::link &link : m_row.links) {
         QPushButton *button =
             make_button({link.name, link.text, [&link] { open_address(service_setting(link.address)); }});
         button->setMinimumWidth(280);
+        button->setIcon(QIcon(":/graphics/Button_Icon_Extern-Website2.png"));
+        button->setIconSize({28, 16});
         column->addWidget(button, 0, Qt::AlignHCenter);
     }
+}
+
+QLayout *setup_page::make_field(const setup_row::entry &entry)
+{
+    QLineEdit *field = make_line(QString("edit_") + entry.name, 64);
+    field->setText(m_client.values()[entry.value]);
+    field->setEchoMode(entry.is_secret ? QLineEdit::Password : QLineEdit::Normal);
+    connect(field, &QLineEdit::textChanged, this, &setup_page::allow_connecting);
+    connect(field, &QLineEdit::returnPressed, m_connect, &QPushButton::click);
+    m_fields.append(field);
+
+    auto *clear = new QPushButton;
+    clear->setObjectName(QString("btn_del_") + entry.name);
+    clear->setFixedSize(25, 25);
+    clear->setFocusPolicy(Qt::NoFocus);
+    set_look(clear, "trash");
+    connect(clear, &QPushButton::clicked, field, &QLineEdit::clear);
+    auto *line = new QHBoxLayout;
+    line->setSpacing(4);
+    line->addWidget(field);
+    line->addWidget(clear);
+    return line;
 }
 
 void setup_page::add_entries()
@@ -129,18 +174,10 @@ void setup_page::add_entries()
         add_step(m_row.request, {"btn_back", back, [this] { setCurrentIndex(introduction); }},
             {{"btn_connect", connect_text, [this] { connect_client(); }}});
     m_connect = findChild<QPushButton *>("btn_connect");
+    add_picture(column, "wg_%1_disconnect", "%1_disconnected");
     QFormLayout *form = add_form(column);
-    for (const setup_row::entry &entry : m_row.entries) {
-        auto *field = new QLineEdit(m_client.values()[entry.value]);
-        field->setObjectName(QString("edit_") + entry.name);
-        field->setEchoMode(entry.is_secret ? QLineEdit::Password : QLineEdit::Normal);
-        connect(field->addAction(QIcon(":/kit/icons/close.svg"), QLineEdit::TrailingPosition),
-            &QAction::triggered, field, &QLineEdit::clear);
-        connect(field, &QLineEdit::textChanged, this, &setup_page::allow_connecting);
-        connect(field, &QLineEdit::returnPressed, m_connect, &QPushButton::click);
-        form->addRow(make_label(QString("lb_") + entry.name, entry.text), field);
-        m_fields.append(field);
-    }
+    for (const setup_row::entry &entry : m_row.entries)
+        form->addRow(make_label(QString("lb_") + entry.name, entry.text), make_field(entry));
     if (!m_row.policy)
         return;
     m_policy = new QCheckBox;
@@ -163,12 +200,13 @@ void setup_page::add_result()
     };
     QBoxLayout *column = add_step(m_row.success, {"btn_back_2", back, [this] { setCurrentIndex(entering); }},
         {{"btn_save", save, end_with(&third_party_app_base_c::save_settings)}});
+    add_picture(column, "wg_%1_connect", "%1_connected");
     QFormLayout *form = add_form(column);
     for (int i = 0; i < int(m_row.entries.size()); ++i)
         if (const setup_row::entry &entry = m_row.entries[size_t(i)]; entry.is_repeated) {
             m_repeated[i] = make_label(QString("lb_%1_str").arg(entry.name), 0);
             m_repeated[i]->setTextFormat(Qt::PlainText);
-            form->addRow(make_label(QString("lb_%1_2").arg(entry.name), entry.text), m_repeated[i]);
+            form->addRow(make_label(QString("lb_") + entry.name + '2', entry.text), m_repeated[i]);
         }
     QPushButton *button =
         make_button({"btn_disconnect", disconnect_text, end_with(&third_party_app_base_c::reset_settings)});
@@ -179,12 +217,14 @@ void setup_page::add_result()
 void setup_page::add_second_factor()
 {
     constexpr int code_name = 1082, code_length = 5;
-    auto *code = new QLineEdit;
-    code->setObjectName("edit_code");
-    code->setMaxLength(code_length);
-    const auto send_code = [this, code] {
+    QVector<QLineEdit *> digits;
+    for (int place = 1; place <= code_length; ++place)
+        digits.append(make_line(QString("edit_%1").arg(place), 1));
+    const auto send_code = [this, digits] {
         QStringList values = m_client.values();
-        values.last() = code->text();
+        values.last().clear();
+        for (const QLineEdit *digit : digits)
+            values.last() += digit->text();
         m_client.set_values(values);
         setCurrentIndex(entering);
         connect_client();
@@ -192,7 +232,19 @@ void setup_page::add_second_factor()
     QBoxLayout *column =
         add_step(m_row.code_request, {"btn_2factor_back", back, [this] { setCurrentIndex(entering); }},
             {{"btn_2factor_save", save, send_code}});
-    add_form(column)->addRow(make_label("lb_2factor", code_name), code);
+    column->addWidget(make_label("lb_2factor", code_name), 0, Qt::AlignHCenter);
+    auto *line = new QHBoxLayout;
+    line->setAlignment(Qt::AlignHCenter);
+    column->addLayout(line);
+    for (int place = 0; QLineEdit * digit : std::as_const(digits)) {
+        QWidget *following = ++place < code_length ? digits[place] : findChild<QWidget *>("btn_2factor_save");
+        connect(digit, &QLineEdit::textChanged, following, [following](const QString &text) {
+            if (!text.isEmpty())
+                following->setFocus();
+        });
+        digit->setFixedSize(38, 52);
+        line->addWidget(digit);
+    }
 }
 
 void setup_page::allow_connecting()
@@ -207,18 +259,30 @@ void setup_page::allow_connecting()
     m_connect->setText(get_ui_text(connect_text) + (m_is_connecting ? "..." : ""));
 }
 
+// A missing text is named before a wrong port.
+int setup_page::find_complaint() const
+{
+    int about_port = 0;
+    for (int i = 0; const setup_row::entry &entry : m_row.entries) {
+        const QString text = m_fields[i++]->text();
+        if (entry.is_port && !text.toUShort())
+            about_port = entry.complaint;
+        else if (text.isEmpty())
+            return entry.complaint;
+    }
+    return about_port;
+}
+
 void setup_page::connect_client()
 {
     if (!is_process_running(m_client.row().program))
         return show_message(
             get_ui_text(warning), get_ui_text(not_running).replace("%1", m_client.get_name()));
+    if (const int complaint = find_complaint())
+        return show_message(get_ui_text(warning), get_ui_text(complaint));
     QStringList values = m_client.values();
-    for (int i = 0; i < m_fields.size(); ++i) {
-        const setup_row::entry &entry = m_row.entries[size_t(i)];
-        values[entry.value] = m_fields[i]->text();
-        if (entry.is_port ? !values[entry.value].toUShort() : values[entry.value].isEmpty())
-            return show_message(get_ui_text(warning), get_ui_text(entry.complaint));
-    }
+    for (int i = 0; const setup_row::entry &entry : m_row.entries)
+        values[entry.value] = m_fields[i++]->text();
     m_is_connecting = true;
     allow_connecting();
     m_client.set_values(values);

@@ -30,6 +30,7 @@ struct setup_row {
     };
 
     const char *name;
+    const char *pictures; // their folder
     int title;
     int introduction;
     int request;
@@ -62,11 +63,14 @@ private:
 
     QBoxLayout *add_step(int description, const button &back, const std::vector<button> &onwards);
     QPushButton *make_button(const button &row);
+    void add_picture(QBoxLayout *column, const QString &name, const QString &file);
     void add_introduction();
     void add_entries();
+    QLayout *make_field(const setup_row::entry &entry);
     void add_result();
     void add_second_factor();
     void allow_connecting();
+    int find_complaint() const; // about what was entered; 0 for none
     void connect_client();
     void show_result();
 

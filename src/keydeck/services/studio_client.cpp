@@ -8,6 +8,7 @@ namespace
 enum value { address, password, port };
 
 const setup_row studio_setup = {.name = "obs_setup_fm_c",
+    .pictures = "OBS",
     .title = 1089,
     .introduction = 1090,
     .request = 1091,

@@ -21,6 +21,7 @@ QtObsWebsocket::QtObsWebsocket()
     m_webSocket.setMaxAllowedIncomingMessageSize(1 << 20);
     m_limit.setSingleShot(true);
     connect(&m_limit, &QTimer::timeout, this, &QtObsWebsocket::onDisconnected);
+    connect(&m_webSocket, &QWebSocket::connected, this, [] { qInfo("Connected"); });
     connect(&m_webSocket, &QWebSocket::textMessageReceived, this, &QtObsWebsocket::onTextMessageReceived);
     connect(&m_webSocket, &QWebSocket::disconnected, this, &QtObsWebsocket::onDisconnected);
     connect(&m_webSocket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), this,
@@ -52,6 +53,7 @@ void QtObsWebsocket::onDisconnected()
 {
     if (!std::exchange(m_is_open, false))
         return;
+    qInfo("onObsDisconnected %d %s", m_webSocket.error(), qPrintable(m_webSocket.errorString()));
     m_authenticated = false;
     QTimer::singleShot(0, this, [this] {
         if (m_is_open)
