@@ -47,6 +47,7 @@ private slots:
         qputenv("XDG_CURRENT_DESKTOP", "KDE");
         qputenv("KDE_SESSION_VERSION", "5");
         global_func_c::init();
+        QVERIFY(QDir().mkpath(global_func_c::get_setting_path()));
         wallet ring;
         QDBusConnection bus = QDBusConnection::sessionBus();
         QVERIFY(bus.registerObject("/modules/kwalletd5", &ring, QDBusConnection::ExportAllSlots));

@@ -65,6 +65,7 @@ private slots:
     void initTestCase()
     {
         global_func_c::init();
+        QVERIFY(QDir().mkpath(global_func_c::get_setting_path()));
         simulated_system::instance();
     }
 

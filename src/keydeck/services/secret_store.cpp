@@ -36,6 +36,15 @@ QByteArray content(const QString &name)
     return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
 }
 
+QByteArrayList stored_values(const QString &group, const QStringList &keys)
+{
+    const settings_file file(keydeck_settings_path());
+    QByteArrayList stored;
+    for (const QString &key : keys)
+        stored += QByteArray::fromBase64(file.plain_value(group + '/' + key).toByteArray());
+    return stored;
+}
+
 bool save_for_owner(const QString &name, const QByteArray &bytes)
 {
     QFile file(path_of(name)); // closed to others before it holds anything; saving keeps that
@@ -62,13 +71,9 @@ QString service_setting(const QString &key)
 
 void secret_store::read(const QString &group, const QStringList &keys, std::function<void(QStringList)> then)
 {
-    const settings_file file(keydeck_settings_path());
-    QByteArrayList stored;
-    for (const QString &key : keys)
-        stored += QByteArray::fromBase64(file.plain_value(group + '/' + key).toByteArray());
-    ask(stored.join().isEmpty() ? need::nothing : need::reading, [=, this] {
+    ask(stored_values(group, keys).join().isEmpty() ? need::nothing : need::reading, [=, this] {
         QStringList values;
-        for (const QByteArray &bytes : stored)
+        for (const QByteArray &bytes : stored_values(group, keys))
             values +=
                 QString::fromUtf8(bytes.isEmpty() ? "" : for_values.decode(bytes, cipher_key()).constData());
         then(values);
