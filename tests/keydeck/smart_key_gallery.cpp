@@ -1,8 +1,9 @@
-// smart_key_gallery <language> <folder>: the editor with each kind of form.
+// smart_key_gallery <language> <folder>: the editor with each kind of form, and the setup pages.
 
 #include "foundation/product_registry.h"
 #include "keydeck/core/manager.h"
 #include "keydeck/editor/editor.h"
+#include "keydeck/services/app_client.h"
 #include "kit/style.h"
 #include "tests/utility/control_center.h"
 
@@ -18,7 +19,10 @@ int main(int count, char **arguments)
     const QDir folder(application.arguments().value(2));
     folder.mkpath(".");
 
-    keydeck_mgr_c manager(SK_PLEXA, {});
+    manager_parts parts;
+    for (third_party_app_base_c *client : {create_discord_c(), create_obs_c(), create_steam_c()})
+        parts.apps.emplace_back(client);
+    keydeck_mgr_c manager(SK_PLEXA, std::move(parts));
     QTimer::singleShot(0, [&] {
         QWidget *dialog = QApplication::activeModalWidget();
         (void)QTest::qWaitForWindowExposed(dialog);
@@ -35,4 +39,17 @@ int main(int count, char **arguments)
         dialog->close();
     });
     run_editor(manager);
+
+    for (int app = 0; app < manager.get_app_count(); ++app) {
+        QTimer::singleShot(0, [&] {
+            QWidget *dialog = QApplication::activeModalWidget();
+            auto *steps = dialog->findChild<QStackedWidget *>();
+            for (int step = 0; step < steps->count(); ++step) {
+                steps->setCurrentIndex(step);
+                dialog->grab().save(folder.filePath(QString("smart_key_setup_%1_%2.png").arg(app).arg(step)));
+            }
+            dialog->close();
+        });
+        manager.get_app(app)->show_setup_dialog(0);
+    }
 }

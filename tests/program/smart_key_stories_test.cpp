@@ -9,7 +9,7 @@
 #include "tests/suite/product_user.h"
 #include "tests/utility/key_user.h"
 
-#define WAIT_FOR(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, patience)
+#define WAIT_FOR(condition) QVERIFY2(QTest::qWaitFor([&] { return bool(condition); }, 20000), #condition)
 
 namespace
 {
@@ -17,7 +17,16 @@ const QColor blue(35, 25, 255), red(244, 0, 0), green(81, 255, 0), yellow(246, 2
 constexpr int pink_choice = 13, fully_lit = 1, blinking = 2;
 
 // Of the Max. From the factory F1 to F4 are profiles, F5 tells of updates, F8 goes through the profiles.
-enum key : int { f2 = 3, f5 = 6, f7_mute = 8, f8 = 9, f9 = 10, f10 = 11, scroll_louder = 15, pause_key = 16 };
+enum key : int {
+    f2 = 3,
+    f5 = 6,
+    f7_mute = 8,
+    f8 = 9,
+    f10 = 11,
+    f11 = 12,
+    scroll_louder = 15,
+    pause_key = 16
+};
 constexpr int tab = 45; // goes through the profiles on the small ones
 
 struct keyboard {
@@ -37,6 +46,12 @@ struct keyboard {
         return qAbs(shown.red() - wanted.red()) + qAbs(shown.green() - wanted.green())
             + qAbs(shown.blue() - wanted.blue())
             <= 2 * coarse;
+    }
+
+    bool breathes(int key, const QColor &wanted) const // and is half way
+    {
+        const QColor shown = static_cast<const kaldor2_keyboard &>(*twin).smart_light(key);
+        return qAbs(shown.hue() - wanted.hue()) <= 1 && shown.blue() == 0 && shown.value() < 200;
     }
 
     void move(int key, bool down) // with FN
@@ -168,7 +183,7 @@ private slots:
         load_graphics_card(60);
         keyboard max("kaldor2_max");
         std::optional<product_user> user(*max.twin);
-        QVERIFY(assign(*user, {{pause_key, "GPU LOAD"}, {f9, "MEMORY"}}));
+        QVERIFY(assign(*user, {{pause_key, "GPU LOAD"}, {f10, "MEMORY"}}));
         WAIT_FOR(max.shows(pause_key, yellow));
         load_graphics_card(86);
         WAIT_FOR(max.shows(pause_key, red));
@@ -186,15 +201,15 @@ private slots:
             choose_color("btn_low_color", pink_choice);
             choose_color("btn_mid_color", pink_choice);
         });
-        WAIT_FOR(max.shows(f9, pink));
+        WAIT_FOR(max.shows(f10, pink));
 
         user.emplace(*max.twin);
         QVERIFY(user->is_ready());
         for (const QColor &step : {pink, QColor(Qt::black), pink})
             WAIT_FOR(max.shows(pause_key, step));
-        WAIT_FOR(max.shows(f9, pink));
+        WAIT_FOR(max.shows(f10, pink));
         QCOMPARE(stored("GPU_USAGE/Speed1"), "4");
-        edit("GPU LOAD", [] { click("btn_reset"); });
+        edit("GPU LOAD", [] { click("btn_reset", QApplication::activeModalWidget()); });
         WAIT_FOR(max.shows(pause_key, red));
     }
 
@@ -225,12 +240,13 @@ private slots:
         knob.stop();
 
         const auto mouse = make_simulated<wireless_twin>("zinth_receiver");
+        const auto mouse_on_cable = make_simulated<wireless_twin>("zinth");
         mouse->plug();
         WAIT_FOR(max.shows(pause_key, green));
         mouse->set_control("Battery", 30);
         WAIT_FOR(max.shows(pause_key, red));
         mouse->set_control("Cable", 1);
-        WAIT_FOR(max.shows(pause_key, green));
+        WAIT_FOR(max.breathes(pause_key, green));
         mouse->set_control("Cable", 0);
         WAIT_FOR(max.shows(pause_key, red));
         mouse->unplug();
@@ -246,7 +262,7 @@ private slots:
 
     void the_chat_is_linked_once_and_its_keys_show_and_act()
     {
-        constexpr int message = f9, call = f10, slow = 2; // a tap must not last as long as a long press
+        constexpr int message = f10, call = f11, slow = 2; // a tap must not last as long as a long press
         std::optional<chat_program> chat(std::in_place);
         keyboard max("kaldor2_max");
         std::optional<product_user> user(std::in_place, *max.twin, slow);

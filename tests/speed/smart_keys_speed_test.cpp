@@ -28,17 +28,18 @@ class smart_keys_speed_test : public QObject
             return apply();
         }
 
-        double time_to_follow() // the middle one of several
+        // The middle one of several. Muting the speakers would first cost a report and its wait.
+        double time_to_follow()
         {
             const QColor red(244, 0, 0);
             audio_control desktop;
             QVector<double> times;
-            (void)soon([&] { return desktop.has_device(audio_end::speaker); });
+            (void)soon([&] { return desktop.has_device(audio_end::microphone); });
             for (int round = 0; round < 10; ++round) {
                 QTest::qWait(100 + 3 * round); // at another moment between two frames
                 const bool mutes = round % 2 == 0;
                 times += fastest(1, [&] {
-                    desktop.set_muted(audio_end::speaker, mutes);
+                    desktop.set_muted(audio_end::microphone, mutes);
                     for (const QDeadlineTimer end(5000);
                          (twin->smart_light(key::f1) == red) != mutes && !end.hasExpired();)
                         QThread::usleep(500), QCoreApplication::processEvents();
@@ -67,14 +68,15 @@ private slots:
         global_func_c::init();
         QVERIFY(QDir().mkpath(global_func_c::get_setting_path()));
         simulated_system::instance();
+        QCOMPARE(QProcess::execute("pactl", {"load-module", "module-null-source"}), 0);
     }
 
     void keys_follow_at_once_and_let_the_monitor_sleep()
     {
         QVERIFY(save_file(global_func_c::get_setting_path() + "KeydeckSettings.ini",
-            "[MuteVol]\nEffect=1\nBrightness=255\nColor=#f40000\n"));
+            "[MuteMic]\nEffect=1\nBrightness=255\nColor=#f40000\n"));
         keyboard max("kaldor2_max", 1);
-        QVERIFY(max.is_served() && max.bind({SKF_MUTE_VOL}));
+        QVERIFY(max.is_served() && max.bind({SKF_MUTE_MIC}));
         compare_with_limit("from a mute to the LED, with frames", max.time_to_follow(), 30, 1.1);
         max.change_light([](light_setting &light) { light.effect = page_effect::fully_lit; });
         QVERIFY(max.apply());

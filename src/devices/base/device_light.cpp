@@ -50,6 +50,7 @@ void device_light::apply()
         stop_effects();
     m_plan = m_rules.plan(m_face);
     m_is_new_plan = true;
+    m_last_zones.clear();
     if (effects() && m_plan->common_state) {
         effects()->set_enabled(*m_plan->common_state >> 7);
         effects()->set_value(*m_plan->common_state & 0x7F);
@@ -98,6 +99,12 @@ void device_light::refresh()
         effects()->update_multi_effect(&m_face, zone);
 }
 
+void device_light::compose_again()
+{
+    if (!m_last_zones.isEmpty())
+        show(m_last_zones);
+}
+
 void device_light::pause()
 {
     for (frame_writer &writer : m_writers)
@@ -114,6 +121,7 @@ void device_light::show(const orva_device_base_c::zone_map &zones)
 {
     if (m_device.is_busy() || !m_plan || !m_plan->takes_frames)
         return;
+    m_last_zones = zones;
     auto writer = m_writers.begin();
     for (const light_rules::stream &stream : m_rules.streams) {
         if (const QByteArray frame = stream.compose(zones); !frame.isEmpty())

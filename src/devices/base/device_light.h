@@ -56,6 +56,7 @@ public:
 
     void apply(); // brings device and effects in line with the profile
     void refresh(); // the running effects take new colours and brightness, and go on
+    void compose_again(); // the effect's last colours, when what the family adds to them has changed
     void pause(); // no frames until the next apply
     void restore(); // after a pause; nothing before the light has started
 
@@ -75,5 +76,6 @@ private:
     std::list<frame_writer> m_writers; // one for each stream
     QTimer m_start;
     std::optional<light_plan> m_plan; // once the light has started
+    orva_device_base_c::zone_map m_last_zones; // of that plan
     bool m_is_new_plan = false; // its first frame is sent even if it looks like the last
 };

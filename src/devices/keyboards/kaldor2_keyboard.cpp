@@ -231,7 +231,11 @@ smart_key_panel::rules kaldor2_keyboard_c::smart_key_rules()
 {
     smart_key_panel::rules rules = {
         .function_keys = [this](int profile) { return m_tables[function_keys][profile]; },
-        .on_change = [this] { show_smart_keys(false); }};
+        .on_change =
+            [this] {
+                show_smart_keys(false);
+                m_light.compose_again(); // an effect that rests brings no frame
+            }};
     if (!is_mini())
         return rules;
     rules.always_bound = {
