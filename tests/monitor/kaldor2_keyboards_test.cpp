@@ -1,6 +1,7 @@
 #include "contracts/ipc.h"
 #include "contracts/lighting.h"
 #include "persistence/settings.h"
+#include "platform/audio.h"
 #include "simulated/devices/kaldor2_keyboard.h"
 #include "simulated/system.h"
 #include "tests/monitor/set_keyboard.h"
@@ -239,6 +240,25 @@ private slots:
         // The keyboard keeps the colour of the second profile.
         const QByteArray kept = report == 20 ? twin.record(22).mid(27, 3) : twin.record(22, 1).mid(20, 3);
         QCOMPARE("#" + kept.toHex(), color.name());
+    }
+
+    void a_smart_key_breathes_while_the_effect_rests()
+    {
+        constexpr int mute_key = 8;
+        keyboard one("kaldor2_max");
+        QVERIFY(one.is_served());
+        one.light_only(key::q);
+        QVERIFY(one.apply() && one.lights_only({key::q}));
+        audio_control desktop;
+        QVERIFY(one.soon([&] { return desktop.has_device(audio_end::speaker); }));
+        for (const bool is_muted : {true, false}) {
+            desktop.set_muted(audio_end::speaker, is_muted);
+            QSet<int> reds;
+            QVERIFY(one.soon([&] {
+                const int red = one.twin->smart_light(mute_key).red();
+                return is_muted ? (reds << red).size() > 3 : red == 0;
+            }));
+        }
     }
 
     void the_max_records_macros()

@@ -73,10 +73,12 @@ bool assign(product_user &user, const QMap<int, QString> &functions)
     if (!user.is_ready())
         return false;
     key_user hand(user.window);
-    for (QPushButton *tab : user.shown<QPushButton>(user.window))
-        if (tab->text() == "KEY ASSIGNMENT")
-            tab->click();
-    hand.until([&] { return hand.picture() && hand.picture()->isVisible(); });
+    hand.until([&] {
+        for (QPushButton *tab : user.shown<QPushButton>(user.window))
+            if (tab->text() == "KEY ASSIGNMENT" && !tab->isChecked())
+                tab->click();
+        return hand.picture() && hand.picture()->isVisible();
+    });
     for (const auto &[key, function] : functions.toStdMap())
         hand.drag(function, {hand.key(key)}).until([&, text = function] {
             return hand.selected("wd_second") == text;
