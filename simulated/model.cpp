@@ -1,7 +1,6 @@
 #include "simulated/model.h"
 
 #include "simulated/devices/devices.h"
-#include "simulated/firmware/bare_device.h"
 #include "simulated/firmware/loaders.h"
 
 #include <algorithm>
@@ -41,7 +40,6 @@ const std::vector<simulated_model> &simulated_models()
         for (const std::vector<simulated_model> &family : simulated_families())
             all.insert(all.end(), family.begin(), family.end());
         load_products();
-        add_bare_devices(all);
         add_boot_loaders(all);
         return all;
     }();

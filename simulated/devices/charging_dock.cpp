@@ -1,18 +1,18 @@
 #include "foundation/product_types.h"
 #include "simulated/devices/devices.h"
 #include "simulated/devices/radio_mouse.h"
-#include "simulated/firmware/bare_device.h"
+#include "simulated/firmware/wire_bytes.h"
 #include "simulated/own_effect.h"
 
 namespace
 {
 // The dock of the Vask XP Air. It shows the profile of report 2, or the last frame while report 1 says so. Up
 // to version 1.09 an LED also needs effect 9 for that.
-class charging_dock final : public bare_device
+class charging_dock final : public simulated_device
 {
 public:
     explicit charging_dock(const simulated_model &model)
-        : bare_device(model)
+        : simulated_device(model)
     {
         set_feature(QByteArray::fromHex("0200") + QByteArray::fromHex("0a12fa00ff0000ff").repeated(4)
             + QByteArray(5, 0));
@@ -45,7 +45,13 @@ protected:
             return false;
         if (report[0] == 1)
             m_is_fed = report[1] && report[2];
-        return bare_device::on_set_feature(interface, report);
+        return simulated_device::on_set_feature(interface, report);
+    }
+
+    QByteArray on_get_feature(int interface, quint8 id, int size) override
+    {
+        return id == 1 ? ('\1' + wire::bcd_version(firmware_version())).leftJustified(size, 0)
+                       : simulated_device::on_get_feature(interface, id, size);
     }
 
 private:

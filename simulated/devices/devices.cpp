@@ -9,6 +9,7 @@ std::vector<std::vector<simulated_model>> simulated_families()
         charging_docks(),
         headsets(),
         kaldor2_keyboards(),
+        kaldor2_tkls(),
         lit_accessories(),
         melo_200_mice(),
         nuvo_air_mice(),

@@ -9,6 +9,7 @@ std::vector<simulated_model> core_keyboards();
 std::vector<simulated_model> charging_docks();
 std::vector<simulated_model> headsets();
 std::vector<simulated_model> kaldor2_keyboards();
+std::vector<simulated_model> kaldor2_tkls();
 std::vector<simulated_model> lit_accessories();
 std::vector<simulated_model> melo_200_mice();
 std::vector<simulated_model> nuvo_air_mice();

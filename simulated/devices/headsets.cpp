@@ -1,7 +1,7 @@
 #include "foundation/product_pairs.h"
 #include "simulated/audio/audio_notes.h"
 #include "simulated/devices/devices.h"
-#include "simulated/firmware/bare_device.h"
+#include "simulated/firmware/wire_bytes.h"
 #include "simulated/own_effect.h"
 #include "simulated/wireless_twin.h"
 
@@ -11,11 +11,7 @@
 namespace
 {
 using enum report_kind;
-
-QByteArray hex(const char *text)
-{
-    return QByteArray::fromHex(text);
-}
+using wire::hex;
 
 QColor color_at(const QByteArray &report, int at)
 {
@@ -33,10 +29,10 @@ QString sound_note(int product_id)
 }
 
 // Its LED shows what came last, from the SDK or in a report.
-class usb_headset final : public bare_device
+class usb_headset final : public simulated_device
 {
 public:
-    using bare_device::bare_device;
+    using simulated_device::simulated_device;
     ~usb_headset() override { unplug(); }
 
     QVector<QColor> lights() const override
@@ -46,13 +42,23 @@ public:
     QString note() const override { return sound_note(ids().product); }
 
 protected:
-    bool on_output(int interface, const QByteArray &report) override
+    bool on_output(int, const QByteArray &report) override
     {
+        m_is_asked_for_version = report.startsWith(hex("a10101"));
         if (!report.startsWith('\xFF'))
-            return bare_device::on_output(interface, report);
+            return true;
         audio_notes(QString::number(ids().product)).setValue("led", color_at(report, 4).rgb() & 0xFFFFFF);
         return report.size() == 16 && report.startsWith(hex("ff040000"));
     }
+
+    QByteArray on_get_input(int, quint8, int size) override
+    {
+        const QByteArray answer = hex("a1010100") + wire::bcd_version(firmware_version());
+        return m_is_asked_for_version ? answer.leftJustified(size, 0) : QByteArray();
+    }
+
+private:
+    bool m_is_asked_for_version = false;
 };
 
 struct headset_unit : wireless_unit {
@@ -105,7 +111,11 @@ protected:
     char level() const { return char((unit().battery + 19) / 20); }
 
 private:
-    static bool is_cable(int type) { return type == product::qir_max_air || type == product::qir_pro_air; }
+    static bool is_cable(int type)
+    {
+        return type == product::hb300_receiver || type == product::qir_max_air
+            || type == product::qir_pro_air;
+    }
     std::atomic<int> &version() const { return static_cast<headset_unit &>(unit()).version; }
 };
 
@@ -136,6 +146,11 @@ private:
     bool on_command(const QByteArray &command) override
     {
         const auto is = [&](const char *head) { return command.startsWith(hex(head)); };
+        if (is("820301") && !is_receiver()) {
+            const int version = firmware_version();
+            return say(
+                hex("828301000000") + char(version / 100) + char(version / 10 % 10) + char(version % 10));
+        }
         if (is("a104064f"))
             return say(hex("a18406004f") + char(reaches_unit() ? 5 : 0));
         if (is("8a0706"))
@@ -283,6 +298,7 @@ std::vector<simulated_model> headsets()
         model_of<usb_headset>("tobu_orva", product::tobu_orva, 1, on_cable(1)),
         model_of<usb_headset>("ixu_usb", product::ixu_usb, 1, on_cable(0xA1)),
         model_of<ixu_air>("ixu_air", product::hb300_headset, 1, receiver),
+        model_of<ixu_air>("ixu_air_headset", product::hb300_receiver, 1, receiver),
         model_of<qir>("qir_max_air_dock", product::qir_max_air_dock, 5, receiver),
         model_of<qir>("qir_pro_air_dongle", product::qir_pro_air_dongle, 2, receiver),
         model_of<qir>("qir_max_air", product::qir_max_air, 2, receiver),

@@ -1,18 +1,19 @@
 #include "foundation/product_types.h"
 #include "simulated/devices/devices.h"
-#include "simulated/firmware/bare_device.h"
+#include "simulated/firmware/wire_bytes.h"
 #include "simulated/own_effect.h"
+#include "simulated/simulated_device.h"
 
 namespace
 {
 using enum report_kind;
 
 // It shows the profile of report 2, or in the modes 9 and 11 the last frame.
-class lit_pad final : public bare_device
+class lit_pad final : public simulated_device
 {
 public:
     explicit lit_pad(const simulated_model &model)
-        : bare_device(model)
+        : simulated_device(model)
     {
         const QByteArray zones = QByteArray::fromHex("0a07ff0000a0ffff").repeated(2);
         set_feature(char(6) + ('\0' + zones + QByteArray(2, 0)).repeated(5));
@@ -63,7 +64,13 @@ protected:
             return false;
         if (report[0] == 1)
             m_is_driven = report[1];
-        return bare_device::on_set_feature(interface, report);
+        return simulated_device::on_set_feature(interface, report);
+    }
+
+    QByteArray on_get_feature(int interface, quint8 id, int size) override
+    {
+        return id == 1 ? ('\1' + wire::bcd_version(firmware_version())).leftJustified(size, 0)
+                       : simulated_device::on_get_feature(interface, id, size);
     }
 
 private:

@@ -42,4 +42,9 @@ inline bool is_just(const QByteArray &report, const QByteArray &start)
 {
     return report == start.leftJustified(report.size(), 0);
 }
+
+inline QByteArray bcd_version(int version) // 01 05 for 105
+{
+    return QByteArray::fromHex(QByteArray::number(version).rightJustified(4, '0'));
+}
 } // namespace wire

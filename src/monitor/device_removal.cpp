@@ -4,6 +4,7 @@
 #include "foundation/product_registry.h"
 #include "monitor/device_arrival.h"
 #include "monitor/services/keyboard_layout.h"
+#include "persistence/product_notes.h"
 
 using namespace product;
 
@@ -27,6 +28,9 @@ void device_arrival::on_detached(const attached_device &device)
         return;
     }
     monitor_device_i *object = find_object(device.path);
+    // After an update the window asks the user to replug. He may be quicker than the device's arrival.
+    if (identity.type() && (was_waiting || m_checking.contains(object)))
+        product_notes(identity.type()).set_later(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
     if (object)
         remove(object);
     if (object || was_waiting)

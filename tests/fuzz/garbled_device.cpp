@@ -55,8 +55,7 @@ QByteArrayList device_samples()
 {
     QByteArrayList samples;
     for (int type = 0; type < 128; ++type)
-        if (const simulated_model *model = find_twin(type);
-            model && !QByteArray(model->name).startsWith("bare_"))
+        if (find_twin(type) && type != product::kaldor2_tkl) // nobody serves that one
             samples += char(type)
                 + QByteArray::fromHex("02 090500 110900  00 00200100 00000000000000"
                                       "              01 00b00100 00000000000000");

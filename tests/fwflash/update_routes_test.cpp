@@ -183,6 +183,15 @@ private slots:
         }
     }
 
+    void the_library_that_calls_back_gets_no_image_for_a_pair()
+    {
+        firmware_desk desk(zinth_pro_air);
+        QCOMPARE(run_update(*find_device(zinth_pro_air), desk.context(), make_zirco_pair_updater),
+            update_outcome::failed); // the stand-in does not look for one by itself
+        QCOMPARE(desk.maximum, 100);
+        QCOMPARE(desk.device().firmware_version(), old_version);
+    }
+
     void the_update_waits_for_the_monitor_for_five_minutes()
     {
         firmware_desk desk(vask_air);

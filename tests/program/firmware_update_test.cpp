@@ -1,43 +1,22 @@
 #include "../fwflash/firmware_desk.h"
 #include "gui/shell/control_center.h"
-#include "gui/shell/loaded_module.h"
 #include "gui/shell/main_window.h"
 #include "gui/shell/page_host.h"
 #include "gui/shell/page_notice.h"
-#include "kit/style.h"
-#include "tests/monitor/running_monitor.h"
-
-#include <QLabel>
-#include <QPushButton>
-
-#define AWAIT(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 60000)
+#include "persistence/product_notes.h"
+#include "tests/program/running_suite.h"
+#include "tests/program/update_user.h"
 
 // A mouse with old firmware on the desk, the monitor behind, the window with its real module in front.
 class firmware_update_test : public QObject
 {
     Q_OBJECT
 
-    static QPushButton *offer_in(const QWidget &window)
-    {
-        auto *button = window.findChild<QPushButton *>("bt_update");
-        return button && button->isVisible() && button->isEnabled() ? button : nullptr;
-    }
-
-    static bool shows_result(const char *words)
-    {
-        const QWidget *box = QApplication::activeModalWidget();
-        const QLabel *result = box ? box->findChild<QLabel *>("lb_result") : nullptr;
-        return result && result->text().contains(words);
-    }
-
 private slots:
     void a_mouse_is_updated_although_its_cable_slips_once()
     {
         qputenv("PLEXA_CLOCK_SPEED", "5"); // the module has a clock of its own
-        global_func_c::init();
-        for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})
-            loaded_module(global_func_c::get_dll_path(pictures, product::suite));
-        load_style();
+        prepare_suite();
         firmware_desk desk(product::melo_120);
         simulated_device &mouse = desk.device();
         running_monitor monitor;
@@ -84,6 +63,19 @@ private slots:
         AWAIT(find_obstacle(center, product::melo_120) == page_obstacle::none);
         AWAIT(center.get_current_product_kernel() && center.get_current_product_kernel()->is_finished());
         AWAIT(profiles->isVisible());
+    }
+
+    void replugging_counts_before_the_monitor_has_taken_the_device()
+    {
+        const int type = product::ixu_usb; // its arrival takes six seconds
+        const auto result = [type] { return product_notes(type).get(notes::firmware_update_result); };
+        product_notes(type).set(notes::firmware_update_result, FIRMWARE_UPDATED);
+        firmware_desk desk(type);
+        running_monitor monitor(1);
+        QByteArray log;
+        AWAIT((log += monitor.process.readAll()).contains("on_device_connect"));
+        desk.device().unplug();
+        AWAIT(result() == FIRMWARE_NOT_UPDATED);
     }
 };
 

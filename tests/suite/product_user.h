@@ -21,9 +21,9 @@ inline QVector<const simulated_model *> served_models()
 {
     const QString share = qEnvironmentVariable("TEST_SHARE", "1/1");
     QVector<const simulated_model *> models;
-    QSet<int> types = {product::none};
+    QSet<int> types = {product::none, product::kaldor2_tkl}; // that one only takes firmware
     for (const simulated_model &model : simulated_models()) {
-        if (QByteArray(model.name).startsWith("bare_") || types.contains(model.type))
+        if (types.contains(model.type))
             continue;
         types += model.type;
         if (types.size() % share.section('/', 1).toInt() == share.section('/', 0, 0).toInt() - 1)

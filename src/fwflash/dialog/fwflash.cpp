@@ -12,6 +12,7 @@
 #include "platform/device_watcher.h"
 
 #include <QCoreApplication>
+#include <QLibrary>
 #include <QVBoxLayout>
 
 static QString describe(update_outcome outcome)
@@ -32,18 +33,39 @@ CFwflash::CFwflash(QWidget *caller)
     layout()->addWidget(m_dialog);
     connect(m_dialog, &CUpdateProgressDialog::update_wanted, this, &CFwflash::start_update);
     connect(m_dialog, &CUpdateProgressDialog::reset_wanted, this, &CFwflash::reset);
-    connect(m_dialog, &CUpdateProgressDialog::close_wanted, this,
-        [this] { tell_caller(CE_FWFLASH_HIDE, write_all(m_device.target.address.product)); });
+    connect(m_dialog, &CUpdateProgressDialog::close_wanted, this, &CFwflash::hide_fwflash);
     connect(m_dialog, &CUpdateProgressDialog::product_chosen, this, &CFwflash::choose_again);
     connect(m_result_box, &QDialog::finished, this, &CFwflash::on_result_closed);
+    init_language();
+}
+
+void CFwflash::load_resource_dll()
+{
+    const QString pictures = global_func_c::get_dll_path("fwflash_resource", product::suite);
+    if (!QLibrary(pictures).load())
+        write_log(pictures + " load failed!");
+}
+
+void CFwflash::init_language()
+{
     set_language(read_language_setting());
 }
 
 void CFwflash::set_language(int language)
 {
     m_language = language;
-    set_module_language(language);
-    m_dialog->apply_language(language);
+    language_translator();
+}
+
+void CFwflash::language_translator()
+{
+    set_module_language(m_language);
+    retranslate_ui();
+}
+
+void CFwflash::retranslate_ui()
+{
+    m_dialog->apply_language(m_language);
 }
 
 void CFwflash::set_mode(quint8 mode)
@@ -57,6 +79,12 @@ void CFwflash::set_mode(quint8 mode)
 CProgress *CFwflash::get_progress_bar() const
 {
     return m_dialog->get_progress_bar();
+}
+
+void CFwflash::set_description(const QString &key, const QVariant &value)
+{
+    m_device.files.set_value(key, value);
+    m_dialog->show_device(m_device);
 }
 
 // Which device
@@ -120,7 +148,7 @@ void CFwflash::take(const inspection &device, bool is_requested)
     if (device.is_due())
         run_update(device);
     else
-        tell_caller(CE_FWFLASH_FINISH, write_all(qint16(device.target.type), false));
+        tell_result(device.target.type, false);
 }
 
 // The list of devices
@@ -154,7 +182,7 @@ void CFwflash::take_devices(const QMap<QString, update_target> &devices)
             vendors += device.address.vendor;
             products += device.address.product;
         }
-        tell_caller(CE_FWFLASH_DEVICES, write_all(vendors, products));
+        connect_vid_pid(vendors, products);
     } else if (!m_is_updating) {
         m_listed = devices;
         m_dialog->show_products(devices.keys());
@@ -180,7 +208,8 @@ void CFwflash::run_update(const inspection &device)
 {
     m_is_updating = true;
     m_dialog->set_locked(true);
-    tell_caller(CE_FWFLASH_START, write_all(qint16(device.target.type)));
+    m_told_type = device.target.type;
+    start_fwflash();
 
     const auto to_bar = [this](int event, void (CUpdateProgressDialog::*show)(int)) {
         return [=, this](int value) {
@@ -199,8 +228,7 @@ void CFwflash::run_update(const inspection &device)
 void CFwflash::finish_update(const inspection &device, update_outcome outcome)
 {
     if (!device.is_factory() || m_mode == FWFLASH_IN_INSTALLER)
-        tell_caller(
-            CE_FWFLASH_FINISH, write_all(qint16(device.target.type), outcome == update_outcome::done));
+        tell_result(device.target.type, outcome == update_outcome::done);
     if (m_mode == FWFLASH_IN_INSTALLER)
         m_is_updating = false;
     else
@@ -213,7 +241,7 @@ void CFwflash::on_result_closed()
     m_watcher ? scan_devices() : choose_again();
     m_dialog->set_locked(false);
     if (!get_factory())
-        tell_caller(CE_FWFLASH_HIDE, write_all(m_device.target.address.product));
+        hide_fwflash();
 }
 
 void CFwflash::reset()
@@ -232,6 +260,35 @@ void CFwflash::count_wait(int change)
 {
     m_waits += change;
     m_dialog->set_waiting(m_waits > 0);
+}
+
+// What the host is told
+
+void CFwflash::start_fwflash()
+{
+    tell_caller(CE_FWFLASH_START, write_all(qint16(m_told_type)));
+}
+
+void CFwflash::tell_result(int type, bool success)
+{
+    m_told_type = type;
+    m_told_success = success;
+    finish_fwflash();
+}
+
+void CFwflash::finish_fwflash()
+{
+    tell_caller(CE_FWFLASH_FINISH, write_all(qint16(m_told_type), m_told_success));
+}
+
+void CFwflash::hide_fwflash()
+{
+    tell_caller(CE_FWFLASH_HIDE, write_all(m_device.target.address.product));
+}
+
+void CFwflash::connect_vid_pid(const QVector<quint16> &vendors, const QVector<quint16> &products)
+{
+    tell_caller(CE_FWFLASH_DEVICES, write_all(vendors, products));
 }
 
 void CFwflash::tell_caller(int event, const QVariant &payload)

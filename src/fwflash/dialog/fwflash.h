@@ -31,8 +31,24 @@ public:
     bool get_factory() const { return m_device.is_factory(); }
     QString get_number() const { return m_device.factory_number(); }
     QString get_material() const { return m_device.factory_material(); }
+    void set_factory(bool is_factory) { set_description("Main/factory", is_factory); }
+    void set_number(const QString &number) { set_description("Main/number", number); }
+    void set_material(const QString &material) { set_description("Main/material", material); }
+
+    // What the host is told.
+    void start_fwflash();
+    void finish_fwflash();
+    void hide_fwflash();
+    void connect_vid_pid(const QVector<quint16> &vendors, const QVector<quint16> &products);
+
+    static void load_resource_dll();
+    void init_language(); // the user's
+    void language_translator();
+    void retranslate_ui(); // texts and fonts change together
+    void set_font() { retranslate_ui(); }
 
 private:
+    void set_description(const QString &key, const QVariant &value);
     void choose(const std::function<update_target()> &find, bool direct = true, bool may_burn = false);
     void choose_again();
     void take(const inspection &device, bool is_requested);
@@ -44,6 +60,7 @@ private:
     void start_update();
     void run_update(const inspection &device);
     void finish_update(const inspection &device, update_outcome outcome);
+    void tell_result(int type, bool success);
     void on_result_closed();
     void reset();
 
@@ -61,6 +78,8 @@ private:
     QMap<QString, update_target> m_listed;
     bool m_has_own_choice = true; // the host has not named a device
     bool m_is_updating = false; // until the user has seen the result
+    int m_told_type = 0; // of the update that the host hears about, and its result
+    bool m_told_success = false;
     int m_waits = 0;
     CUpdateThread m_thread; // the last, so that it ends first
 };

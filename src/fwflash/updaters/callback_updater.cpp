@@ -16,6 +16,7 @@ struct library_row {
     QString log_prefix;
     QString failure_prefix;
     QString copy_folder = {}; // when the library wants the image in a place of the user's
+    bool names_the_image = true; // else the library finds its images in the folder
 };
 
 // The callbacks carry no context and come on any thread.
@@ -52,7 +53,10 @@ public:
         , m_library(global_func_c::get_product_data_path(type) + row.file, row.tag,
               {"StartFWUpdate", "SetLogCallBack"})
     {
-        read_image(m_files.main_image());
+        if (row.names_the_image)
+            read_image(m_files.main_image());
+        else
+            require(m_files.is_complete(), row.tag + " : an image is missing");
     }
 
     ~callback_updater_c() override
@@ -66,8 +70,7 @@ public:
     {
         write_log("Prepare to update " + global_func_c::get_alias_name(m_type));
         m_progress.start(100);
-        const QByteArray image =
-            QFile::encodeName(m_row.copy_folder.isEmpty() ? m_files.main_image() : copy_image());
+        const QByteArray image = QFile::encodeName(prepare_image());
         const QByteArray folder = QFile::encodeName(QDir::cleanPath(m_files.folder()));
         write_log("Fw file : " + image);
         write_log("Fw path : " + folder);
@@ -86,11 +89,14 @@ public:
     }
 
 private:
-    QString copy_image() const
+    QString prepare_image() const
     {
+        if (m_row.copy_folder.isEmpty())
+            return m_row.names_the_image ? m_files.main_image() : QString();
         write_log("Try to copy bin file to Roaming folder...");
         const QString copy = m_row.copy_folder + "/" + QFileInfo(m_files.main_image()).fileName();
-        QDir().mkpath(m_row.copy_folder);
+        if (!QDir(m_row.copy_folder).exists() && QDir().mkpath(m_row.copy_folder))
+            write_log("Create folder : " + m_row.copy_folder);
         QFile::remove(copy); // a run that was cut short may have left half of one
         require(QFile::copy(m_files.main_image(), copy), "can not write " + copy);
         write_log("Copy bin file : " + copy);
@@ -114,6 +120,15 @@ private:
     const library_row m_row;
     vendor_library m_library;
 };
+
+std::unique_ptr<updater> make_zirco(int type, const update_context &context, bool names_the_image)
+{
+    const bool is_headset = type == product::qir_max_air || type == product::qir_max_air_dock;
+    return std::make_unique<callback_updater_c>(type, context,
+        library_row{is_headset ? "firmware/headset_x86.dll" : "nordic_x86.dll",
+            global_func_c::get_alias_name(type) + " Firmware update",
+            "LogCallBack:", "Update failed result report : ", {}, names_the_image});
+}
 } // namespace
 
 std::unique_ptr<updater> make_vask_xp_air_updater(int type, const update_context &context)
@@ -127,9 +142,10 @@ std::unique_ptr<updater> make_vask_xp_air_updater(int type, const update_context
 
 std::unique_ptr<updater> make_zirco_updater(int type, const update_context &context)
 {
-    const bool is_headset = type == product::qir_max_air || type == product::qir_max_air_dock;
-    return std::make_unique<callback_updater_c>(type, context,
-        library_row{is_headset ? "firmware/headset_x86.dll" : "nordic_x86.dll",
-            global_func_c::get_alias_name(type) + " Firmware update",
-            "LogCallBack:", "Update failed result report : "});
+    return make_zirco(type, context, true);
+}
+
+std::unique_ptr<updater> make_zirco_pair_updater(int type, const update_context &context)
+{
+    return make_zirco(type, context, false);
 }

@@ -13,6 +13,7 @@ public:
     bool is_complete() const; // every image of the product is there; the log says what is not
 
     QVariant value(const QString &key) const { return m_values.value(key); }
+    void set_value(const QString &key, const QVariant &value) { m_values[key] = value; } // not in the file
     int version() const { return value("version").toInt(); } // 105
     QString version_text() const; // "1.05"
 

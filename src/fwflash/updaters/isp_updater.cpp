@@ -61,14 +61,18 @@ public:
         , m_library(
               global_func_c::get_product_data_path(type) + "USBCmdLib.dll", m_chip.tag, functions_of(m_chip))
     {
+        log_step(1, "CUpdateThread::holtek_firmware_update");
     }
+    ~isp_updater_c() override { log_step(4, "CUpdateThread::holtek_firmware_update"); }
 
     void firmware_update(const update_target &device) override
     {
+        log_step(2, "CUpdateThread::holtek_firmware_update");
         log_step(1);
         m_progress.start(progress_maximum);
         m_progress.step();
         pause(50);
+        log_step(2);
         log_step(3);
         if (m_chip.is_guarded)
             send_command_key();
@@ -81,18 +85,20 @@ public:
             give_back();
             throw;
         }
-        log_step(7);
+        for (const int step : {5, 6, 7})
+            log_step(step);
         write_firmware(layout);
         write_version_record(layout.record);
         start_application();
         log_step(8);
+        log_step(3, "CUpdateThread::holtek_firmware_update");
     }
 
 private:
-    void log_step(int number) const
+    void log_step(int number, const char *place = "holtek_updater_c::firmware_update") const
     {
         if (m_chip.is_guarded)
-            write_log(QString("holtek_updater_c::firmware_update %1").arg(number), false);
+            write_log(QString("%1 %2").arg(place).arg(number), false);
     }
 
     void send_command_key()
@@ -205,6 +211,8 @@ private:
     {
         const int version = m_files.version();
         const QByteArray text = QString("V%1.%2").arg(version / 100).arg(version % 100).toLatin1();
+        if (!m_chip.is_guarded)
+            qDebug("curr_ver %s", text.constData());
         const QByteArray record = up_to_word(little_endian(8, 4) + text.leftJustified(8, 0, true), address);
         require(write(address, record, program) == 0, m_tag + " : Program AP versioin failed");
         m_progress.step();
@@ -219,6 +227,8 @@ private:
         require(wait_for_device(application_address(m_type), m_chip.rounds_to_application),
             failure("Reset to AP mode"));
         close_connection();
+        if (!m_chip.is_guarded)
+            qDebug("final progress %d", m_progress.value());
         m_progress.set(progress_maximum);
     }
 

@@ -21,6 +21,8 @@ public:
         , m_program(m_files.folder() + "nrfutil.exe",
               QString("%1 update : nrfutil_exe(%2nrfutil.exe) is not exist").arg(tag, m_files.folder()))
     {
+        qDebug("firmware_update_kaldor2_mini_air_filename: %s, f_product_type:%d",
+            qPrintable(m_files.image("zip_name")), type);
         read_image(m_files.image("zip_name"));
     }
 
@@ -89,8 +91,10 @@ private:
 
     bool run_program()
     {
-        bool is_programmed = false, has_failed = false;
+        bool is_programmed = false, has_failed = false, has_spoken = false;
         const auto judge = [&](QString line) {
+            if (!std::exchange(has_spoken, true))
+                log_step(7);
             if (line.contains("Device programmed")) {
                 write_log(QString("%1 update : update %2 FW success.").arg(tag).arg(m_type));
                 is_programmed = true;
@@ -104,9 +108,12 @@ private:
                 m_progress.set(fields[2].toInt());
         };
         const char *serial_number = m_type == product::kaldor2_mini_air ? "202211552833" : "202211952820";
+        const QStringList arguments = {
+            "dfu", "usb-serial", "--package", m_files.image("zip_name"), "-snr", serial_number};
+        qDebug("CmdLine:nrfutil %s", qPrintable(arguments.join(' ')));
         log_step(4);
-        m_program.run({"dfu", "usb-serial", "--package", m_files.image("zip_name"), "-snr", serial_number},
-            {judge, [&] { return !has_failed; }}, tag + " update : Start CreateProcess_1 failed!");
+        m_program.run(
+            arguments, {judge, [&] { return !has_failed; }}, tag + " update : Start CreateProcess_1 failed!");
         return is_programmed && !has_failed;
     }
 

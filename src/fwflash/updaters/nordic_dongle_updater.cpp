@@ -27,8 +27,10 @@ public:
         log("Try to open device hid handle.\n");
         m_progress.start(100);
         m_progress.set(1);
-        if (device.in_boot_loader)
+        if (device.in_boot_loader) {
+            log("Check device status.\n");
             log("Device is in bootloader mode.\n");
+        }
         if (device.in_boot_loader || !is_up_to_date()) {
             m_progress.set(3);
             const QString port = reach_boot_loader();
@@ -89,6 +91,7 @@ private:
                 m_progress.set(5 + qMin(match.captured(1).toInt(), 100) * 94 / 100);
         };
         const auto has_port = [this] { return !find_port().isEmpty(); };
+        log("Start CreateProcess\n");
         log("Writing firmware file.\n");
         const int exit_code = m_program.run(connection + QStringList{"image", "upload", m_files.image("fw")},
             {show_percentage, has_port}, m_name + " CreateProcess failed!\n");

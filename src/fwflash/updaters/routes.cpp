@@ -118,7 +118,7 @@ const device_pair *find_pair(int type)
     return nullptr;
 }
 
-update_outcome run_update(const update_target &target, const update_context &context)
+update_outcome run_update(const update_target &target, const update_context &context, updater_maker *make)
 {
     static std::mutex one_at_a_time; // vendors' libraries keep their state in globals
     const std::lock_guard lock(one_at_a_time);
@@ -130,7 +130,7 @@ update_outcome run_update(const update_target &target, const update_context &con
 
     std::vector<std::unique_ptr<updater>> updaters;
     for (const int type : types)
-        if (!succeeds([&] { updaters.push_back(find_route(type).make(type, context)); }))
+        if (!succeeds([&] { updaters.push_back((make ? make : find_route(type).make)(type, context)); }))
             return update_outcome::bad_files;
     wait_for_monitor(target.type, context);
     for (const int type : types)

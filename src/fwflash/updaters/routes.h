@@ -32,4 +32,5 @@ const device_pair *find_pair(int type);
 enum class update_outcome { done, bad_files, failed }; // with bad files no device was touched
 
 // One whole update, of both devices for a pair. Blocks. The monitor leaves the products alone meanwhile.
-update_outcome run_update(const update_target &target, const update_context &context);
+update_outcome run_update(const update_target &target, const update_context &context,
+    updater_maker *make = nullptr); // another than that of the route

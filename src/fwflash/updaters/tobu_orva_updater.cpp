@@ -72,6 +72,7 @@ private:
     {
         const QString kind = message.section('*', 0, 0);
         const QString text = QTextCodec::codecForName("Big5")->toUnicode(message.section('*', 1).toLatin1());
+        qDebug("out_str %s*%s", qPrintable(kind), qPrintable(text));
         bool is_number = false;
         const int percent = text.toInt(&is_number);
         if (kind == "Normal") {

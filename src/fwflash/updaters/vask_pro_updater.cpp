@@ -43,8 +43,12 @@ public:
                 QString("[VPA]firmware update failed.%1").arg(m_library.call("FWU_Get_FW_ErrorCode"))};
         m_progress.set(100);
         const usb_address application = application_address(m_type);
-        require(m_progress.wait_for(application, 100, 200),
-            QString("[VPA] %1 wait reset time out").arg(application.product, 16));
+        for (int rounds = 100; !m_progress.wait_for(application, 1, 200); --rounds) {
+            qDebug("[VPA] hid_enumerate not find the device: %d", rounds);
+            require(rounds > 1, QString("[VPA] %1 wait reset time out").arg(application.product, 16));
+        }
+        qDebug("[VPA] hid_enumerate find the device");
+        qDebug("[VPA] FWU_Update_fp completed!!");
     }
 
 private:

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QApplication>
+#include <QLabel>
+#include <QPushButton>
+#include <QtTest>
+
+// What a user sees of a firmware update.
+
+#define AWAIT(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 60000)
+
+inline QPushButton *offer_in(const QWidget &window)
+{
+    for (QPushButton *button : window.findChildren<QPushButton *>("bt_update"))
+        if (button->isVisible() && button->isEnabled())
+            return button;
+    return nullptr;
+}
+
+inline bool shows_result(const char *words)
+{
+    const QWidget *box = QApplication::activeModalWidget();
+    const QLabel *result = box ? box->findChild<QLabel *>("lb_result") : nullptr;
+    return result && result->text().contains(words);
+}
