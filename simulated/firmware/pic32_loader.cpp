@@ -76,6 +76,8 @@ private:
         if (command.mid(1, 2) != hex(m_device.model().type == qir_max_air_dock ? "04 06" : "03 01"))
             return std::nullopt;
         switch (byte(command, 0)) {
+        case 0x92: // power up
+            return true;
         case 0x94:
             m_chips["EXTFLASH"].erase();
             return tell(command, true);

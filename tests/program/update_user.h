@@ -7,7 +7,7 @@
 
 // What a user sees of a firmware update.
 
-#define AWAIT(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 60000)
+#define AWAIT(condition) QVERIFY2(QTest::qWaitFor([&] { return bool(condition); }, 60000), #condition)
 
 inline QPushButton *offer_in(const QWidget &window)
 {

@@ -32,7 +32,7 @@ class every_firmware_test : public QObject
         return connected.contains(type) || connected.contains(get_partner(type));
     }
 
-    bool has_pages(int type) const
+    bool has_pages(int type)
     {
         product_kernel_i *shown = m_suite->center.get_current_product_kernel();
         return shown && (shown->get_product_type() == type || shown->get_product_type() == get_partner(type))
@@ -94,18 +94,24 @@ private slots:
     {
         QTest::addColumn<int>("type");
         for (const simulated_model *model : served_models())
-            if (const device_pair *pair = find_pair(model->type);
-                model->make_loader && (!pair || pair->first.type == model->type))
+            if (const device_pair *pair = find_pair(model->type); model->make_loader
+                && model->type != product::ostra && (!pair || pair->first.type == model->type))
                 QTest::newRow(model->name) << model->type;
     }
 
     void from_the_offer_to_the_pages()
     {
         QFETCH(int, type);
+        m_desk.emplace(type); // the first device brings the simulated system, in which the monitor must start
         if (!m_suite)
             m_suite.emplace();
-        m_desk.emplace(type);
         update(type, 2);
+        if (type == product::ostra_stand && !QTest::currentTestFailed()) { // then its mouse, on the cable
+            m_desk->device().unplug();
+            AWAIT(!is_listed(type));
+            m_desk->add(product::ostra);
+            update(type, 2);
+        }
         if (QTest::currentTestFailed())
             return;
         QCOMPARE(m_desk->find_difference(), QString());
