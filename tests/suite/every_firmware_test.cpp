@@ -3,6 +3,7 @@
 #include "tests/program/update_user.h"
 #include "tests/suite/product_user.h"
 
+#include <QDialog>
 #include <QScreen>
 
 // Every product comes with old firmware, is updated in the real window, and has its pages then.
@@ -55,6 +56,13 @@ class every_firmware_test : public QObject
         const QWidget *dialog = offer_in(m_suite->window);
         while (dialog->objectName() != "CUpdateProgressDialog")
             dialog = dialog->parentWidget();
+        QTimer consent; // a headset that was left in its boot loader is asked about
+        consent.callOnTimeout([] {
+            if (auto *box = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+                box && box->objectName() != "CUpdateResultDialog")
+                box->accept();
+        });
+        consent.start(50);
         offer_in(m_suite->window)->click();
         QTRY_VERIFY_WITH_TIMEOUT(shows_result("successful") || shows_result("failed"), 5 * patience);
         const bool is_done = shows_result("successful");
