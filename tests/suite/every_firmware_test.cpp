@@ -101,16 +101,27 @@ private slots:
     void from_the_offer_to_the_pages_data()
     {
         QTest::addColumn<int>("type");
-        for (const simulated_model *model : served_models())
+        QTest::addColumn<bool>("is_in_boot_loader"); // where a failed update has left it
+        const QSet<int> left = {product::vask_air, product::tobu_orva, product::ixu_usb, product::melo_200,
+            product::pelto, product::zinth_pro_air_dongle, product::kaldor2_mini_air};
+        for (const simulated_model *model : served_models()) {
             if (const device_pair *pair = find_pair(model->type); model->make_loader
                 && model->type != product::ostra && (!pair || pair->first.type == model->type))
-                QTest::newRow(model->name) << model->type;
+                QTest::newRow(model->name) << model->type << false;
+            if (left.contains(model->type))
+                QTest::addRow("%s_left", model->name) << model->type << true;
+        }
     }
 
     void from_the_offer_to_the_pages()
     {
         QFETCH(int, type);
+        QFETCH(bool, is_in_boot_loader);
         m_desk.emplace(type); // the first device brings the simulated system, in which the monitor must start
+        if (is_in_boot_loader) {
+            m_desk->device().unplug();
+            m_desk->device().plug(true);
+        }
         if (!m_suite)
             m_suite.emplace();
         update(type, 2);

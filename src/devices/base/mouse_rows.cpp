@@ -159,7 +159,7 @@ std::vector<product_traits> mouse_rows()
         {.types = {vask_air},
             .version = report_9("09 09", 9, 4),
             .reset_report = padded_report("09 09 01", 9),
-            .updating = if_alien},
+            .updating = served}, // its boot loader has the maker's vendor id
 
         // Commands
         {.types = {vask_nuvo_se, vask_nuvo_sel},

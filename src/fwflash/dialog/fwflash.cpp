@@ -121,14 +121,11 @@ void CFwflash::choose(const std::function<update_target()> &find, bool direct, b
         });
 }
 
-// The device may have come back under other ids.
 void CFwflash::choose_again()
 {
     if (m_has_own_choice)
         return choose([target = m_listed.value(m_dialog->chosen_product())] { return target; });
-    choose([target = m_device.target] {
-        return is_attached(target.address) ? target : find_device(target.type).value_or(target);
-    });
+    choose([target = m_device.target] { return find_again(target); });
 }
 
 void CFwflash::take(const inspection &device, bool is_requested)

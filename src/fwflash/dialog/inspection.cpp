@@ -90,6 +90,15 @@ std::vector<update_target> ask_audio_chips()
             chips.push_back(identify(audio_chip_address, chip.path));
     return chips;
 }
+
+std::optional<update_target> find_audio_chip(int type)
+{
+    if (type == tobu_orva || type == ixu_usb)
+        for (const update_target &chip : ask_audio_chips())
+            if (chip.type == type)
+                return chip;
+    return std::nullopt;
+}
 } // namespace
 
 bool inspection::is_due() const
@@ -100,11 +109,19 @@ bool inspection::is_due() const
 
 update_target choose_target(usb_address address, int type)
 {
-    if (address == audio_chip_address)
-        for (const update_target &chip : ask_audio_chips())
-            if (chip.type == type)
-                return chip;
+    // The monitor names a bare audio chip by the ids of its headset.
+    if (address == audio_chip_address || !is_attached(address))
+        if (const std::optional<update_target> chip = find_audio_chip(type))
+            return *chip;
     return identify(address, find_hid_paths(address).value(0));
+}
+
+update_target find_again(const update_target &target)
+{
+    if (is_attached(target.address))
+        return target;
+    const std::optional<update_target> device = find_device(target.type);
+    return device ? *device : find_audio_chip(target.type).value_or(target);
 }
 
 inspection inspect(const update_target &target, bool direct, fwflash_mode mode)

@@ -23,6 +23,7 @@ struct inspection {
 
 // The type decides between two audio chips. A device behind its receiver is not `direct`.
 update_target choose_target(usb_address address, int type);
+update_target find_again(const update_target &target); // it may have come back under other ids
 inspection inspect(const update_target &target, bool direct, fwflash_mode mode);
 
 // Updates, and leaves the notes for the monitor and the configuration program.
