@@ -78,7 +78,7 @@ private slots:
         simulated_device &partner = *desk.devices[1];
         partner.unplug();
         QCOMPARE(desk.update(), update_outcome::failed);
-        QVERIFY(desk.device().log().isEmpty());
+        QVERIFY(sent_to(desk.device()).isEmpty());
 
         partner.plug();
         bool were_marked = true;

@@ -105,8 +105,10 @@ private slots:
         const QSet<int> left = {product::vask_air, product::tobu_orva, product::ixu_usb, product::melo_200,
             product::pelto, product::zinth_pro_air_dongle, product::kaldor2_mini_air};
         for (const simulated_model *model : served_models()) {
-            if (const device_pair *pair = find_pair(model->type); model->make_loader
-                && model->type != product::ostra && (!pair || pair->first.type == model->type))
+            const device_pair *pair = find_pair(model->type);
+            const bool comes_with_partner = model->type == product::ostra
+                || (pair && !pair->partner_goes_first && pair->second.type == model->type);
+            if (model->make_loader && !comes_with_partner)
                 QTest::newRow(model->name) << model->type << false;
             if (left.contains(model->type))
                 QTest::addRow("%s_left", model->name) << model->type << true;

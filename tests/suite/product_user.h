@@ -21,7 +21,8 @@ inline QVector<const simulated_model *> served_models()
 {
     const QString share = qEnvironmentVariable("TEST_SHARE", "1/1");
     QVector<const simulated_model *> models;
-    QSet<int> types = {product::none, product::kaldor2_tkl}; // that one only takes firmware
+    // These two only take firmware: the Ixu Air is set through its transmitter, not through its cable.
+    QSet<int> types = {product::none, product::kaldor2_tkl, product::hb300_receiver};
     for (const simulated_model &model : simulated_models()) {
         if (types.contains(model.type))
             continue;
