@@ -51,14 +51,20 @@ void let_work(monitor_device_c &device)
 }
 } // namespace
 
+// Starting a device takes long, so each sample has many reports. Most protocols mean something by small
+// numbers.
 QByteArrayList device_samples()
 {
+    QRandomGenerator random(1);
     QByteArrayList samples;
-    for (int type = 0; type < 128; ++type)
-        if (find_twin(type) && type != product::kaldor2_tkl) // nobody serves that one
-            samples += char(type)
-                + QByteArray::fromHex("02 090500 110900  00 00200100 00000000000000"
-                                      "              01 00b00100 00000000000000");
+    for (int type = 0; type < 128; ++type) {
+        if (!find_twin(type))
+            continue;
+        QByteArray sample = char(type) + QByteArray::fromHex("02 090500 110900");
+        for (int count = 0; count < 100 * report_size; ++count)
+            sample += char(random.bounded(random.bounded(3) ? 8 : 256));
+        samples += sample;
+    }
     return samples;
 }
 

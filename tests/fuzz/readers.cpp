@@ -111,6 +111,16 @@ void read_state(const QByteArray &bytes)
 
 // --- the rest ---
 
+QByteArrayList macro_samples()
+{
+    macro_record_t macro;
+    macro.set_name("Hi");
+    macro.keys = {{11, macro_key_info_t::press, 0, 10}, {11, macro_key_info_t::release, 0, 10}};
+    const QString path = as_file({});
+    save_macro_dat(path, {{"Greetings", {macro, macro}}, {"None", {}}});
+    return {content_of(path), content_of(path).mid(8)}; // without its mark it is read as the older format
+}
+
 void read_macros(const QByteArray &bytes)
 {
     QVector<macro_group_t> groups;
@@ -216,7 +226,7 @@ const std::vector<reader> &readers()
     static const std::vector<reader> all = {
         {"profile", [] { return of_every_product(exported_profile); }, import_profile},
         {"state", [] { return of_every_product(&product_state::write); }, read_state},
-        {"macros", delivered(SUITE_FOLDER "/data/config/macro_list.dat"), read_macros},
+        {"macros", macro_samples, read_macros},
         {"themes", delivered(SUITE_FOLDER "/data/plexa/orva_color_theme.dat"),
             [](const QByteArray &bytes) { read_color_themes(as_file(bytes)); }},
         {"color_range", these({"255|0|0|\r\n0|255|0|\r\n"}), read_color_range},

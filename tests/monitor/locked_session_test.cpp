@@ -13,7 +13,6 @@ private slots:
     {
         global_func_c::init();
         simulated_system::instance();
-        qputenv("DBUS_SYSTEM_BUS_ADDRESS", qgetenv("DBUS_SESSION_BUS_ADDRESS"));
     }
 
     void devices_go_with_the_lock_and_come_back_after_it()

@@ -14,7 +14,6 @@ class session_test : public QObject
 {
     Q_OBJECT
 private slots:
-    void initTestCase() { qputenv("DBUS_SYSTEM_BUS_ADDRESS", qgetenv("DBUS_SESSION_BUS_ADDRESS")); }
 
     void lock_sleep_and_end_of_the_session()
     {

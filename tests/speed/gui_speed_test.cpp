@@ -1,6 +1,9 @@
 #include "ratio.h"
 
 #include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "persistence/settings.h"
+#include "products/base/panel_row.h"
 #include "simulated/model.h"
 #include "simulated/simulated_device.h"
 
@@ -76,16 +79,18 @@ private slots:
 
     void memory_with_a_page_open()
     {
-        const simulated_model &model = *find_simulated_model("vizor");
-        const auto mouse = model.make(model);
-        mouse->plug();
+        const simulated_model &model = *find_simulated_model("kaldor2_max");
+        const auto keyboard = model.make(model);
+        keyboard->plug();
+        write_setting(global_func_c::get_product_setting_name(product::suite),
+            "control_page_" + global_func_c::get_alias_name(model.type), int(page_id::lighting));
         const running_program gui(program);
         int most = 0;
         for (int i = 0; i < 10; ++i) {
             QTest::qWait(1000);
             most = qMax(most, gui.megabytes());
         }
-        qInfo("the program with a page of a mouse: %d MB (aim 90)", most);
+        qInfo("the program with a keyboard's lighting page: %d MB (aim 90)", most);
         QVERIFY(most > 0 && most < 180);
     }
 };

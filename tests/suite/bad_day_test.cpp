@@ -159,7 +159,6 @@ private slots:
     {
         global_func_c::init();
         simulated_system::instance();
-        qputenv("DBUS_SYSTEM_BUS_ADDRESS", qgetenv("DBUS_SESSION_BUS_ADDRESS"));
         m_login.emplace();
         for (const simulated_model *model : served_models()) {
             m_twins.push_back(model->make(*model));
