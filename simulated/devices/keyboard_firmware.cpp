@@ -1,5 +1,7 @@
 #include "simulated/devices/keyboard_firmware.h"
 
+#include "keys/keyboard_layout.h"
+
 namespace
 {
 enum code : quint16 {
@@ -10,6 +12,7 @@ enum code : quint16 {
     stop_timer = 0x0B04,
     first_system_function = 0x0B08,
     last_system_function = 0x0B37,
+    game_mode = 0x0F03,
     shift_1 = 0x0F11,
     ctrl_1 = 0x0F21,
 };
@@ -65,6 +68,9 @@ keyboard_firmware::action keyboard_firmware::look_up(const key_table &keys, cons
         const function_word function = spelt_out(keys.read(key_record(entry.record), entry));
         return action{function, function.code == function_code::macro ? entry.macro_slot() : entry.slot};
     };
+    const bool is_with_fn = key.id == key_id::fn || (m_has_fn && key.second_is_fn);
+    if (const quint8 printed = keyboard_key(key.id).usage; printed && !m_is_game_on && !is_with_fn)
+        return {{quint16(function_code::key | printed)}};
     if (key.second && (key.second_is_fn ? m_has_fn : m_is_flipped) && of(*key.second).function.code)
         return of(*key.second);
     if (key.primary)
@@ -87,6 +93,8 @@ void keyboard_firmware::move_key(const key_table &keys, int id, bool down, typed
 
     if (code == function_code::fn)
         m_has_fn = down;
+    else if (code == game_mode)
+        m_is_game_on ^= down;
     else if (function_code::type_of(code) == function_code::key)
         output.key(quint8(code), down);
     else if (code == function_code::hotkey)

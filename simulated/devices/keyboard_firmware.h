@@ -5,7 +5,8 @@
 
 // What the firmware of a keyboard does with a key: it looks up the key's entry, that of the second layer
 // while FN or Flip-Shift is held, and carries the function out or leaves it to the suite. A twin says where
-// its records are and how it speaks.
+// its records are and how it speaks. It begins in the game mode; outside that only FN changes what is printed
+// on a key.
 class keyboard_firmware
 {
 public:
@@ -30,6 +31,7 @@ private:
 
     action look_up(const key_table &keys, const key_row &key) const;
 
+    bool m_is_game_on = true;
     bool m_is_flipped = false;
     bool m_has_fn = false;
     QMap<int, action> m_held; // a key is let go on the layer on which it went down

@@ -184,7 +184,7 @@ key_board draw_board(const key_layout &given, const QSize &room, qreal pixel_rat
     paint_body(base.painter, layout, unit);
 
     key_board board;
-    for (const layout_key &key : layout.keys) {
+    for (const layout_key &key : layout.caps.isEmpty() ? layout.keys : layout.caps) {
         const kb_layout_key_c placed = place_key(key, board.keys.size(), unit);
         const QPainterPath cap = cap_of(key, placed, unit);
         const bool is_button = key.shape == layout_key::button;
@@ -208,6 +208,11 @@ key_board draw_board(const key_layout &given, const QSize &room, qreal pixel_rat
             paint_leader(labels.painter, placed, unit);
         }
         board.keys.append(placed);
+    }
+    if (!layout.caps.isEmpty()) {
+        board.keys.clear();
+        for (const layout_key &stripe : layout.keys)
+            board.keys.append(place_key(stripe, board.keys.size(), unit));
     }
     board.pictures = {base.finish(), lit.finish(), {labels.finish()}, {glow.finish()}, legends.finish()};
 

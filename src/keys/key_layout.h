@@ -30,6 +30,7 @@ struct key_layout {
     QSizeF size;
     QVector<layout_key> keys; // row by row
     QPolygonF body; // of a mouse; a keyboard fills its whole size
+    QVector<layout_key> caps = {}; // of a keyboard whose keys above are stripes of light: they are only drawn
 
     const layout_key *find(int id) const
     {

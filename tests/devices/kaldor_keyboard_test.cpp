@@ -108,6 +108,19 @@ private slots:
         }
     }
 
+    // As when a session was about to end, or the computer has slept.
+    void the_suite_takes_the_light_back()
+    {
+        played_effects effects;
+        served_keyboard keyboard;
+        keyboard.kernel.effects = &effects;
+        QVERIFY(keyboard.is_ready());
+        for (const bool is_active : {false, true}) {
+            keyboard.device->activate_driver_status(is_active);
+            QTRY_COMPARE(keyboard.hardware->feature(19).at(2), char(is_active));
+        }
+    }
+
     void light_and_macro_keys()
     {
         played_effects effects;

@@ -45,6 +45,15 @@ void keyboard_device_c::on_hid_report(const QByteArray &bytes)
     run_report_function(*this, m_keys, functions, report);
 }
 
+void keyboard_device_c::forget_common_settings()
+{
+    common_device_state first;
+    first.m_profile = m_profile;
+    first.m_uses_all_profiles = m_uses_all_profiles;
+    state() = first;
+    static_cast<common_keyboard_state &>(*this) = {};
+}
+
 void keyboard_device_c::step_microphone_volume(bool up)
 {
     constexpr int step = 2; // percent

@@ -14,6 +14,8 @@ public:
 protected:
     void on_hid_report(const QByteArray &report) override; // a function_report
 
+    void forget_common_settings(); // at a reset: names, programs, pictures, sounds
+
     void play_typing_sound(); // for each key that the user presses
     void on_power_change(bool is_awake);
     void step_microphone_volume(bool up);

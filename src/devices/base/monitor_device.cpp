@@ -343,8 +343,10 @@ void monitor_device_c::apply_settings(const QByteArray &data)
     ++m_applies;
     emit apply_started();
     m_worker.run([](device_link &device) { device.has_missed_any(); });
-    if (take_over(data))
+    if (take_over(data)) {
         write_changes();
+        save_settings(); // while the device is written: with macros they are megabytes
+    }
     m_worker.run([](device_link &device) { return device.has_missed_any(); },
         [this](bool is_incomplete) {
             --m_applies;
@@ -367,7 +369,6 @@ bool monitor_device_c::take_over(const QByteArray &data)
     }
     m_stored_profiles.read(in);
     emit settings_replaced();
-    save_settings();
     return true;
 }
 

@@ -38,8 +38,8 @@ void core_keyboard_c::read_device_info()
 void core_keyboard_c::after_read_device_info()
 {
     if (std::exchange(m_was_read, true)) { // after a reset the first settings hold again
+        forget_settings();
         m_held.load_first_settings();
-        m_played_macros = pro_keyboard_records(m_model).m_played_macros;
         save_settings();
     }
     load_settings();
@@ -111,8 +111,7 @@ void core_keyboard_c::follow_profile(bool from_device)
 void core_keyboard_c::on_hid_report(const QByteArray &bytes)
 {
     enum function : quint8 { macro_key = 0x03, microphone = 0xCD, typing = 0xFB, flipped = 0xFD };
-    constexpr int size = 8;
-    if (bytes.size() != size)
+    if (bytes.size() != function_report_size)
         return;
     const function_report report{bytes, 0};
     switch (report.function()) {
@@ -152,7 +151,8 @@ void core_keyboard_c::light_stripe(int wire, bool is_down)
 void core_keyboard_c::follow_light(int at, quint8 value)
 {
     constexpr int saving_delay = 1000; // ms; users turn the wheel for a while
-    pro_keyboard_c::follow_light(at, value);
+    light_record()[at] = char(value);
+    m_held.follow(records_in_use({backlight}).front());
     if (!m_saving_timer.isActive())
         m_saving_timer.start(real_ms(saving_delay));
 }

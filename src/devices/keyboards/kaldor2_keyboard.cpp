@@ -146,8 +146,8 @@ void kaldor2_keyboard_c::on_recviving_flipshift(char key_state)
 
 void kaldor2_keyboard_c::on_hid_report(const QByteArray &bytes)
 {
-    constexpr int size = 8, report_id = 3;
-    if (bytes.size() != size || (is_mini() && bytes[0] != char(report_id)))
+    constexpr int report_id = 3;
+    if (bytes.size() != function_report_size || (is_mini() && bytes[0] != char(report_id)))
         return;
     const function_report report{bytes, 0};
     switch (report.function()) {

@@ -254,6 +254,8 @@ void kaldor_keyboard_c::activate_driver_status(bool active)
         m_worker.run(set_features({light_report(false)}));
     }
     table_keyboard_c::activate_driver_status(active);
+    if (active && !is_busy())
+        m_light.restore();
 }
 
 QVector<QByteArray> kaldor_keyboard_c::farewell_reports()

@@ -19,7 +19,7 @@ static bool is_reset_wanted() // by the firmware updater
 }
 
 mini_air_keyboard_c::mini_air_keyboard_c(int product_type)
-    : keyboard_device_c(product_type)
+    : newer_keyboard_c(product_type)
 {
     add_common_fields(m_fields);
     add_fields(m_fields, *this);
@@ -328,8 +328,7 @@ void mini_air_keyboard_c::send_reset()
             return m_light.restore();
         }
         m_before_reset = settings();
-        static_cast<common_device_state &>(*this) = {};
-        static_cast<common_keyboard_state &>(*this) = {};
+        forget_common_settings();
         take_defaults();
         finish_reset();
     });
@@ -369,16 +368,21 @@ void mini_air_keyboard_c::on_recviving_flipshift_lock_unlock(char value)
 
 void mini_air_keyboard_c::on_hid_report(const QByteArray &bytes)
 {
-    constexpr int smart_key_report = 12, function_report_size = 8;
+    constexpr int smart_key_report = 12, smart_function = 0xF3;
     static const QMap<quint8, int> smart_functions = {
         {'S', SKF_INSTANT_CALL}, {'T', SKF_INSTANT_MSG}, {'U', SKF_STREAMING}};
     const function_report report{bytes, 0};
     if (bytes.startsWith("\x09\x0A\x88"))
-        on_notification(report);
-    else if (is_ready() && report.at(0) == smart_key_report)
-        m_light.smart_keys().on_key(smart_functions.value(report.at(2)), report.at(3), false);
-    else if (is_ready() && report.at(0) == function_report::id && bytes.size() == function_report_size)
-        on_function_report(report);
+        return on_notification(report);
+    if (!is_ready())
+        return;
+    if (report.at(0) == smart_key_report)
+        return m_light.smart_keys().on_key(smart_functions.value(report.at(2)), report.at(3), false);
+    if (report.at(0) != function_report::id || bytes.size() != function_report_size)
+        return;
+    if (report.function() == smart_function)
+        return m_light.smart_keys().on_key(report.value(), report.at(6), report.at(6) == 0);
+    on_function_report(report);
 }
 
 void mini_air_keyboard_c::on_notification(const function_report &report)
@@ -410,52 +414,15 @@ void mini_air_keyboard_c::on_notification(const function_report &report)
     }
 }
 
-void mini_air_keyboard_c::on_function_report(const function_report &report)
+key_place mini_air_keyboard_c::place_of(int wire, int layer) const
 {
-    constexpr int up = 1, down = 0xFF, no_effect = 5, own_theme = 11;
-    const quint8 value = report.value(), second = report.state();
-    const int profile = current_profile();
-    switch (report.function()) {
-    case 0x0B: // the keyboard types media keys itself; here only the sounds of the volume are wanted
-        if (value != 38 && value != 39)
-            return;
-        break;
-    case 0x0C:
-        return m_light.take_brightness(value, second == up);
-    case 0xCA:
-        if (kernel() && (value == up || value == down))
-            kernel()->step_dpi_all(value == up);
-        return;
-    case 0xCC:
-        if (second == 0 && (value == up || value == down))
-            m_light.input().on_step_event(value == up ? 2 : -2);
-        return;
-    case 0xCD:
-        return step_microphone_volume(value != down);
-    case 0xCE:
-        if (value != no_effect && (value != m_light.effect() || second != light(profile, theme_at)))
-            m_light.take_effect(
-                value, second == own_theme && m_own_themes[profile] ? m_own_themes[profile] : second);
-        return;
-    case 0xCF:
-        if (value == 1 || value == 2)
-            on_power_change(value == 1);
-        return;
-    case 0xF1:
-        if (report.at(6) != 1)
-            m_keys.run_function(value, mini_air_keys::place_of(key_of_wire(second), report.at(5) == 2));
-        return;
-    case 0xF3:
-        return m_light.smart_keys().on_key(value, report.at(6), report.at(6) == 0);
-    case 0xFB:
-        m_light.input().on_key_state(second != 0, key_of_wire(value));
-        if (second != 0)
-            play_typing_sound();
-        return;
-    case 0xFD:
-        return m_light.input().on_flip_shift(value == 1, key_id::caps_lock);
-    case 0xFF:
-        return m_keys.act_on_partner({key_of_wire(value), alone}, second);
-    }
-    keyboard_device_c::on_hid_report(report.bytes);
+    return mini_air_keys::place_of(key_of_wire(wire), layer == 2);
+}
+
+void mini_air_keyboard_c::on_effect_report(quint8 effect, quint8 theme)
+{
+    constexpr int users_theme = 11;
+    const quint8 own = m_own_themes[current_profile()];
+    if (effect != m_light.effect() || theme != light(current_profile(), theme_at))
+        m_light.take_effect(effect, theme == users_theme && own ? own : theme);
 }

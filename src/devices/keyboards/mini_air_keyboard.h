@@ -1,9 +1,9 @@
 #pragma once
 
-#include "devices/base/keyboard_device.h"
 #include "devices/keyboards/mini_air_keys.h"
 #include "devices/keyboards/mini_air_power.h"
 #include "devices/keyboards/mini_air_transfer.h"
+#include "devices/keyboards/newer_keyboard.h"
 
 // The Kaldor2 Mini Air, on its cable or behind its receiver; mini_air_commands.h tells how it is spoken to.
 // By itself it sends
@@ -12,13 +12,12 @@
 //     0C .. <S, T or U: a smart function> <its state>
 //
 // and the function reports of the wired keyboards.
-class mini_air_keyboard_c final : public keyboard_device_c, mini_air_records
+class mini_air_keyboard_c final : public newer_keyboard_c, mini_air_records
 {
 public:
     explicit mini_air_keyboard_c(int product_type);
 
     void activate_driver_status(bool active) override;
-    bool get_dpi_levels(int *) override { return true; } // none, but the partners hear of it
     void on_recviving_flipshift(char key_state) override { m_own_keys.hold_flip_shift(key_state == 0); }
     void on_recviving_flipshift_lock_unlock(char value) override;
 
@@ -56,7 +55,10 @@ private:
     void complete_reset();
 
     void on_notification(const function_report &report);
-    void on_function_report(const function_report &report);
+    key_place place_of(int wire, int layer) const override;
+    orva_device_listener_c &light_input() override { return m_light.input(); }
+    void on_brightness_report(quint8 level, bool is_up) override { m_light.take_brightness(level, is_up); }
+    void on_effect_report(quint8 effect, quint8 theme) override;
 
     QVector<qint32> m_unwritten; // places of settings that the keyboard has not got yet
     int m_writings = 0; // under way
@@ -65,7 +67,6 @@ private:
     quint16 m_check_code = 0;
     quint16 m_has_settings = 0;
 
-    device_face<parl_device_i> m_sync{this};
     mutable mini_air_power m_power{*this, *this, [this] { wake_up(); }};
     mini_air_light m_light{*this, *this, [this] { return m_power.is_linked(); }};
     mini_air_keys m_own_keys{*this, *this, m_keys, m_light};

@@ -46,6 +46,7 @@ void pelto_keyboard_c::read_device_info()
 {
     if (is_busy()) { // with a reset
         static_cast<pelto_records &>(*this) = pelto_records(m_model);
+        forget_common_settings();
         emit settings_replaced();
     } else {
         load_settings();

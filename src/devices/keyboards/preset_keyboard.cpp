@@ -21,7 +21,16 @@ preset_keyboard_c::preset_keyboard_c(const keyboard_model &model, frame_sender s
 void preset_keyboard_c::after_read_device_info()
 {
     table_keyboard_c::after_read_device_info();
+    log_product(product_type(), m_model.steps.lighting);
     apply_light();
+}
+
+// After the computer has slept, the keyboard may light itself again.
+void preset_keyboard_c::activate_driver_status(bool active)
+{
+    table_keyboard_c::activate_driver_status(active);
+    if (active && !is_busy())
+        apply_light();
 }
 
 // Without this a keyboard would keep its last frame when the suite ends.

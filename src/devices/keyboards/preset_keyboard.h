@@ -9,6 +9,9 @@
 // derives from this class, and says what a frame looks like and how it reports keys.
 class preset_keyboard_c : public table_keyboard_c
 {
+public:
+    void activate_driver_status(bool active) override;
+
 protected:
     using frame_sender = std::function<bool(device_link &, const QByteArray &)>;
     preset_keyboard_c(const keyboard_model &model, frame_sender send);

@@ -18,7 +18,7 @@ static QByteArray driver_report(bool is_there)
 }
 
 pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
-    : keyboard_device_c(model.type)
+    : newer_keyboard_c(model.type)
     , device_face<system_volume_listener_i>(this, !model.on_computer)
     , device_face<os_power_status_listener_i>(this)
     , pro_keyboard_records(model)
@@ -70,8 +70,24 @@ void pro_keyboard_c::read_state_report()
         [this](const QByteArray &state) { m_state = state; });
 }
 
+void pro_keyboard_c::forget_settings()
+{
+    pro_keyboard_records first(m_model);
+    first.paint_themes(read_color_themes());
+    static_cast<grouped_key_state &>(*this) = first;
+    m_played_macros = first.m_played_macros;
+    m_key_colors = first.m_key_colors;
+    m_key_gradients = first.m_key_gradients;
+    m_own_themes = first.m_own_themes;
+    forget_common_settings();
+}
+
 void pro_keyboard_c::read_device_info()
 {
+    if (is_busy()) { // with a reset
+        forget_settings();
+        save_settings();
+    }
     m_region = m_firmware.info().language_region;
     m_profile_report.read();
     read_state_report();
@@ -175,56 +191,14 @@ key_place pro_keyboard_c::place_of(int wire, int layer) const
 
 void pro_keyboard_c::on_hid_report(const QByteArray &bytes)
 {
-    constexpr int size = 8, up = 1, down = 0xFF, no_effect = 5;
-    if (bytes.size() != size)
+    constexpr int color_state = 0x11;
+    if (bytes.size() != function_report_size)
         return;
     const function_report report{bytes, 0};
-    const quint8 value = report.value();
-    switch (report.function()) {
-    case 0x0B: // the keyboard types media keys itself; here only the sounds of the volume are wanted
-        if (value != 38 && value != 39)
-            return;
-        break;
-    case 0x0C:
-        return on_brightness_report(value, report.state() == up);
-    case 0x11:
-        if (!m_model.has_color_state)
-            break;
-        m_color_state = qint8(value);
-        return send_to_gui(MSC_GET_BACK_COLOR, write_all(m_color_state));
-    case 0xCA:
-        if (kernel() && (value == up || value == down))
-            kernel()->step_dpi_all(value == up);
-        return;
-    case 0xCC:
-        if (report.state() == 0 && (value == up || value == down))
-            m_light.input().on_step_event(value == up ? 2 : -2);
-        return;
-    case 0xCD:
-        return step_microphone_volume(value != down);
-    case 0xCE:
-        if (value != no_effect)
-            on_effect_report(value, report.state());
-        return;
-    case 0xCF:
-        if (value == 1 || value == 2)
-            on_power_change(value == 1);
-        return;
-    case 0xF1:
-        if (report.at(6) != 1)
-            m_keys.run_function(value, place_of(report.at(4), report.at(5)));
-        return;
-    case 0xFB:
-        m_light.input().on_key_state(report.state() != 0, place_of(value, 1).key);
-        if (report.state() != 0)
-            play_typing_sound();
-        return;
-    case 0xFD:
-        return m_light.input().on_flip_shift(value == 1, key_id::caps_lock);
-    case 0xFF:
-        return m_keys.act_on_partner({place_of(value, 1).key, 1}, report.state());
-    }
-    keyboard_device_c::on_hid_report(bytes);
+    if (report.function() != color_state || !m_model.has_color_state)
+        return on_function_report(report);
+    m_color_state = qint8(report.value());
+    send_to_gui(MSC_GET_BACK_COLOR, write_all(m_color_state));
 }
 
 void pro_keyboard_c::on_effect_report(quint8 effect, quint8)

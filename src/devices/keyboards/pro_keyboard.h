@@ -1,12 +1,12 @@
 #pragma once
 
 #include "contracts/volume.h"
-#include "devices/base/keyboard_device.h"
 #include "devices/base/numbered_reports.h"
 #include "devices/keyboards/brightness_steps.h"
 #include "devices/keyboards/keyboard_flip_shift.h"
 #include "devices/keyboards/led_channel.h"
 #include "devices/keyboards/lit_keys.h"
+#include "devices/keyboards/newer_keyboard.h"
 #include "products/keyboards/pro_keyboard_records.h"
 
 // The newer keyboards. They keep five profiles and play their macros themselves; pro_transfer.h tells how the
@@ -16,7 +16,7 @@
 //     0E 05 <the suite is there> 00 00
 //
 // and frames on an interface of their own, in pieces of 64 bytes that begin with A1 and their number.
-class pro_keyboard_c : public keyboard_device_c,
+class pro_keyboard_c : public newer_keyboard_c,
                        public device_face<system_volume_listener_i>,
                        public device_face<os_power_status_listener_i>,
                        protected pro_keyboard_records
@@ -27,7 +27,6 @@ public:
     using monitor_device_c::query_interface;
     using monitor_device_c::release;
     void activate_driver_status(bool active) override;
-    bool get_dpi_levels(int *) override { return true; } // none, but the partners hear of it
     void on_recviving_flipshift(char key_state) override { m_flip_shift.set_pressed(key_state == 0); }
     void on_recviving_flipshift_lock_unlock(char value) override;
     void on_system_volume_changed(quint8 mute) override { set_state(muted_at, mute != 0); }
@@ -45,12 +44,14 @@ protected:
     void on_hid_report(const QByteArray &report) override;
     device_worker::job farewell() override;
 
+    void forget_settings();
     void read_state_report();
     void sync_macros();
     void set_state(state_place at, quint8 value);
-    key_place place_of(int wire, int layer) const;
-    void on_brightness_report(quint8 level, bool is_up);
-    virtual void on_effect_report(quint8 effect, quint8 theme);
+    key_place place_of(int wire, int layer) const override;
+    orva_device_listener_c &light_input() override { return m_light.input(); }
+    void on_brightness_report(quint8 level, bool is_up) override;
+    void on_effect_report(quint8 effect, quint8 theme) override;
     void tell_brightness();
     virtual void follow_light(int at, quint8 value);
 
@@ -65,7 +66,6 @@ protected:
     virtual QByteArray compose(const orva_device_base_c::zone_map &zones);
     QMap<int, QColor> key_colors(const orva_device_base_c::zone_map &zones);
 
-    device_face<parl_device_i> m_sync{this};
     profile_report m_profile_report{*this};
     keyboard_flip_shift m_flip_shift{m_worker, true, 16};
     lit_keys m_lit_keys{*this, !m_model.is_striped};

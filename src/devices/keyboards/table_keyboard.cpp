@@ -67,8 +67,25 @@ static bool read_records(device_link &device, const keyboard_model &model, keybo
     return is_whole;
 }
 
+void table_keyboard_c::forget_settings()
+{
+    const keyboard_records first(m_model);
+    m_macros = first.m_macros;
+    m_key_colors = first.m_key_colors;
+    m_key_gradients = first.m_key_gradients;
+    m_zone_settings = first.m_zone_settings;
+    m_custom = first.m_custom;
+    m_pressure_presets = first.m_pressure_presets;
+    forget_common_settings();
+}
+
 void table_keyboard_c::read_device_info()
 {
+    if (is_busy()) { // with a reset
+        forget_settings();
+        save_settings();
+    }
+    log_product(product_type(), m_model.steps.reading);
     m_region = m_firmware.info().language_region;
     m_profile_report.read();
     if (m_held) {
@@ -94,7 +111,9 @@ void table_keyboard_c::read_device_info()
 void table_keyboard_c::after_read_device_info()
 {
     m_was_read = true;
+    log_product(product_type(), m_model.steps.loading);
     load_settings();
+    log_product(product_type(), m_model.steps.checking_macros);
     sync_macros();
     if (m_held)
         write_changes();
@@ -194,7 +213,8 @@ void table_keyboard_c::on_table_changed(size_t number, int profile)
     const keyboard_table &table = m_model.tables[number];
     QByteArray &record = m_tables[number][profile];
     record = table.block.sealed(record, profile);
-    follow_record(m_worker, {table.held_block(), profile, table.to_keyboard(record, profile)});
+    const device_record changed = {table.held_block(), profile, table.to_keyboard(record, profile)};
+    m_held ? m_held->follow(changed) : follow_record(m_worker, changed);
 }
 
 void table_keyboard_c::follow_profile(bool from_device)

@@ -58,6 +58,7 @@ protected:
 private:
     device_record_list held_records(keyboard_item item) const;
     device_record_list held_records() const;
+    void forget_settings(); // those that the computer keeps
     void sync_macros();
     void write_macro(const macro_data_t &macro);
     void on_recording_step(int key, int step);

@@ -117,6 +117,8 @@ void vambo_orva_keyboard_c::activate_driver_status(bool active)
         m_worker.run(set_features({light_owner_report(false)}));
     }
     table_keyboard_c::activate_driver_status(active);
+    if (active && !is_busy())
+        m_light.restore();
 }
 
 QVector<QByteArray> vambo_orva_keyboard_c::farewell_reports()

@@ -40,6 +40,8 @@ keyboard_model fenk()
         .typing_function = 0,
         .light = {.level_at = 3},
         .presets = preset_layouts::fenk(),
+        .steps = {.loading = "fenk_mk_fx read setting",
+            .checking_macros = "Before fenk_mk_fx checking macro list"},
     };
 }
 
@@ -123,6 +125,8 @@ keyboard_model tavo_plus_force()
     model.reading.insert(model.reading.end(), {pressure_curves, pressure_keys});
     model.writing.insert(model.writing.end() - 1, pressure_curves);
     model.writing.push_back(pressure_keys);
+    model.steps = {"tavo_plus_force read device/* */data", "tavo_plus_force read setting",
+        "Before tavo_plus_force checking macro list", "Before tavo_plus_force set preset effect"};
     return model;
 }
 

@@ -9,14 +9,14 @@ using namespace page_effect;
 
 static constexpr int color_list = -1, zone_list = 0;
 
-key_layout striped_layout(int count)
+key_layout striped_layout(const key_layout &keyboard, int count)
 {
-    constexpr double width = 22.2;
-    key_layout layout = {.size = {width + 0.6, 6.6}};
+    constexpr double rim = 0.1;
+    const double width = (keyboard.size.width() - 2 * rim) / count;
+    key_layout layout = {.size = keyboard.size, .caps = keyboard.keys};
     for (int stripe = 0; stripe < count; ++stripe)
         layout.keys.append({.id = stripe + 1,
-            .place = {0.3 + width / count * stripe, 0.3, width / count, 6},
-            .label = QString::number(stripe + 1)});
+            .place = {rim + width * stripe, rim, width, keyboard.size.height() - 2 * rim}});
     return layout;
 }
 
@@ -86,8 +86,9 @@ class white_key_light final : public grouped_key_light
 class zone_light final : public product_light
 {
 public:
-    zone_light(light_traits traits, const light_places &places, keyboard_records &records)
-        : product_light(std::move(traits), stripes, {places})
+    zone_light(light_traits traits, std::function<key_layout()> layout, const light_places &places,
+        keyboard_records &records)
+        : product_light(std::move(traits), std::move(layout), {places})
         , m_zones(records.m_zone_settings)
     {
     }
@@ -111,15 +112,13 @@ public:
         product_light::set(profile, setting);
         for (const key_group &group : setting.groups)
             for (const auto &[id, color] :
-                spread_over(stripes(), group.keys, get_stops(group.gradient)).toStdMap())
+                spread_over(layout(), group.keys, get_stops(group.gradient)).toStdMap())
                 m_zones[profile][id - 1] = {quint8(effects.value(+group.gradient.effect, fully_lit)),
                     quint8(color.red()), quint8(color.green()), quint8(color.blue()), 255,
                     quint8(group.gradient.speed), quint8(group.gradient.brightness)};
     }
 
 private:
-    static key_layout stripes() { return striped_layout(vambo_zones::count); }
-
     static inline const QMap<int, int> effects = {{key_group::fully_lit, fully_lit},
         {key_group::breathing, breathing}, {key_group::heartbeat, heartbeat}};
     QVector<QVector<vambo_orva_custom_mode_setting_t>> &m_zones;
@@ -151,7 +150,7 @@ std::unique_ptr<product_light> make_keyboard_light(const keyboard_model &model, 
             traits_of({orva, color_wave, snake, fully_lit, heartbeat, breathing, color_heartbeat,
                           color_breathing, custom},
                 23),
-            places, records);
+            [layout] { return striped_layout(layout(), vambo_zones::count); }, places, records);
     case keyboard_light_kind::white_keys:
         for (int key = 1; key <= key_id::last_numbered; ++key)
             if (const int at = kaldor_leds::white_position(key); at > 0)

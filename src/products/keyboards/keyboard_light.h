@@ -7,7 +7,7 @@ struct keyboard_records;
 
 std::unique_ptr<product_light> make_keyboard_light(const keyboard_model &model, keyboard_records &records);
 
-key_layout striped_layout(int count); // of a keyboard that is lit in stripes; their ids count from 1
+key_layout striped_layout(const key_layout &keyboard, int count); // their ids count from 1
 
 // A light for each key. Beside the record for the keyboard, the suite keeps the keys in two lists for its own
 // effects: list -1 has their colours, list 0 the zones of their groups; each zone has a gradient.

@@ -171,6 +171,7 @@ std::vector<keyboard_item> usual_keyboard_exchange(); // a keyboard leaves out t
 struct keyboard_model {
     int type = 0; // see product_types.h
     keyboard_form form = {};
+    bool has_japanese_layout = true;
 
     report_rules rules = {};
 
@@ -195,7 +196,11 @@ struct keyboard_model {
     } light = {};
     preset_layout presets = {};
 
-    key_layout layout(int region) const { return keyboard_layout(form, standard_of_region(region)); }
+    struct {
+        const char *reading = "", *loading = "", *checking_macros = "", *lighting = "";
+    } steps = {}; // of its start, as the log names them
+
+    key_layout layout(int region) const;
     bool exchanges(keyboard_item item) const { return std::ranges::count(exchange, item); }
     bool halves_macros() const { return macros == keyboard_macro_kind::in_halves; }
     size_t place_of(keyboard_item item) const; // among the tables

@@ -11,7 +11,11 @@ class striped_light final : public product_light
 {
 public:
     striped_light(const light_traits &traits, const light_places &places, pro_keyboard_records &records)
-        : product_light(traits, [count = places.colors.size()] { return striped_layout(count); }, {places})
+        : product_light(traits,
+            [&records, count = places.colors.size()] {
+                return striped_layout(records.m_model.layout(records.m_region), count);
+            },
+            {places})
         , m_records(records)
     {
     }
