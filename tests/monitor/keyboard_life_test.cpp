@@ -91,7 +91,7 @@ private slots:
         QVERIFY(one.soon([&] {
             return std::ranges::count(one.gui.news, MSC_GET_BACK_EFFECT, &gui_client::message::command);
         }));
-        one.twin->set_mood(device_mood::willing);
+        one.twin->set_mood(device_mood::well);
         QVERIFY(one.soon([&] {
             const auto written = one.twin->written(quint8(report));
             return !written.isEmpty() && written.last()[effect_at] == char(page_effect::fade);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "devices/base/device_face.h"
 #include "devices/base/device_light.h"
 #include "devices/base/keyboard_device.h"
 
