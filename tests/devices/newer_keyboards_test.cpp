@@ -72,6 +72,7 @@ private slots:
         QTest::addColumn<bool>("hears_of_volume");
         QTest::newRow("kaldor_pro") << 5 << QByteArray("45") << true;
         QTest::newRow("kaldor_tkl_pro") << 65 << QByteArray("32") << true;
+        QTest::newRow("kaldor2_mk") << 27 << QByteArray("45") << true;
         QTest::newRow("teskor") << 65 << QByteArray("32") << false;
         QTest::newRow("solen") << 65 << QByteArray("45") << false;
         QTest::newRow("solen_mini") << 25 << QByteArray("45") << false;

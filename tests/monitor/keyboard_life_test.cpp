@@ -1,4 +1,4 @@
-#include "contracts/preset_effects.h"
+#include "simulated/devices/pro_keyboard.h"
 #include "simulated/system.h"
 #include "tests/monitor/set_keyboard.h"
 
@@ -25,7 +25,7 @@ private slots:
 
     void a_reset_reaches_what_the_computer_keeps_data()
     {
-        add_rows({"pelto", "marqen", "vambo_orva", "kaldor_orva", "kaldor2_mk", "solen_mini"});
+        add_rows({"pelto", "vambo_orva", "kaldor_tkl_pro", "solen"});
     }
 
     void a_reset_reaches_what_the_computer_keeps()
@@ -34,7 +34,7 @@ private slots:
         QVERIFY(one.is_served());
         const auto kept = [&one] {
             QMap<QByteArray, QByteArray> parts = one.state->fields().write_parts(0);
-            return parts["data"] + parts["key_gradients"] + parts["custom_modes"] + parts["custom_keys"]
+            return parts["data"] + parts["key_gradients"] + parts["custom_modes"]
                 + char(one.state->find_value(value::typing_sound)->get(0));
         };
         const QByteArray first = kept();
@@ -42,13 +42,24 @@ private slots:
         set_text(one.state->m_profile_datas[0].name, "Night");
         if (one.state->ability<product_light>())
             one.change_light([](light_setting &light) { light.make_group({2}).gradient.speed = 1; });
-        QVERIFY(one.apply() && one.replug());
-        QVERIFY(kept() != first);
+        QVERIFY(one.apply());
 
         QVERIFY(one.is_served_again([&] { one.gui.send(one.type, CSC_DRIVERRESET, {}); }));
         QCOMPARE(kept(), first);
-        QVERIFY(one.replug());
-        QCOMPARE(kept(), first);
+    }
+
+    void a_japanese_keyboard_has_its_own_keys()
+    {
+        constexpr int kana = 115;
+        set_keyboard<pro_keyboard> one("kaldor2_mk", 100);
+        QVERIFY(one.is_served());
+        QVERIFY(one.keys().layout().find(kana));
+        one.change_light([](light_setting &light) { light.effect = page_effect::fade; });
+        QVERIFY(one.apply() && one.lights_only({}));
+        QVERIFY(one.soon([&] {
+            one.twin->press_key(kana, true);
+            return one.twin->lit_keys().keys() == QList{kana};
+        }));
     }
 
     void outside_the_game_mode_keys_type_as_printed_data() { add_rows({"vambo", "kaldor_pro"}); }

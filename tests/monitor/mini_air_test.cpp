@@ -267,6 +267,8 @@ private slots:
         QVERIFY(has_started("fn game"));
         one.tap_with(key::caps_lock, space);
         QVERIFY(has_started("fn game flipped"));
+        one.twin->send(QByteArray::fromHex("03 08 F1 01 00 02 00 00")); // as the wired ones tell of FN and Z
+        QVERIFY(has_started("fn game flipped fn"));
     }
 
     void a_keyboard_out_of_reach_gets_its_settings_when_it_is_back()

@@ -5,6 +5,7 @@
 #include "devices/base/product_table.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "foundation/product_types.h"
 #include "persistence/product_notes.h"
 
 #include <QFileInfo>
@@ -87,18 +88,29 @@ void firmware_check::offer_update(int product_type)
         m_device.kernel()->show_update_notify();
 }
 
+// The suite draws these itself.
+static bool has_japanese_layout(int type)
+{
+    using namespace product;
+    constexpr int types[] = {kaldor_100_orva, kaldor_orva, kaldor_tkl, kaldor_pro, kaldor_tkl_pro,
+        kaldor_tkl_pro_2, teskor, solen, solen_mini, kaldor2_max, kaldor2_mk};
+    return std::ranges::count(types, type);
+}
+
 // A keyboard names its layout. When there are no pictures of it, the American or the European one serves.
 void firmware_check::find_keyboard_layout()
 {
     constexpr int not_known = 255;
     constexpr quint8 american = 0;
     constexpr quint8 european = 1;
+    constexpr quint8 japanese = 6;
     constexpr quint8 american_shapes[] = {0, 4, 6, 7, 19, 20, 21};
 
     quint8 &region = m_info.language_region;
     if (region == not_known)
         region = european;
-    if (!is_keyboard(m_device.product_type()))
+    if (!is_keyboard(m_device.product_type())
+        || (region == japanese && has_japanese_layout(m_device.product_type())))
         return;
     const QString code = global_func_c::get_region_code(region);
     const QString path = global_func_c::get_keyboard_layout_path(m_device.product_type()) + code + '/';

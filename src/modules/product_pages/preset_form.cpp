@@ -194,6 +194,11 @@ void preset_form::refresh()
 
 void preset_form::show_keys(int effect)
 {
+    if (const key_layout layout = m_light.layout();
+        layout.keys.size() != m_view->drawn_layout().keys.size()) {
+        m_view->set_layout(layout); // a keyboard tells its region late
+        m_view->set_all_led_enabled(true);
+    }
     const bool is_editable = is_custom() || (m_light.colors && takes_colors(effect));
     if (const int mode = is_editable ? kb_layout_c::lit_several : kb_layout_c::lit_shown_only;
         mode != m_view->mode())

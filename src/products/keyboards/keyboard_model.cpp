@@ -71,7 +71,6 @@ keyboard_model kaldor(int type, const char *first_settings)
 keyboard_model white_kaldor()
 {
     keyboard_model model = kaldor(product::kaldor, "kaldor/KALDOR_80");
-    model.has_japanese_layout = false;
     model.tables.back().block = {.report = 13, .size = 156, .sum_at = 154};
     model.light = {.kind = keyboard_light_kind::white_keys, .effect_at = 4, .level_at = 11};
     return model;
@@ -117,13 +116,6 @@ const keyboard_model *find_keyboard_model(int product_type)
     const auto found = std::find_if(models().begin(), models().end(),
         [product_type](const keyboard_model &model) { return model.type == product_type; });
     return found == models().end() ? nullptr : &*found;
-}
-
-key_layout keyboard_model::layout(int region) const
-{
-    const keyboard_standard standard = standard_of_region(region);
-    const bool is_made = has_japanese_layout || standard != keyboard_standard::jis;
-    return keyboard_layout(form, is_made ? standard : keyboard_standard::iso);
 }
 
 size_t keyboard_model::place_of(keyboard_item item) const

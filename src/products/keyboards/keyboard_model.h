@@ -171,7 +171,6 @@ std::vector<keyboard_item> usual_keyboard_exchange(); // a keyboard leaves out t
 struct keyboard_model {
     int type = 0; // see product_types.h
     keyboard_form form = {};
-    bool has_japanese_layout = true;
 
     report_rules rules = {};
 
@@ -200,7 +199,7 @@ struct keyboard_model {
         const char *reading = "", *loading = "", *checking_macros = "", *lighting = "";
     } steps = {}; // of its start, as the log names them
 
-    key_layout layout(int region) const;
+    key_layout layout(int region) const { return keyboard_layout(form, standard_of_region(region)); }
     bool exchanges(keyboard_item item) const { return std::ranges::count(exchange, item); }
     bool halves_macros() const { return macros == keyboard_macro_kind::in_halves; }
     size_t place_of(keyboard_item item) const; // among the tables
