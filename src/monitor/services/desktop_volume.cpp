@@ -1,6 +1,5 @@
 #include "monitor/services/desktop_volume.h"
 
-#include "platform/clock.h"
 
 desktop_volume::desktop_volume(vol_change_client_i &client, const listener_list &listeners)
     : m_client(client)
@@ -36,12 +35,12 @@ void desktop_volume::on_change(audio_end end)
 int desktop_volume::volume(vol_type_e type)
 {
     const auto &[wanted, until] = m_wishes[type];
-    return now_ms() < until ? wanted : m_known[type].volume;
+    return until.hasExpired() ? m_known[type].volume : wanted;
 }
 
 void desktop_volume::set_volume(vol_type_e type, int volume)
 {
     constexpr int moment = 1000; // ms
     if (m_audio.set_level(audio_end(type), volume / 100.0))
-        m_wishes[type] = {volume, now_ms() + moment};
+        m_wishes[type] = {volume, QDeadlineTimer(moment)};
 }

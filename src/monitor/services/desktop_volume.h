@@ -4,6 +4,8 @@
 #include "foundation/listener.h"
 #include "platform/audio.h"
 
+#include <QDeadlineTimer>
+
 // The volume of the desktop, for devices that show or change it.
 class desktop_volume final : public QObject, public volume_control_i
 {
@@ -26,7 +28,7 @@ private:
     };
     struct wish {
         int volume = 0;
-        qint64 until = 0; // ms
+        QDeadlineTimer until; // by the real time, in which the sound server lives
     };
 
     void on_change(audio_end end);
