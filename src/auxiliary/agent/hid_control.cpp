@@ -61,6 +61,14 @@ CHid_Control::handle CHid_Control::open_custom_handle(
         open_handle(maker_vendor_id, m_product_id, usage, usage_page, interface_number), close_hid_handle};
 }
 
+QString CHid_Control::serial_number() const
+{
+    wchar_t text[128] = {};
+    if (control())
+        hid_get_serial_number_string(control(), text, std::size(text) - 1);
+    return QString::fromWCharArray(text);
+}
+
 int CHid_Control::send_and_poll(const QByteArray &report, int delay_ms)
 {
     return send_feature_and_poll_result(control(), report.data(), report.size(), result_report, delay_ms);

@@ -23,6 +23,7 @@ public:
 
     hid_device *control() const { return m_control.get(); } // for the functions of hid_requests.h
     handle open_custom_handle(quint8 usage, quint8 usage_page, quint8 interface_number) const;
+    QString serial_number() const; // empty when it has none, or is not open
     int send_and_poll(const QByteArray &report, int delay_ms = 150); // the device's verdict, 1 for done
     int send_and_poll_extended(const QByteArray &report);
 

@@ -77,6 +77,7 @@ private:
             m_languages.add_item(global_func_c::get_language_name(language), flag.arg("normal", country),
                 flag.arg("over", country), language, 0);
         m_languages.set_current_item(m_host.language());
+        m_form.bt_language->installEventFilter(this);
         show_language();
     }
 
@@ -90,7 +91,20 @@ private:
     {
         const int language = m_languages.current_item();
         m_form.bt_language->setText(m_languages.item_text(language));
-        m_form.bt_language->setIcon(QIcon(m_languages.item_icon(language)));
+        show_flag(false);
+    }
+
+    void show_flag(bool is_lit)
+    {
+        const QString flag = m_languages.item_icon(m_languages.current_item());
+        m_form.bt_language->setIcon(QIcon(is_lit ? QString(flag).replace("/normal/", "/over/") : flag));
+    }
+
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        if (event->type() == QEvent::Enter || event->type() == QEvent::Leave)
+            show_flag(event->type() == QEvent::Enter);
+        return false;
     }
 
     void show_search()

@@ -38,6 +38,21 @@ static QWidget *make_column_heads()
     return line;
 }
 
+// Hidden: the maker has no service that keeps profiles.
+static QWidget *make_synchronization()
+{
+    constexpr int text_synchronize = 728;
+    auto *cloud = new QLabel;
+    cloud->setObjectName("wg_cloud");
+    cloud->setPixmap(QPixmap(":/graphics/profile/Synchronize/Cloud_up_to_date.png"));
+    auto *line = new QWidget;
+    auto *row = new QHBoxLayout(line);
+    row->addWidget(make_button("btn_sync", "action", text_synchronize));
+    row->addWidget(cloud, 1);
+    line->hide();
+    return line;
+}
+
 manager_dialog::manager_dialog(profile_manager_c &manager)
     : m_manager(&manager)
     , m_on_device(new profile_list("wg_onboard_contain"))
@@ -60,7 +75,6 @@ manager_dialog::manager_dialog(profile_manager_c &manager)
 QWidget *manager_dialog::make_content()
 {
     constexpr int text_onboard = 721, text_stored = 727, text_import = 734, text_nothing_stored = 3117;
-    constexpr int text_synchronize = 728;
 
     QPushButton *import = make_button("btn_import", nullptr, text_import);
     connect(import, &QPushButton::clicked, this, &manager_dialog::import_file);
@@ -85,9 +99,7 @@ QWidget *manager_dialog::make_content()
     rows->addWidget(m_on_device);
     rows->addLayout(stored_head);
     rows->addWidget(m_stored, 1);
-    QPushButton *synchronize = make_button("btn_sync", "action", text_synchronize);
-    rows->addWidget(synchronize, 0, Qt::AlignLeft);
-    synchronize->hide(); // there is no service to keep profiles yet
+    rows->addWidget(make_synchronization());
     attach_to_host(this);
     return content;
 }
