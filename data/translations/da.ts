@@ -25,6 +25,16 @@
         <translation>Fjern det ene headset, før du opdaterer firmwaren.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Information</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>For at forbedre funktionerne i Vexlor-headsettet
+opdaterer Plexa Vexlor-lyddriveren.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Tastaturlayout</translation>
     </message>

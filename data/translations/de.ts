@@ -25,6 +25,16 @@
         <translation>Bitte trennen Sie eines der Headsets, bevor Sie die Firmware aktualisieren.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Information</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Um die Funktionen des Vexlor-Headsets zu verbessern,
+aktualisiert Plexa den Vexlor-Audiotreiber.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Tastaturlayout</translation>
     </message>

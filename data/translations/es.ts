@@ -25,6 +25,16 @@
         <translation>Desconecta uno de los auriculares antes de actualizar el firmware.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Información</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Para mejorar las funciones de los auriculares Vexlor,
+Plexa actualizará el controlador de audio de Vexlor.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Distribución del teclado</translation>
     </message>

@@ -25,6 +25,16 @@
         <translation>Irrota yhdet kuulokkeet ennen laiteohjelmiston päivitystä.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Tiedoksi</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Vexlor-kuulokkeiden toimintojen parantamiseksi
+Plexa päivittää Vexlor-ääniajurin.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Näppäimistön asettelu</translation>
     </message>

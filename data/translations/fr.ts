@@ -25,6 +25,16 @@
         <translation>Débranchez l’un des casques avant la mise à jour du firmware.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Information</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Pour améliorer les fonctions du casque Vexlor,
+Plexa va mettre à jour le pilote audio Vexlor.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Disposition du clavier</translation>
     </message>

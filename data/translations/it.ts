@@ -25,6 +25,16 @@
         <translation>Scollega una delle cuffie prima di aggiornare il firmware.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Informazione</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Per migliorare le funzioni delle cuffie Vexlor,
+Plexa aggiornerà il driver audio Vexlor.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Layout della tastiera</translation>
     </message>

@@ -25,6 +25,16 @@
         <translation>ファームウェアをアップデートする前に、ヘッドセットを1台取り外してください。</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>情報</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Vexlor ヘッドセットの機能を向上させるため、
+Plexa が Vexlor オーディオドライバーを更新します。</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>キーボード配列</translation>
     </message>

@@ -25,6 +25,16 @@
         <translation>펌웨어를 업데이트하기 전에 헤드셋 하나를 분리하세요.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>정보</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Vexlor 헤드셋 기능을 개선하기 위해
+Plexa가 Vexlor 오디오 드라이버를 업데이트합니다.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>키보드 레이아웃</translation>
     </message>

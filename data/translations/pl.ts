@@ -25,6 +25,16 @@
         <translation>Odłącz jedne ze słuchawek przed aktualizacją firmware’u.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Informacja</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Aby ulepszyć funkcje słuchawek Vexlor,
+Plexa zaktualizuje sterownik audio Vexlor.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Układ klawiatury</translation>
     </message>

@@ -25,6 +25,16 @@
         <translation>Desconecte um dos headsets antes de atualizar o firmware.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Informação</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Para melhorar as funções do headset Vexlor,
+o Plexa vai atualizar o driver de áudio Vexlor.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Layout do teclado</translation>
     </message>

@@ -25,6 +25,16 @@
         <translation>Отключите одну из гарнитур перед обновлением прошивки.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Информация</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Чтобы улучшить работу гарнитуры Vexlor,
+Plexa обновит аудиодрайвер Vexlor.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Раскладка клавиатуры</translation>
     </message>

@@ -25,6 +25,16 @@
         <translation>Koppla från det ena headsetet innan du uppdaterar firmwaren.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Information</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>För att förbättra Vexlor-headsetets funktioner
+uppdaterar Plexa Vexlors ljuddrivrutin.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Tangentbordslayout</translation>
     </message>

@@ -25,6 +25,16 @@
         <translation>โปรดถอดหูฟังออกหนึ่งชุดก่อนอัปเดตเฟิร์มแวร์</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>ข้อมูล</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>เพื่อปรับปรุงการทำงานของหูฟัง Vexlor
+Plexa จะอัปเดตไดรเวอร์เสียงของ Vexlor</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>เลย์เอาต์คีย์บอร์ด</translation>
     </message>

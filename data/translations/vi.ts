@@ -25,6 +25,16 @@
         <translation>Vui lòng rút một tai nghe ra trước khi cập nhật firmware.</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>Thông tin</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>Để cải thiện các tính năng của tai nghe Vexlor,
+Plexa sẽ cập nhật driver âm thanh Vexlor.</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>Bố cục bàn phím</translation>
     </message>

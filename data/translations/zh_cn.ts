@@ -25,6 +25,16 @@
         <translation>更新固件前，请先断开其中一个耳机。</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>信息</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>为改进 Vexlor 耳机的功能，
+Plexa 将更新 Vexlor 音频驱动程序。</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>键盘布局</translation>
     </message>

@@ -25,6 +25,16 @@
         <translation>更新韌體前，請先中斷其中一個耳機的連接。</translation>
     </message>
     <message>
+        <source>Information</source>
+        <translation>資訊</translation>
+    </message>
+    <message>
+        <source>In order to improve Vexlor headset features,
+Plexa will update Vexlor audio driver.</source>
+        <translation>為改善 Vexlor 耳機的功能，
+Plexa 將更新 Vexlor 音訊驅動程式。</translation>
+    </message>
+    <message>
         <source>Language Confirm</source>
         <translation>鍵盤配置</translation>
     </message>

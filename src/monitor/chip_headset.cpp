@@ -1,12 +1,15 @@
 #include "monitor/chip_headset.h"
 
+#include "contracts/agent_request.h"
 #include "devices/base/updating_device.h"
+#include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "hid/cmedia_flash_tool.h"
 #include "kit/requests.h"
 #include "monitor/services/monitor_text.h"
 #include "platform/hid_bus.h"
+#include "platform/system_setup.h"
 
 using namespace product;
 
@@ -39,6 +42,17 @@ chip_headset::object make_headset(int type)
     const quint16 id = type == ixu_usb ? global_func_c::get_updating_pid(type) : global_func_c::get_pid(type);
     return chip_headset::object(new updating_device_c(type, maker_vendor_id, id));
 }
+
+bool has_update_driver(system_setup &system)
+{
+    write_log("Checking CMEDIA fw update driver exist or not.");
+    const QVector<system_setup::driver> drivers = system.find_drivers(R"(USB\VID_0D8C&PID_0018)");
+    const bool is_there = std::ranges::count(drivers, "C-MEDIA", &system_setup::driver::manufacturer) > 0;
+    if (!is_there)
+        write_log(drivers.isEmpty() ? "CMEDIA device nodes didn't exist."
+                                    : "CMEDIA fw update driver didn't exist.");
+    return is_there;
+}
 } // namespace
 
 chip_headset::chip_headset() = default;
@@ -54,12 +68,34 @@ void chip_headset::ask(std::function<void(object)> then)
 
 void chip_headset::warn_of_second()
 {
+    tell("Warning", "Please unplug one headset device before firmware update.");
+}
+
+bool chip_headset::remove_update_driver(system_setup &system)
+{
+    if (!has_update_driver(system))
+        return false;
+    if (is_product_under_updating(tobu_orva) || is_product_under_updating(ixu_usb)) {
+        write_log("Device is under updating, ignore this detection.");
+        return false;
+    }
+    tell("Information",
+        "In order to improve Vexlor headset features,\nPlexa will update Vexlor audio driver.");
+    if (ask_agent(PK_REMOVE_CMEDIA_FWU_DRIVER))
+        return true;
+    write_agent_request(PK_NONE);
+    write_log("User refuse to uninstall CMedia fw update driver.");
+    return false;
+}
+
+void chip_headset::tell(const char *title, const char *text)
+{
     if (m_warning && m_warning->isVisible())
         return;
     m_warning = std::make_unique<request_fm_c>();
     m_warning->setWindowFlag(Qt::WindowStaysOnTopHint);
-    m_warning->request(get_monitor_text("Warning"), {}, {}, get_monitor_text("Headset information"),
-        get_monitor_text("Please unplug one headset device before firmware update."), true);
+    m_warning->request(get_monitor_text(title), {}, {}, get_monitor_text("Headset information"),
+        get_monitor_text(text), true);
 }
 
 void chip_headset::close_warning()

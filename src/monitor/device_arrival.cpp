@@ -9,6 +9,7 @@
 #include "persistence/settings.h"
 #include "platform/clock.h"
 #include "platform/serial_ports.h"
+#include "platform/system_setup.h"
 
 using namespace product;
 
@@ -233,7 +234,9 @@ void device_arrival::serve_behind_chip(const attached_device &device)
         else
             serve_with(device, std::move(made));
     };
-    if (is_second()) // the question might reach the first one, whose firmware is being written
+    if (system_setup system; m_chip_headset.remove_update_driver(system))
+        m_waiting.remove(device.path);
+    else if (is_second()) // the question might reach the first one, whose firmware is being written
         serve_first(nullptr);
     else
         m_chip_headset.ask(serve_first);

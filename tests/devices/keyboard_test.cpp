@@ -196,6 +196,27 @@ private slots:
             keyboard.device->m_sound_datas[0].switches & (macro_sound | profile_sound), int(macro_sound));
     }
 
+    void a_keyboard_keeps_its_region_where_that_layout_is_drawn()
+    {
+        enum { us = 0, eu = 1, uk = 2, jp = 6, unknown = 255 };
+        const struct {
+            int type, told, shown;
+        } cases[] = {
+            {product::kaldor_tkl, jp, jp},
+            {product::kaldor2_mk, jp, jp},
+            {product::solen, jp, jp},
+            {product::kaldor, jp, us},
+            {product::kaldor2_mini, jp, us},
+            {product::kaldor_tkl, uk, eu},
+            {product::kaldor_tkl, unknown, eu},
+        };
+        for (const auto &[type, told, shown] : cases) {
+            monitor_device_c device(type);
+            device.firmware().take(fw_info_t{.language_region = quint8(told)});
+            QCOMPARE(device.firmware().info().language_region, shown);
+        }
+    }
+
     void a_region_has_the_keys_that_its_layout_file_lists()
     {
         const QString path = QDir::temp().filePath("layout.xml");

@@ -3,8 +3,11 @@
 #include "foundation/product_types.h"
 #include "monitor/device_arrival.h"
 #include "monitor/services/driver_reboot.h"
+#include "monitor/services/lookups.h"
+#include "persistence/product_notes.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
+#include "platform/system_setup.h"
 #include "simulated/simulated_device.h"
 #include "simulated/system.h"
 #include "tests/devices/test_kernel.h"
@@ -261,6 +264,47 @@ private slots:
         QTEST(monitor.devices.at(0)->product_id(), "product");
         chip->unplug();
         QTRY_VERIFY(monitor.served().isEmpty());
+    }
+
+    void the_update_driver_of_the_chip_is_removed_unless_it_is_needed()
+    {
+        struct : system_setup {
+            QVector<driver> find_drivers(const QString &id) override
+            {
+                return QVector<driver>(id == R"(USB\VID_0D8C&PID_0018)", installed);
+            }
+            driver installed;
+        } system;
+        int notices = 0;
+        QTimer user; // the notice has an event loop of its own
+        user.callOnTimeout([&] {
+            if (QWidget *notice = QApplication::activeModalWidget()) {
+                ++notices;
+                notice->findChild<QAbstractButton *>("btn_ok")->click();
+            }
+        });
+        user.start(10);
+        chip_headset headset;
+
+        system.installed.manufacturer = "Another";
+        QVERIFY(!headset.remove_update_driver(system));
+        system.installed.manufacturer = "C-MEDIA";
+        product_notes(ixu_usb).set(notes::firmware_updating, true);
+        QVERIFY(!headset.remove_update_driver(system));
+        product_notes(ixu_usb).set(notes::firmware_updating, false);
+        QCOMPARE(notices, 0);
+
+        QVERIFY(!headset.remove_update_driver(system)); // no agent is beside the tests
+        QCOMPARE(notices, 1);
+        QCOMPARE(settings_file(get_public_ini_path()).plain_value("privagent_kind").toInt(), -1);
+    }
+
+    void product_ids_are_listed_by_interface_or_once()
+    {
+        const auto mouse = make_device("vizor"), chip = make_device("ixu_usb_chip");
+        const quint16 id = global_func_c::get_pid(vask_nuvo_vizor);
+        QTRY_VERIFY(enumerate_maker_pids().count(id) > 1);
+        QTRY_COMPARE(enumerate_distinct_pids(maker_vendor_id), QVector{id});
     }
 
     void of_two_such_headsets_one_is_served()

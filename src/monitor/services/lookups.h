@@ -6,6 +6,11 @@
 // The mice up to the Vask Pro, without the Ostra. For the kind of any product, ask the registry.
 bool is_mouse_product_type(int product_type);
 
+// The product ids of the HID interfaces that are there: of the maker one for each, of any vendor each id
+// once.
+QVector<quint16> enumerate_maker_pids();
+QVector<quint16> enumerate_distinct_pids(quint16 vendor_id);
+
 // "en", "tw", "zh", ... The monitor's codes are not those of get_language_code.
 QString language_code(int language);
 

@@ -116,6 +116,8 @@ private slots:
             {product::pelto_fx, 32, 127, 0, false},
             {product::melo_100, 160, 128, 0, true},
             {product::melo_100, 161, 128, 0, false},
+            {product::rt100, 161, 128, 0, false},
+            {product::kaldor_pro, 161, 128, 0, false},
             {product::melo_200, 241, 0, 0, false},
             {product::vask_nuvo_se, 0, 0, 0, false},
             {product::ostra, 480, 9000, MT_EXECUTE_INFINITE, true},
