@@ -27,6 +27,18 @@ struct partner_log final : listener_i, parl_fx_kernel_listener_i {
     void on_device_modified(quint16 id) override { heard << QString("modified %1").arg(id); }
 };
 
+// The level as it was when its bar was last painted.
+struct painted_level final : QObject {
+    int level = -1;
+
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        if (event->type() == QEvent::Paint)
+            level = get_lighting_level(get_ctrl_center()->get_product_types());
+        return false;
+    }
+};
+
 class lighting_pages_test : public QObject
 {
     Q_OBJECT
@@ -94,6 +106,20 @@ private slots:
         QCOMPARE(get_lighting_level({vask_nuvo_vizor, gui_lighting}), 0);
         QCOMPARE(get_lighting_level({vask_orva, halm_orva_gray, kaldor_orva}), 50);
         QCOMPARE(get_lighting_level({vask_orva, kaldor_orva, tobu_orva, orva_pad}), 100);
+    }
+
+    void the_level_follows_the_devices_while_it_is_shown()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_orva, product::gui_lighting});
+        desk.window.products().select(product::gui_lighting);
+        painted_level bar;
+        desk.find<QWidget>("wg_progress")->installEventFilter(&bar);
+        QTRY_COMPARE(bar.level, 15);
+        desk.plug({product::kaldor_orva});
+        QTRY_COMPARE(bar.level, 50);
+        desk.unplug({product::vask_orva});
+        QTRY_COMPARE(bar.level, 35);
     }
 
     void the_preview_moves_in_every_scene_and_products_lead_to_their_support()

@@ -337,13 +337,21 @@ private slots:
         shell_desk desk;
         desk.plug({product::vask_pro, product::vask_pro_air});
         desk.unplug({product::vask_pro_air});
-        const auto answer = [&](const char *button) {
+        const auto ask = [&] {
             const QRect place = desk.strip().get_place(product::vask_pro_air);
             QTest::mouseClick(&desk.strip(), Qt::LeftButton, {}, {place.right() - 13, 13});
             auto *menu = desk.find<QMenu>("CSet_Product_State");
             menu->actions().first()->trigger();
             menu->close();
-            desk.find<QWidget>("CUninstall_Device_Module")->findChild<QPushButton *>(button)->click();
+            return desk.find<QWidget>("CUninstall_Device_Module");
+        };
+        const QPointer<QWidget> question = ask();
+        desk.plug({product::vask_pro_air}); // it is back: there is nothing to ask any more
+        QTRY_VERIFY(!question);
+        desk.unplug({product::vask_pro_air});
+
+        const auto answer = [&](const char *button) {
+            ask()->findChild<QPushButton *>(button)->click();
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         };
         answer("bt_cancel");

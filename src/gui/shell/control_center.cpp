@@ -194,6 +194,7 @@ void control_center::start_product(product_kernel_i *product)
     attach_listener_to(product, static_cast<ctrl_center_kernel_i *>(this));
     attach_listener_to(product, static_cast<common_data_mgr_i *>(m_common_data.get()));
     product->init(this, m_page_parent);
+    emit kernels_changed();
 }
 
 void control_center::remove_product(int type)
@@ -219,6 +220,7 @@ void control_center::release_product(int type)
     detach_listener_from(product, static_cast<common_data_mgr_i *>(m_common_data.get()));
     m_products.remove(type);
     m_apply.on_product_gone(type);
+    emit kernels_changed();
     emit profiles_changed();
 }
 

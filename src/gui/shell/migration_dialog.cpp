@@ -65,9 +65,9 @@ static QString capitalize(const QString &text)
 void migration_dialog_c::retranslate()
 {
     const bool serves_all = m_offer.unsupported.isEmpty();
-    m_form->lb_home_description->setText(!m_shows_devices ? get_ui_text(1115)
-            : serves_all ? get_ui_text_by_key("Congrats! Your devices are all supported in Plexa II.")
-                         : get_ui_text_by_key("The connected devices are partially supported in Plexa II."));
+    constexpr int introduction = 1115, all_supported = 5040, some_supported = 5041;
+    const int result = serves_all ? all_supported : some_supported;
+    m_form->lb_home_description->setText(get_ui_text(m_shows_devices ? result : introduction));
     m_form->lb_supported_devices->setText(list_products(1121, m_offer.supported)
         + (serves_all ? QString() : "\n\n" + list_products(1122, m_offer.unsupported)));
     m_form->scrollArea_support->setVisible(m_shows_devices);

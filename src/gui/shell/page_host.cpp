@@ -80,6 +80,10 @@ page_host::page_host(main_window &window)
     connect(m_firmware, &firmware_host::update_finished, this,
         [&window](int type) { window.products().release(type); });
     connect(&m_center, &control_center::current_product_changed, this, &page_host::build_tabs);
+    connect(&m_center, &control_center::kernels_changed, this, [this] {
+        if (m_center.current_product() == product::gui_lighting) // its level counts the kinds of devices
+            page_parent()->update();
+    });
     connect(&m_center, &control_center::wheel_switched, this,
         [this](bool enabled) { m_wheel_enabled = enabled; });
     connect(&m_center, &control_center::shared_settings_changed, this, [this] {

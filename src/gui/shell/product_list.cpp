@@ -41,6 +41,8 @@ void product_list::follow_devices()
         else if (m_center.get_product_kernel(type))
             features += type;
     m_connected = devices + features;
+    if (m_connected != before)
+        close_product_menu(&m_strip); // the places move, and its product may be back
     m_shelf.show_connected(devices, features);
 
     add_kernels();

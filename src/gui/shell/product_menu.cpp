@@ -20,14 +20,23 @@ void open_product_menu(int type, QPoint below, QWidget *parent, std::function<vo
     menu->setActiveAction(menu->actions().first());
 }
 
+void close_product_menu(QWidget *parent)
+{
+    for (QWidget *child : parent->findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly))
+        if (child->isWindow())
+            child->close();
+}
+
 bool uninstall_products(const QVector<int> &types)
 {
     agent_request request = {{"uninstall_device_count", types.size()}};
-    QSettings updates(get_update_list_path(), QSettings::IniFormat);
-    for (int i = 0; i < types.size(); ++i) {
+    for (int i = 0; i < types.size(); ++i)
         request[QString("uninstall_device_type%1").arg(i)] = types[i];
-        updates.remove(global_func_c::get_alias_name(types[i]));
-    }
-    updates.sync();
-    return ask_agent(PK_UNINSTALL_MODULES, request);
+    if (!ask_agent(PK_UNINSTALL_MODULES, request))
+        return false;
+
+    QSettings updates(get_update_list_path(), QSettings::IniFormat);
+    for (const int type : types)
+        updates.remove(global_func_c::get_alias_name(type));
+    return true;
 }
