@@ -140,7 +140,7 @@ private slots:
             desk.plug(all);
             const QList<int> before = get_order(desk, all);
             QTest::mousePress(&desk.strip(), Qt::LeftButton, {}, desk.place(before[0]));
-            QTest::qWait(300);
+            QTRY_COMPARE(desk.strip().cursor().shape(), Qt::BitmapCursor); // the closed hand
             QTest::mouseMove(&desk.strip(), desk.place(before[2]));
             QTest::mouseRelease(&desk.strip(), Qt::LeftButton, {}, desk.place(before[2]));
             swapped = {before[2], before[1], before[0]};
@@ -181,7 +181,7 @@ private slots:
         desk.plug(all);
         const QList<int> before = get_order(desk, all);
         QTest::mousePress(&desk.strip(), Qt::LeftButton, {}, desk.place(before[1]));
-        QTest::qWait(300);
+        QTRY_COMPARE(desk.strip().cursor().shape(), Qt::BitmapCursor); // the closed hand
         desk.unplug({before[0]}); // and goes behind the connected ones
         QTest::mouseRelease(&desk.strip(), Qt::LeftButton, {}, desk.place(before[2]));
         QCOMPARE(get_order(desk, all), QList<int>({before[2], before[1], before[0]}));
