@@ -127,7 +127,9 @@ private slots:
 
         QVERIFY(one.lights_only({key::esc}));
         const QByteArray length = QByteArray::fromHex(frame_head).mid(2);
-        const QByteArray frame = one.last_frame(quint8(length[0]) | length[1] << 8);
+        QByteArray frame;
+        QVERIFY(one.soon(
+            [&] { return !(frame = one.last_frame(quint8(length[0]) | length[1] << 8)).isEmpty(); }));
         QCOMPARE(frame.left(4).toHex(), frame_head);
         QCOMPARE(frame.mid(escape_at, 3).toHex(), "ff0000");
         QCOMPARE(frame.mid(320, 4).toHex(), "a1060000");

@@ -1,6 +1,5 @@
 #include "monitor/services/desktop_volume.h"
 
-
 desktop_volume::desktop_volume(vol_change_client_i &client, const listener_list &listeners)
     : m_client(client)
 {
