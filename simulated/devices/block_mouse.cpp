@@ -81,6 +81,15 @@ const block_mouse_row rows[] = {
         {13, 122, 6}, true},
     {"vask_air", product::vask_air, {22, 20, 0, 4, 5, 2}, {77, 75}, 9, {}, 0, 0, 5, false, {}, true},
 };
+
+// As the mouse stores it. The sensor of the two smallest has codes of its own: these are 400 to 2000.
+int factory_dpi(const block_mouse_row &row, int stage)
+{
+    constexpr int codes[] = {0x08, 0x12, 0x1B, 0x24, 0x2E};
+    if (row.type == product::melo_100 || row.type == product::rt100)
+        return codes[stage];
+    return ((row.newer ? 8 : 7) + 8 * stage) * row.settings.dpi_step;
+}
 } // namespace
 
 std::vector<simulated_model> block_mice()
@@ -184,7 +193,7 @@ void block_mouse::add_block(quint8 report, int size, int profile)
             block[2] = 6;
         for (int stage = 0; stage < 5; ++stage)
             for (int byte = 0; byte < dpi_width; ++byte)
-                block[dpi_at + dpi_width * stage + byte] = char((7 + 8 * stage) * dpi_step >> 8 * byte);
+                block[dpi_at + dpi_width * stage + byte] = char(factory_dpi(m_row, stage) >> 8 * byte);
         if (y_dpi_at)
             block.replace(y_dpi_at, 5 * dpi_width, block.mid(dpi_at, 5 * dpi_width));
     }

@@ -103,6 +103,8 @@ private slots:
         QCOMPARE(served.requests(), {});
 
         change_everything(served);
+        const int sound = served.get(value::profile_sound); // which only the computer keeps
+        served.set(value::profile_sound, !sound);
         QVERIFY(served.apply());
         QCOMPARE(what_is_missing(served), "");
         served.click(thumb_front);
@@ -116,7 +118,9 @@ private slots:
         if (is_melo(served)) // its check code spares the rest
             QVERIFY(served.has_heard("08 04 34 01 01 38") && !served.has_heard("08 03 15 05 1B"));
 
+        QCOMPARE(served.get(value::profile_sound), !sound);
         QVERIFY(served.reset());
+        QCOMPARE(served.get(value::profile_sound), sound);
         QCOMPARE(served.stages().stage(0, 2).x, 1600);
         QCOMPARE(served.keys().function(0, served.entry(thumb_front)).code, quint16(0x0105));
         QCOMPARE(served.mouse().refused(), 0);

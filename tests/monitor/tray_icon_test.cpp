@@ -1,5 +1,5 @@
 #include "simulated/system.h"
-#include "tests/monitor/running_monitor.h"
+#include "tests/monitor/served_product.h"
 
 #include <QDBusConnection>
 #include <QDBusContext>
@@ -54,6 +54,21 @@ public:
         return QDBusInterface(icon, "/StatusNotifierItem", "org.kde.StatusNotifierItem").property(property);
     }
 
+    QString tool_tip() const
+    {
+        QDBusInterface properties(icon, "/StatusNotifierItem", "org.freedesktop.DBus.Properties");
+        const QDBusReply<QVariant> tip = properties.call("Get", "org.kde.StatusNotifierItem", "ToolTip");
+        if (!tip.isValid())
+            return {};
+        const auto parts = tip.value().value<QDBusArgument>();
+        QString name, title;
+        parts.beginStructure();
+        parts >> name;
+        parts.asVariant(); // pictures
+        parts >> title;
+        return title;
+    }
+
     bool has_picture() const
     {
         QDBusInterface properties(icon, "/StatusNotifierItem", "org.freedesktop.DBus.Properties");
@@ -104,6 +119,20 @@ private slots:
 
         area.menu().call("Event", entries["Exit"], "clicked", QVariant::fromValue(QDBusVariant("")), uint(0));
         QVERIFY(monitor.has_ended());
+    }
+
+    void a_mouse_shows_its_battery_in_an_icon_of_its_own()
+    {
+        notification_area area;
+        served_product mouse("vask_pro_dongle");
+        QTRY_VERIFY_WITH_TIMEOUT(!area.icon.isEmpty() && mouse.is_known(), 20000);
+        const QString monitors = area.icon;
+        mouse.set("battery_icon", 1);
+        QVERIFY(mouse.apply());
+        QTRY_VERIFY_WITH_TIMEOUT(area.icon != monitors, 20000);
+        mouse.twin->set_control("Battery", 57);
+        QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "57%", 20000);
+        QVERIFY(area.has_picture());
     }
 };
 

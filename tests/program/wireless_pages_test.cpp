@@ -1,3 +1,4 @@
+#include "persistence/settings.h"
 #include "products/base/panel_row.h"
 #include "simulated/system.h"
 #include "tests/program/running_suite.h"
@@ -61,6 +62,27 @@ private slots:
         QTRY_VERIFY(shown("battery"));
 
         QVERIFY(closes("bt_pair", "pair_fm_c", [&] { suite.device->unplug(); }));
+    }
+
+    void the_window_follows_a_mouse_between_receiver_and_cable()
+    {
+        write_setting(global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true);
+        running_suite<simulated_device> suite("melo_200_dongle");
+        QVERIFY(suite.is_page_open());
+        const auto other = suite.plug("vizor");
+        QTRY_VERIFY_WITH_TIMEOUT(suite.center.get_product_kernel(product::vask_nuvo_vizor), 20000);
+        QList<int> opened;
+        connect(&suite.center, &control_center::current_product_changed, &suite.window,
+            [&] { opened += suite.center.current_product(); });
+
+        const auto cable = suite.plug("melo_200");
+        QTRY_COMPARE_WITH_TIMEOUT(opened, QList<int>{product::melo_200}, 20000);
+        cable->unplug();
+        QTRY_COMPARE_WITH_TIMEOUT(opened.size(), 2, 20000);
+        QVERIFY(suite.is_page_open());
+        suite.device->unplug();
+        QTRY_COMPARE_WITH_TIMEOUT(opened.size(), 3, 20000);
+        QCOMPARE(opened, (QList<int>{product::melo_200, product::melo_200_dongle, product::vask_nuvo_vizor}));
     }
 
     void a_calibration_of_the_lift_off_distance_ends_by_itself()

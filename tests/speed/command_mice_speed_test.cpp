@@ -1,3 +1,4 @@
+#include "process_status.h"
 #include "ratio.h"
 
 #include "tests/monitor/served_command_mouse.h"
@@ -30,6 +31,24 @@ private slots:
     {
         global_func_c::init();
         simulated_system::instance();
+    }
+
+    // The monitor asks each receiver for its mouse once or twice in two seconds.
+    void idle_receivers_share_their_wake_ups()
+    {
+        served_command_mouse served("melo_200_dongle", 1);
+        QVERIFY(served.is_present());
+        std::vector<std::unique_ptr<simulated_device>> others;
+        for (const char *name : {"vask_pro_dongle", "nuvo_air_receiver", "zinth_receiver"}) {
+            others.push_back(make_simulated<simulated_device>(name));
+            others.back()->plug();
+            QVERIFY(served.gui.wait_for_product(others.back()->model().type));
+        }
+        constexpr int seconds = 6;
+        const qint64 before = count_switches(served.monitor.process.processId());
+        QTest::qWait(seconds * 1000);
+        qInfo("monitor with four idle receivers: %.1f context switches a second",
+            double(count_switches(served.monitor.process.processId()) - before) / seconds);
     }
 
     // Five stages and the colours of each profile, and the suite's own block.

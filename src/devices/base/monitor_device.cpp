@@ -408,6 +408,8 @@ void monitor_device_c::finish_reset()
         save_settings();
         assume_factory_state();
     } else {
+        if (m_is_resetting)
+            forget_kept_settings();
         start_first_read(); // nobody said what the factory settings are: the device does
     }
     m_worker.after_jobs([this, was_asked_for = m_is_resetting] {

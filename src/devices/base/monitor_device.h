@@ -120,6 +120,7 @@ protected:
     virtual void send_reset(); // the product's reset report; ends in finish_reset or fail_reset
     virtual bool read_reset_state(record_reader &in) { return m_fields.read(in); }
     virtual void assume_factory_state() { } // tells the link that the device holds the state as it is now
+    virtual void forget_kept_settings() { } // otherwise: those that only the computer has, before the read
     virtual void after_driver_reset() { }
     virtual device_worker::job farewell() { return {}; } // the last words to a device that stays connected
 

@@ -24,6 +24,7 @@ protected:
     virtual void on_device_change_polling_rate(quint8 /* code */) { }
 
     void on_hid_report(const QByteArray &report) override; // a function_report
+    void forget_kept_settings() override;
     void on_dpi_change(int dpi, int previous_dpi); // makes it heard
     void on_calibration_end(bool is_done);
 

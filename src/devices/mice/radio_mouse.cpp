@@ -331,7 +331,7 @@ void radio_mouse_c::on_parl_lock_aim(char function, char key_state)
 {
     constexpr int lowest = 0xF7;
     const int level = quint8(function) - lowest + 1;
-    tell("OnLockAim", level >= 1 && level <= dpi_stage_count ? level : 1, key_state == 0);
+    tell("OnLockAim", level >= 1 && level <= dpi_stage_count ? level : 1, key_state != 0);
 }
 
 // --- DPI ---

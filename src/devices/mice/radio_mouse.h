@@ -25,7 +25,7 @@ public:
     bool get_dpi_levels(int *levels) override;
     void on_wheel_change_dpi(bool up) override;
     void on_dpi_automatic_calibrate_finish(bool add_dpi) override;
-    void on_recviving_flipshift(char key_state) override { tell("OnFlipShift", key_state == 0); }
+    void on_recviving_flipshift(char key_state) override { tell("OnFlipShift", key_state != 0); }
     void on_recviving_flipshift_lock_unlock(char value) override { tell("OnFlipShiftLock", value != 0); }
     void on_parl_lock_aim(char function, char key_state) override;
 

@@ -10,6 +10,8 @@
 #include "gui/shell/product_menu.h"
 #include "gui/shell/product_strip.h"
 #include "persistence/settings.h"
+#include "platform/clock.h"
+#include "platform/hid_bus.h"
 
 product_list::product_list(main_window &window, product_strip &strip)
     : QObject(&strip)
@@ -18,6 +20,10 @@ product_list::product_list(main_window &window, product_strip &strip)
     , m_strip(strip)
     , m_shelf(m_center.known_products())
 {
+    constexpr int longest_swap = 10000; // ms
+    m_swap_limit.setSingleShot(true);
+    m_swap_limit.setInterval(real_ms(longest_swap));
+    connect(&m_swap_limit, &QTimer::timeout, this, &product_list::follow_devices);
     connect(&m_center, &control_center::devices_changed, this, &product_list::follow_devices);
     connect(&m_center, &control_center::product_wanted, this, &product_list::select);
     connect(&m_strip, &product_strip::picked, this, &product_list::select);
@@ -34,8 +40,10 @@ product_list::product_list(main_window &window, product_strip &strip)
 void product_list::follow_devices()
 {
     const QSet<int> before = m_connected;
-    QSet<int> devices, features;
-    for (const int type : m_center.devices().connected + (m_held & before))
+    QSet<int> devices, features, staying = m_held;
+    if (awaits_other_half())
+        staying += m_swapping;
+    for (const int type : m_center.devices().connected + (staying & before))
         if (!is_builtin_product(type))
             devices += type;
         else if (m_center.get_product_kernel(type))
@@ -51,6 +59,24 @@ void product_list::follow_devices()
         if (!is_builtin_product(type))
             m_center.remove_product(type);
     show_places();
+}
+
+// When a cable is plugged in or out, the monitor serves neither it nor the receiver for a moment. The page
+// stays, dimmed, until the other half takes its place.
+bool product_list::awaits_other_half()
+{
+    const QSet<int> &served = m_center.devices().connected;
+    const int current = m_center.current_product(), rival = get_rival(current);
+    const bool has_waited = current && std::exchange(m_swapping, 0) == current;
+    const bool waits = rival && !m_held.contains(current) && !served.intersects({current, rival})
+        && (!has_waited || m_swap_limit.isActive())
+        && !hid_collections(maker_vendor_id, global_func_c::get_pid(rival)).isEmpty();
+    if (waits && !has_waited)
+        m_swap_limit.start();
+    if (waits || has_waited)
+        m_center.wait_for_page(waits);
+    m_swapping = waits ? current : 0;
+    return waits;
 }
 
 void product_list::add_kernels()
@@ -159,7 +185,7 @@ void product_list::show_places()
             .type = type,
             .name = global_func_c::get_disp_name(type),
             .is_connected = m_connected.contains(type),
-            .needs_update = !devices.ready.contains(type),
+            .needs_update = !devices.ready.contains(type) && type != m_swapping,
             .has_menu = !m_connected.contains(type) && can_uninstall,
         });
     m_strip.show_products(places, m_center.current_product());

@@ -2,7 +2,7 @@
 
 #include "gui/shell/product_shelf.h"
 
-#include <QObject>
+#include <QTimer>
 
 class control_center;
 class main_window;
@@ -25,6 +25,7 @@ public:
 
 private:
     void follow_devices();
+    bool awaits_other_half();
     void add_kernels();
     void keep_selection(const QSet<int> &gone);
     int find_first(bool with_features) const;
@@ -40,4 +41,6 @@ private:
     product_shelf m_shelf;
     QSet<int> m_connected; // with the features that are offered
     QSet<int> m_held;
+    int m_swapping = 0; // the selected product, while it changes between cable and receiver
+    QTimer m_swap_limit;
 };
