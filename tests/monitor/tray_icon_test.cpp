@@ -127,7 +127,7 @@ private slots:
         served_product mouse("vask_pro_dongle");
         QTRY_VERIFY_WITH_TIMEOUT(!area.icon.isEmpty() && mouse.is_known(), 20000);
         const QString monitors = area.icon;
-        mouse.set("battery_icon", 1);
+        mouse.set("icon_on", 1);
         QVERIFY(mouse.apply());
         QTRY_VERIFY_WITH_TIMEOUT(area.icon != monitors, 20000);
         mouse.twin->set_control("Battery", 57);

@@ -1,3 +1,4 @@
+#include "foundation/product_pairs.h"
 #include "persistence/settings.h"
 #include "products/base/panel_row.h"
 #include "simulated/system.h"
@@ -43,6 +44,8 @@ private slots:
     {
         simulated_system::instance();
         prepare_suite();
+        write_setting(
+            global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true); // no offer
     }
 
     void a_mouse_shows_its_battery_goes_away_and_is_paired()
@@ -64,9 +67,29 @@ private slots:
         QVERIFY(closes("bt_pair", "pair_fm_c", [&] { suite.device->unplug(); }));
     }
 
+    void a_new_receiver_says_that_its_mouse_is_away_data()
+    {
+        QTest::addColumn<QByteArray>("mouse");
+        QTest::newRow("melo_200_dongle") << QByteArray("melo_200");
+        QTest::newRow("vask_pro_dongle") << QByteArray("vask_pro_air");
+        QTest::newRow("nuvo_air_receiver") << QByteArray("nuvo_air");
+        QTest::newRow("zinth_receiver") << QByteArray("zinth");
+    }
+    void a_new_receiver_says_that_its_mouse_is_away()
+    {
+        QFETCH(QByteArray, mouse);
+        const auto sleeper = make_simulated<simulated_device>(mouse);
+        sleeper->set_control("Awake", 0);
+        QFile::remove(global_func_c::get_product_setting_name(get_partner(sleeper->model().type)));
+        running_suite<simulated_device> suite(QTest::currentDataTag());
+        QTRY_VERIFY_WITH_TIMEOUT(shown("lb_page_note"), 20000);
+        QCOMPARE(suite.center.current_product(), suite.device->model().type);
+        sleeper->set_control("Awake", 1);
+        QTRY_VERIFY_WITH_TIMEOUT(!shown("lb_page_note") && suite.is_page_open(), 20000);
+    }
+
     void the_window_follows_a_mouse_between_receiver_and_cable()
     {
-        write_setting(global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true);
         running_suite<simulated_device> suite("melo_200_dongle");
         QVERIFY(suite.is_page_open());
         const auto other = suite.plug("vizor");

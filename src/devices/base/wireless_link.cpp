@@ -73,3 +73,9 @@ bool wireless_link::note_unit_version(std::optional<int> version)
         m_device.firmware().offer_update(unit);
     return is_supported;
 }
+
+void wireless_link::note_absent_unit()
+{
+    if (product_notes(m_device.product_type()).get(notes::mouse_check) < 0)
+        note_unit_version(global_func_c::get_firmware_ini_version(get_partner(m_device.product_type())));
+}

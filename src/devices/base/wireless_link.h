@@ -30,6 +30,7 @@ public:
     // Leaves the note by which the configuration program offers an update for the unit. Nothing: the unit is
     // away, and its version is the last one noted. True when that is the supported one.
     bool note_unit_version(std::optional<int> version);
+    void note_absent_unit(); // without any note the window would offer an update for a unit that only sleeps
 
 private:
     void schedule();

@@ -96,6 +96,8 @@ void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
         [this, told](const receiver_check &check) {
             if (check.is_faulty)
                 product_notes(product_type()).set_later(notes::hardware_issue, true);
+            if (told && !check.mouse_version)
+                m_link.note_absent_unit();
             if (!told || m_link.note_unit_version(check.mouse_version) || !check.needs_supported_mouse)
                 return mouse_device_c::on_firmware_told(told);
             m_firmware.take(told);

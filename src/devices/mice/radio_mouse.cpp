@@ -71,10 +71,10 @@ void radio_mouse_c::check_mouse_behind_receiver()
         [this](const mouse_behind_receiver &mouse) {
             if (mouse.is_there && !mouse.version)
                 return end_check(false);
-            // Without a note the window would offer an update for a mouse that only sleeps.
-            const bool is_noted = product_notes(product_type()).get(notes::mouse_check) >= 0;
-            if (!mouse.is_there && (m_model.is_kept_on_computer || !is_noted))
+            if (!mouse.is_there && m_model.is_kept_on_computer)
                 m_link.note_unit_version(global_func_c::get_firmware_ini_version(m_model.mouse));
+            else if (!mouse.is_there)
+                m_link.note_absent_unit();
             const bool is_served = !mouse.is_there || m_link.note_unit_version(mouse.version);
             m_firmware.mark_in_order();
             end_check(is_served);
