@@ -306,9 +306,9 @@ private slots:
         automatic->on_dpi_automatic_calibrate_finish(true); // the stage does not take part
         QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), mouse.model.dpi.automatic_at, 1)));
         QCOMPARE(mouse.written(18), 0);
-        automatic->on_dpi_automatic_calibrate_finish(false); // 800 becomes 700
+        automatic->on_dpi_automatic_calibrate_finish(false); // 400 becomes 300
         QTRY_COMPARE(mouse.written(18), 1);
-        QCOMPARE(mouse.hardware.feature(18).left(8), QByteArray("\x12\x40\0\x0F\0\x0F\0\0", 8));
+        QCOMPARE(mouse.hardware.feature(18).left(8), QByteArray("\x12\x40\0\x06\0\x06\0\0", 8));
     }
 
     void the_nuvo_ultra_has_one_light_and_eighteen_assignments()

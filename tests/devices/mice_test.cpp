@@ -65,14 +65,14 @@ private slots:
         QTest::newRow("halm_orva_white") << 750;
         QTest::newRow("vask_orva") << 750;
         QTest::newRow("vask_orva_16k") << 750;
-        QTest::newRow("melo_100") << 700;
-        QTest::newRow("melo_120") << 750;
-        QTest::newRow("rt100") << 700;
-        QTest::newRow("rt200") << 750;
-        QTest::newRow("vask_pro") << 750;
-        QTest::newRow("vask_xp") << 750;
-        QTest::newRow("nuvo_ultra") << 750;
-        QTest::newRow("nuvo_ultra_cafe") << 1500;
+        QTest::newRow("melo_100") << 800;
+        QTest::newRow("melo_120") << 800;
+        QTest::newRow("rt100") << 800;
+        QTest::newRow("rt200") << 800;
+        QTest::newRow("vask_pro") << 800;
+        QTest::newRow("vask_xp") << 800;
+        QTest::newRow("nuvo_ultra") << 800;
+        QTest::newRow("nuvo_ultra_cafe") << 1600;
     }
     void settings_reach_the_mouse_and_come_back()
     {

@@ -1,4 +1,5 @@
 #include "foundation/product_pairs.h"
+#include "gui/shell/product_list.h"
 #include "persistence/settings.h"
 #include "products/base/panel_row.h"
 #include "simulated/system.h"
@@ -98,8 +99,10 @@ private slots:
         connect(&suite.center, &control_center::current_product_changed, &suite.window,
             [&] { opened += suite.center.current_product(); });
 
+        const int place = suite.window.products().shown().indexOf(product::melo_200_dongle);
         const auto cable = suite.plug("melo_200");
         QTRY_COMPARE_WITH_TIMEOUT(opened, QList<int>{product::melo_200}, 20000);
+        QCOMPARE(suite.window.products().shown().indexOf(product::melo_200), place);
         cable->unplug();
         QTRY_COMPARE_WITH_TIMEOUT(opened.size(), 2, 20000);
         QVERIFY(suite.is_page_open());

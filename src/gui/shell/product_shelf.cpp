@@ -58,6 +58,9 @@ static int get_hidden_half(const product_pair &pair)
 
 void product_shelf::show_connected(const QSet<int> &connected, const QSet<int> &features)
 {
+    for (const int type : connected) // the other half of a pair takes over its place
+        if (const int other = get_partner(type); m_shown.contains(other) && !connected.contains(other))
+            swap(type, other);
     std::stable_partition(m_order.begin(), m_order.end(),
         [&](int type) { return connected.contains(type) && !is_builtin_product(type); });
 
