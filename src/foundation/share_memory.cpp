@@ -69,9 +69,17 @@ QString share_memory_pool_c::share(const QString &prefix, const QByteArray &byte
     return {};
 }
 
+// The reader is another program, which gets no quicker when the clock here runs fast: it keeps some real
+// time, unless the blocks pile up.
 void share_memory_pool_c::drop_expired(qint64 now)
 {
-    std::erase_if(m_entries, [now](const entry &entry) { return now - entry.created > lifetime_ms; });
+    constexpr int least_real_ms = 20000;
+    constexpr size_t many = 150;
+    const bool is_crowded = m_entries.size() > many;
+    std::erase_if(m_entries, [=](const entry &entry) {
+        const qint64 age = std::min<qint64>(now - entry.created, INT_MAX);
+        return age > lifetime_ms && (is_crowded || real_ms(int(age)) > least_real_ms);
+    });
 }
 
 // Without QSharedMemory, which neither tells who made a segment nor reads one without its semaphore.
