@@ -9,8 +9,9 @@
 static constexpr int picture_width = 106;
 static constexpr int step = picture_width + 24;
 static constexpr int picture_top = 3;
-static constexpr int name_top = 68;
+static constexpr int name_top = 65;
 static constexpr int name_width = step - 8;
+static constexpr int name_flags = Qt::AlignCenter | Qt::TextWordWrap;
 static constexpr int hold_time = 200;
 static const QString pictures = ":/graphics/header/product_select/";
 
@@ -140,8 +141,6 @@ void product_strip::point_at(int index)
     else if (index >= 0)
         m_light.glide_to(index);
     m_pointed = index;
-    const QString name = index < 0 ? QString() : m_places[index].name;
-    setToolTip(fontMetrics().horizontalAdvance(name) > name_width ? name : QString());
     update();
 }
 
@@ -289,6 +288,19 @@ static QString get_icon(const product_place &place, const char *look)
     return pictures + "products_icon/" + global_func_c::get_alias_name(place.type) + '/' + look + ".png";
 }
 
+// Names differ at their ends, as that of a mouse and its receiver do: a long one gets smaller, in two lines.
+static QFont shrink_to_fit(QFont font, const QString &name, const QRect &room)
+{
+    constexpr int smallest = 9; // pixels
+    for (int size = QFontInfo(font).pixelSize() - 1; size >= smallest; --size) {
+        const QSize needed = QFontMetrics(font).boundingRect(room, name_flags, name).size();
+        if (needed.width() <= room.width() && needed.height() <= room.height())
+            break;
+        font.setPixelSize(size);
+    }
+    return font;
+}
+
 void product_strip::paint_place(QPainter &painter, int index) const
 {
     const product_place &place = m_places[index];
@@ -310,14 +322,13 @@ void product_strip::paint_place(QPainter &painter, int index) const
         painter.drawPixmap(get_arrow(index).topLeft(),
             get_picture(pictures + (index == m_pointed ? "arrow/over.png" : "arrow/normal.png")));
 
-    painter.setFont(font());
     painter.setPen(is_selected   ? colour::title
             : index == m_pointed ? colour::accent
             : place.is_connected ? colour::hint
                                  : colour::disabled);
-    const QRect text(area.left() + 4, name_top, name_width, height() - name_top - 5);
-    painter.drawText(
-        text, Qt::AlignCenter, fontMetrics().elidedText(place.name, Qt::ElideRight, text.width()));
+    const QRect text(area.left() + 4, name_top, name_width, height() - name_top - 2);
+    painter.setFont(shrink_to_fit(font(), place.name, text));
+    painter.drawText(text, name_flags, place.name);
     if (is_selected)
         painter.fillRect(area.left() + 4, height() - 2, name_width, 2, colour::accent);
     painter.setOpacity(1);

@@ -88,7 +88,7 @@ struct effect_look {
 };
 
 const QMap<int, effect_look> looks = {
-    {off, {426, "Fully-Lit"}},
+    {off, {426, "Off"}},
     {fully_lit, {63, "Fully-Lit"}},
     {blinking, {239, "Blinking"}},
     {breathing, {64, "Breathing"}},

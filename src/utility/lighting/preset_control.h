@@ -61,7 +61,7 @@ inline constexpr preset_look preset_looks[] = {
     {preset_effect::game, "btn_gamepreset", 423, "Game-Preset", "Game-effect"},
     {preset_effect::fade, "btn_fadefx", 421, "Fade-effect", "Fade-effect"},
     {preset_effect::impulse, "btn_impulse", 425, "Impulse-effect", "Impulse-effect"},
-    {preset_effect::off, "btn_no_effect", 426, "None-effect", "None-effect"},
+    {preset_effect::off, "btn_no_effect", 426, "None-effect", "Off"},
 };
 
 interface_i *make_preset_buttons_control();

@@ -1,0 +1,37 @@
+#include "contracts/audio_driver.h"
+#include "devices/mice/macro_warning.h"
+#include "foundation/product_registry.h"
+#include "kit/style.h"
+#include "monitor/kernel.h"
+#include "monitor/services/battery_tip.h"
+#include "monitor/updates/update_notice.h"
+#include "tests/suite/pictures.h"
+
+// Saves pictures of what the monitor shows by itself.
+
+int main(int argc, char **argv)
+{
+    const gallery application(argc, argv);
+    global_func_c::init();
+    write_language_setting(gallery::language());
+    load_style();
+    const component_ptr<monitor_kernel_c> monitor(new monitor_kernel_c);
+    monitor_kernel_i *kernel = monitor.get();
+
+    battery_tip_fm_c battery(kernel, "://image/battery/Vask_Air_Notification.png");
+    battery.set_battery_percent(15);
+    battery.set_time_left(200);
+    gallery::save("notice_battery", battery);
+    battery.set_disconnected();
+    gallery::save("notice_battery_away", battery);
+
+    update_notify_fm_c update(kernel);
+    gallery::visit("notice_update", [&] { update.show(); });
+    gallery::visit("notice_level", [&] { kernel->show_value_indicator(60, 100, 0, {}); });
+    gallery::visit("notice_macros", [&] { show_warning_reset_macro(kernel); });
+
+    auto *driver = query<audio_driver_notice_i>(kernel);
+    gallery::visit("notice_driver_install", [&] { driver->show_install(); });
+    gallery::visit("notice_driver_update", [&] { driver->show_update(); });
+    gallery::visit("notice_driver_reboot", [&] { driver->show_reboot(); });
+}

@@ -1,0 +1,127 @@
+#include "contracts/key_assignment.h"
+#include "foundation/language.h"
+#include "gui/shell/product_list.h"
+#include "tests/fwflash/firmware_desk.h"
+#include "tests/suite/pictures.h"
+#include "tests/suite/product_user.h"
+
+// Saves pictures of the dialogs of the window, and of the pages that belong to no device.
+
+constexpr int page_of_keys = 1, page_of_lighting = 2;
+
+static void visit_button(
+    const QString &name, const QString &button, const std::function<void(QWidget &)> &inside = {})
+{
+    gallery::visit(
+        name, [&] { click(button); }, inside);
+}
+
+static void save_settings(QWidget &dialog)
+{
+    visit_button("settings_languages", "bt_language");
+    visit_button("settings_reset", "bt_reset");
+    for (const QString page : {"update_center", "help"}) {
+        click("bt_" + page);
+        gallery::save("settings_" + page, dialog);
+    }
+}
+
+static void save_profile_dialogs(product_user &user)
+{
+    click("bt_profile_dialog_2");
+    gallery::save("profile_menu", user.window);
+    click("bt_profile_dialog_2");
+    visit_button("profile_picture", "btn_icon_2");
+    visit_button("profile_manager", "bt_profile_manager", [](QWidget &) {
+        for (const QString button : {"btn_dropdown", "btn_del", "btn_icon_edit"})
+            gallery::visit("profile_manager_" + button, [&] { click(button, find_rows(true).value(1)); });
+    });
+}
+
+static void save_key_dialogs(product_user &user)
+{
+    user.open(page_of_keys);
+    gallery::visit("key_hotkey", [] {
+        hotkey_data_t keys{};
+        create_component<assign_short_cut_fm_i>(component::assign_hotkey)->exec(&keys, 0, 4);
+    });
+    gallery::visit("key_timer", [] { create_component<create_timer_fm_i>(component::create_timer)->exec(); });
+    gallery::visit("key_timers", [] {
+        const auto dialog = create_component<edit_timer_fm_i>(component::edit_timer);
+        dialog->add_timer({"Respawn", 30, 1});
+        dialog->exec(nullptr);
+    });
+    gallery::visit("key_warning",
+        [] { create_component<mosue_btn_warning_fm_i>(component::mouse_button_warning)->show(); });
+}
+
+// Each button of the page either opens a list or a picker, or shows other controls.
+static void save_lighting_choices(product_user &user, const QString &name)
+{
+    user.open(page_of_lighting);
+    for (const QPointer<QPushButton> button : product_user::shown<QPushButton>(user.page()))
+        if (button && button->isVisible() && button->isEnabled() && button->text().isEmpty())
+            gallery::visit(name + '_' + button->objectName(), [&] { button->click(); });
+}
+
+static void save_features(product_user &user)
+{
+    for (const int type : {product::gui_lighting, product::parl, product::alien_fx}) {
+        user.window.products().select(type);
+        product_kernel_i *feature = user.center.get_product_kernel(type);
+        for (int index = 0; feature && index < feature->get_page_count(); ++index) {
+            const std::unique_ptr<QPushButton> wanted(feature->get_page(index)->get_tab_button());
+            QTest::qWait(300);
+            for (QPushButton *tab : product_user::shown<QPushButton>(user.window))
+                if (tab->property("look") == "tab" && tab->text() == wanted->text())
+                    tab->click();
+            gallery::save(QString("feature_%1_%2").arg(type).arg(index), user.window);
+        }
+    }
+}
+
+static void with_product(const char *name, const std::function<void(product_user &)> &steps)
+{
+    const simulated_model *model = find_simulated_model(name);
+    const auto twin = model->make(*model);
+    twin->plug();
+    product_user user(*twin);
+    if (!user.is_ready())
+        qFatal("%s does not appear", name);
+    steps(user);
+}
+
+static void save_firmware_update()
+{
+    firmware_desk desk(product::melo_120);
+    product_user user(desk.device());
+    if (!QTest::qWaitFor([] { return find_shown("bt_update") && find_shown("bt_update")->isEnabled(); }, patience))
+        qFatal("no update is offered");
+    gallery::save("firmware_offer", user.window);
+    click("bt_update");
+    gallery::save("firmware_progress", user.window);
+    if (!QTest::qWaitFor(QApplication::activeModalWidget, patience))
+        qFatal("the update does not end");
+    gallery::save("firmware_result", *QApplication::activeModalWidget());
+    QApplication::activeModalWidget()->close();
+}
+
+int main(int argc, char **argv)
+{
+    const gallery application(argc, argv);
+    qputenv("PLEXA_CLOCK_SPEED", "5"); // of the firmware module
+    prepare_suite();
+    write_language_setting(gallery::language());
+
+    with_product("vizor", [](product_user &user) {
+        visit_button("settings", "bt_setting", save_settings);
+        save_profile_dialogs(user);
+        save_key_dialogs(user);
+        save_lighting_choices(user, "mouse_lighting");
+    });
+    with_product("kaldor2_max", [](product_user &user) {
+        visit_button("profile_color", "btn_icon_2");
+        save_features(user);
+    });
+    save_firmware_update();
+}
