@@ -95,7 +95,8 @@ static void save_firmware_update()
 {
     firmware_desk desk(product::melo_120);
     product_user user(desk.device());
-    if (!QTest::qWaitFor([] { return find_shown("bt_update") && find_shown("bt_update")->isEnabled(); }, patience))
+    if (!QTest::qWaitFor(
+            [] { return find_shown("bt_update") && find_shown("bt_update")->isEnabled(); }, patience))
         qFatal("no update is offered");
     gallery::save("firmware_offer", user.window);
     click("bt_update");

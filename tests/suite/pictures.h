@@ -15,7 +15,8 @@ inline bool is_cut(const QWidget &widget)
         return label->heightForWidth(label->width()) > label->height();
     const int box = widget.inherits("QCheckBox") || widget.inherits("QRadioButton") ? 20 : 0;
     return !Qt::mightBeRichText(text)
-        && widget.fontMetrics().size(Qt::TextShowMnemonic, text).width() > widget.contentsRect().width() - box;
+        && widget.fontMetrics().size(Qt::TextShowMnemonic, text).width()
+        > widget.contentsRect().width() - box;
 }
 
 inline void name_cut_texts(const QString &picture, const QWidget &window)

@@ -11,6 +11,14 @@
 
 namespace
 {
+// The other controls have their captions in capitals.
+template <class Widget> Widget *make_in_capitals(const QString &name, int text)
+{
+    auto *widget = make_widget<Widget>(name, text);
+    widget->setProperty("capitals", true);
+    return widget;
+}
+
 // Its gain above an upright slider, its frequency below.
 QWidget *make_band(const plain_row &row, setting<int> &shown)
 {
@@ -96,7 +104,7 @@ private:
             } else if (row.kind == plain_row::toggle || !row.text) {
                 grid->addWidget(widget, line++, 0, 1, 2, Qt::AlignLeft);
             } else {
-                grid->addWidget(make_widget<QLabel>("lb_" + row.name, row.text), line, 0);
+                grid->addWidget(make_in_capitals<QLabel>("lb_" + row.name, row.text), line, 0);
                 grid->addWidget(widget, line++, 1);
             }
             has_settings |= row.kind != plain_row::reading && row.kind != plain_row::button;
@@ -108,7 +116,7 @@ private:
     {
         switch (row.kind) {
         case plain_row::toggle: {
-            auto *box = make_widget<QCheckBox>({}, row.text);
+            auto *box = make_in_capitals<QCheckBox>({}, row.text);
             shown.show_on(box, [box](int on) { box->setChecked(on); });
             QObject::connect(box, &QCheckBox::clicked, [&shown](bool on) { shown.edit(on); });
             return box;
@@ -140,7 +148,7 @@ private:
         case plain_row::button:
             break;
         }
-        auto *button = make_widget<QPushButton>({}, row.text);
+        auto *button = make_in_capitals<QPushButton>({}, row.text);
         button->setProperty("look", "action");
         button->setMinimumWidth(120);
         QObject::connect(button, &QPushButton::clicked, [this, &row] { act(row); });

@@ -6,6 +6,8 @@
 
 #include <QPainter>
 
+static const QString second_function = "  [+] ";
+
 assignment_view::assignment_view(assignment_model &model, const device_picture &picture)
     : m_model(model)
     , m_picture(picture)
@@ -82,7 +84,7 @@ assignment_view::key_note assignment_view::note_of(quint16 key) const
         if (has_caption && line.layer == key_layer::primary)
             note.text = function.text();
         else if (has_caption && function.word.code != function_code::none)
-            note.text += "  [+] " + function.text();
+            note.text += second_function + function.text();
     }
     return note;
 }
@@ -108,17 +110,25 @@ void assignment_view::paintEvent(QPaintEvent *event)
 
 void assignment_view::paint_caption(QPainter &painter, const kb_layout_key_c &key, const QString &text) const
 {
-    const QRect room = key.caption.adjusted(7, 2, -5, -2);
+    constexpr int smallest = 9; // pixels
+    QRect room = key.caption.adjusted(7, 2, -5, -2);
     const int height = image_rect().height() / 12; // the same for all, however their boxes were rounded
     const auto paint = [&](const QString &line, double size, const QColor &color, Qt::Alignment alignment) {
         QFont sized = font();
-        sized.setPixelSize(std::clamp(qRound(height * size), 8, qRound(32 * size)));
+        sized.setPixelSize(std::max(smallest, qRound(std::min(height, 32) * size)));
+        while (sized.pixelSize() > smallest && QFontMetrics(sized).horizontalAdvance(line) > room.width())
+            sized.setPixelSize(sized.pixelSize() - 1);
         painter.setFont(sized);
         painter.setPen(color);
         painter.drawText(
             room, int(alignment), painter.fontMetrics().elidedText(line, Qt::ElideRight, room.width()));
     };
     const bool has_two_lines = height >= 25;
+    if (const int second = text.indexOf(second_function); second >= 0 && !has_two_lines) {
+        room.adjust(0, -3, 0, 3);
+        paint(text.left(second), 0.5, colour::title, Qt::AlignTop);
+        return paint(text.mid(second).trimmed(), 0.4, colour::hint, Qt::AlignBottom);
+    }
     if (has_two_lines)
         paint(get_ui_text(m_picture.drawn.find(key.index)->name), 0.33, colour::hint, Qt::AlignTop);
     paint(

@@ -119,10 +119,10 @@ QWidget *effect_page::make_description()
     description->setObjectName("orva_description");
     auto *layout = new QVBoxLayout(description);
     layout->setContentsMargins(16, 16, 16, 16);
-    if (!m_style.is_description_beside_keys)
-        layout->addWidget(m_orva_brightness);
     layout->addStretch();
     layout->addWidget(text);
+    if (!m_style.is_description_beside_keys)
+        layout->addWidget(m_orva_brightness);
     return description;
 }
 

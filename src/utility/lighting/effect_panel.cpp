@@ -7,6 +7,7 @@
 #include "utility/lighting/lighting_widgets.h"
 
 #include <QBoxLayout>
+#include <QGraphicsOpacityEffect>
 
 static QWidget *with_caption(const QString &name, int text, QWidget *control)
 {
@@ -67,6 +68,9 @@ QWidget *effect_panel::make_color_choice()
     m_theme_swatch->setFixedHeight(anchored_popup::strip_height);
     m_theme_swatch->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     m_theme_swatch->set_opens_list();
+    auto *unused = new QGraphicsOpacityEffect; // while the device shows the user's own colours
+    unused->setOpacity(0.3);
+    m_theme_swatch->setGraphicsEffect(unused);
     connect(
         m_theme_swatch, &QAbstractButton::clicked, this, [this] { m_chooser.open_below(m_theme_swatch); });
     if (m_style.orientation == Qt::Vertical)
@@ -96,6 +100,7 @@ void effect_panel::show_color_mode(bool is_custom)
 {
     m_custom_button->setChecked(is_custom);
     m_theme_button->setChecked(!is_custom);
+    m_theme_swatch->graphicsEffect()->setEnabled(is_custom);
     emit color_mode_changed(is_custom);
 }
 
