@@ -22,6 +22,18 @@ int unit_of(int product_type) // behind a receiver
     return pair && pair->partner == product_type ? pair->device : product_type;
 }
 
+// Fills the page of a product that has little to set.
+QWidget *make_portrait(int product_type)
+{
+    const QPixmap picture(
+        QString(":/graphics/control/device_back/%1.png").arg(global_func_c::get_alias_name(product_type)));
+    auto *portrait = new QLabel;
+    portrait->setAlignment(Qt::AlignCenter);
+    if (!picture.isNull())
+        portrait->setPixmap(picture.scaledToWidth(460, Qt::SmoothTransformation));
+    return portrait;
+}
+
 // Two columns side by side. What comes next goes where there is more room.
 class columns final : public QWidget
 {
@@ -116,6 +128,8 @@ private:
             m_away_note = form->add_note();
         else if (m_shown.isEmpty())
             set_ui_text(form->add_note(), text_no_favorites);
+        else if (get_id() == page_id::settings && m_shown.size() == 1)
+            form->add(make_portrait(state().type()));
         tell_why_away();
         return form;
     }
