@@ -5,7 +5,7 @@
 #include "monitor/kernel.h"
 #include "monitor/services/battery_tip.h"
 #include "monitor/updates/update_notice.h"
-#include "tests/suite/pictures.h"
+#include "../suite/pictures.h"
 
 // Saves pictures of what the monitor shows by itself.
 

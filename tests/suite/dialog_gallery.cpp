@@ -1,6 +1,8 @@
+#include "contracts/components.h"
 #include "contracts/key_assignment.h"
 #include "foundation/language.h"
 #include "gui/shell/product_list.h"
+#include "kit/host.h"
 #include "tests/fwflash/firmware_desk.h"
 #include "tests/suite/pictures.h"
 #include "tests/suite/product_user.h"

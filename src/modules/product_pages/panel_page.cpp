@@ -29,6 +29,8 @@ QWidget *make_portrait(int product_type)
         QString(":/graphics/control/device_back/%1.png").arg(global_func_c::get_alias_name(product_type)));
     auto *portrait = new QLabel;
     portrait->setAlignment(Qt::AlignCenter);
+    portrait->setMargin(9);
+    set_look(portrait, "panel");
     if (!picture.isNull())
         portrait->setPixmap(picture.scaledToWidth(460, Qt::SmoothTransformation));
     return portrait;
