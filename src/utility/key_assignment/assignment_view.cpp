@@ -125,7 +125,7 @@ void assignment_view::paint_caption(QPainter &painter, const kb_layout_key_c &ke
     };
     const bool has_two_lines = height >= 25;
     if (const int second = text.indexOf(second_function); second >= 0 && !has_two_lines) {
-        room.adjust(0, -3, 0, 3);
+        room.adjust(0, -2, 0, 2);
         paint(text.left(second), 0.5, colour::title, Qt::AlignTop);
         return paint(text.mid(second).trimmed(), 0.4, colour::hint, Qt::AlignBottom);
     }
