@@ -1,3 +1,4 @@
+#include "../suite/pictures.h"
 #include "contracts/audio_driver.h"
 #include "devices/mice/macro_warning.h"
 #include "foundation/product_registry.h"
@@ -5,7 +6,6 @@
 #include "monitor/kernel.h"
 #include "monitor/services/battery_tip.h"
 #include "monitor/updates/update_notice.h"
-#include "../suite/pictures.h"
 
 // Saves pictures of what the monitor shows by itself.
 
@@ -21,9 +21,9 @@ int main(int argc, char **argv)
     battery_tip_fm_c battery(kernel, "://image/battery/Vask_Air_Notification.png");
     battery.set_battery_percent(15);
     battery.set_time_left(200);
-    gallery::save("notice_battery", battery);
+    gallery::visit("notice_battery", [&] { battery.show(); });
     battery.set_disconnected();
-    gallery::save("notice_battery_away", battery);
+    gallery::visit("notice_battery_away", [&] { battery.show(); });
 
     update_notify_fm_c update(kernel);
     gallery::visit("notice_update", [&] { update.show(); });

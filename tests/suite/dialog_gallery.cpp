@@ -21,7 +21,6 @@ static void visit_button(
 static void save_settings(QWidget &dialog)
 {
     visit_button("settings_languages", "bt_language");
-    visit_button("settings_reset", "bt_reset");
     for (const QString page : {"update_center", "help"}) {
         click("bt_" + page);
         gallery::save("settings_" + page, dialog);
@@ -57,21 +56,22 @@ static void save_key_dialogs(product_user &user)
         [] { create_component<mosue_btn_warning_fm_i>(component::mouse_button_warning)->show(); });
 }
 
-// Each button of the page either opens a list or a picker, or shows other controls.
 static void save_lighting_choices(product_user &user, const QString &name)
 {
     user.open(page_of_lighting);
-    for (const QPointer<QPushButton> button : product_user::shown<QPushButton>(user.page()))
-        if (button && button->isVisible() && button->isEnabled() && button->text().isEmpty())
+    for (QAbstractButton *button : product_user::shown<QAbstractButton>(user.page()))
+        if (button->property("look") == "drop_down" || button->text().isEmpty()) // a list, or a colour
             gallery::visit(name + '_' + button->objectName(), [&] { button->click(); });
 }
 
 static void save_features(product_user &user)
 {
     for (const int type : {product::gui_lighting, product::parl, product::alien_fx}) {
+        if (!user.window.products().shown().contains(type)) // it comes with the devices that it serves
+            continue;
         user.window.products().select(type);
         product_kernel_i *feature = user.center.get_product_kernel(type);
-        for (int index = 0; feature && index < feature->get_page_count(); ++index) {
+        for (int index = 0; index < feature->get_page_count(); ++index) {
             const std::unique_ptr<QPushButton> wanted(feature->get_page(index)->get_tab_button());
             QTest::qWait(300);
             for (QPushButton *tab : product_user::shown<QPushButton>(user.window))
@@ -121,10 +121,10 @@ int main(int argc, char **argv)
         save_profile_dialogs(user);
         save_key_dialogs(user);
         save_lighting_choices(user, "mouse_lighting");
-    });
-    with_product("kaldor2_max", [](product_user &user) {
-        visit_button("profile_color", "btn_icon_2");
         save_features(user);
     });
+    with_product("emp", [](product_user &) { visit_button("profile_color", "btn_icon_2"); });
+    with_product("kaldor", [](product_user &user) { save_lighting_choices(user, "keyboard_lighting"); });
+    with_product("kaldor2_max", [](product_user &user) { save_features(user); });
     save_firmware_update();
 }

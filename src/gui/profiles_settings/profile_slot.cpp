@@ -3,6 +3,7 @@
 #include "foundation/ui_text.h"
 #include "gui/profiles_settings/three_piece.h"
 #include "kit/colours.h"
+#include "kit/text_fit.h"
 #include "profile_view/profile_name_edit.h"
 #include "profile_view/profile_picture_button.h"
 #include "profile_view/small_widgets.h"
@@ -72,8 +73,10 @@ void profile_slot::paintEvent(QPaintEvent *)
         0, 0, make_three_piece(QString(":/graphics/profile/slot/background/") + look(), width()));
     const QRect caption(m_name->x() + 1, m_arrow->y(), m_arrow->x() - m_name->x(), m_arrow->height());
     painter.setPen(m_is_current ? colour::title : underMouse() ? colour::text : colour::hint);
-    painter.drawText(caption, Qt::AlignVCenter,
-        fontMetrics().elidedText(get_ui_text(text_slot).arg(m_index + 1), Qt::ElideMiddle, caption.width()));
+    const QString title = get_ui_text(text_slot).arg(m_index + 1);
+    painter.setFont(shrink_to_fit(font(), title, {caption.width(), height()}));
+    painter.drawText(
+        caption, Qt::AlignVCenter, painter.fontMetrics().elidedText(title, Qt::ElideMiddle, caption.width()));
 }
 
 void profile_slot::mousePressEvent(QMouseEvent *event)

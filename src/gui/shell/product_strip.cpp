@@ -2,6 +2,7 @@
 
 #include "foundation/product_registry.h"
 #include "kit/colours.h"
+#include "kit/text_fit.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -288,19 +289,6 @@ static QString get_icon(const product_place &place, const char *look)
     return pictures + "products_icon/" + global_func_c::get_alias_name(place.type) + '/' + look + ".png";
 }
 
-// Names differ at their ends, as that of a mouse and its receiver do: a long one gets smaller, in two lines.
-static QFont shrink_to_fit(QFont font, const QString &name, const QRect &room)
-{
-    constexpr int smallest = 9; // pixels
-    for (int size = QFontInfo(font).pixelSize() - 1; size >= smallest; --size) {
-        const QSize needed = QFontMetrics(font).boundingRect(room, name_flags, name).size();
-        if (needed.width() <= room.width() && needed.height() <= room.height())
-            break;
-        font.setPixelSize(size);
-    }
-    return font;
-}
-
 void product_strip::paint_place(QPainter &painter, int index) const
 {
     const product_place &place = m_places[index];
@@ -327,7 +315,8 @@ void product_strip::paint_place(QPainter &painter, int index) const
             : place.is_connected ? colour::hint
                                  : colour::disabled);
     const QRect text(area.left() + 4, name_top, name_width, height() - name_top - 2);
-    painter.setFont(shrink_to_fit(font(), place.name, text));
+    // Names differ at their ends, as those of a mouse and its receiver do: none is cut short.
+    painter.setFont(shrink_to_fit(font(), place.name, text.size(), name_flags));
     painter.drawText(text, name_flags, place.name);
     if (is_selected)
         painter.fillRect(area.left() + 4, height() - 2, name_width, 2, colour::accent);

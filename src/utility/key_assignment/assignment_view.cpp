@@ -2,6 +2,7 @@
 
 #include "foundation/ui_text.h"
 #include "kit/colours.h"
+#include "kit/text_fit.h"
 #include "utility/key_assignment/key_rules.h"
 
 #include <QPainter>
@@ -116,9 +117,7 @@ void assignment_view::paint_caption(QPainter &painter, const kb_layout_key_c &ke
     const auto paint = [&](const QString &line, double size, const QColor &color, Qt::Alignment alignment) {
         QFont sized = font();
         sized.setPixelSize(std::max(smallest, qRound(std::min(height, 32) * size)));
-        while (sized.pixelSize() > smallest && QFontMetrics(sized).horizontalAdvance(line) > room.width())
-            sized.setPixelSize(sized.pixelSize() - 1);
-        painter.setFont(sized);
+        painter.setFont(shrink_to_fit(sized, line, room.size()));
         painter.setPen(color);
         painter.drawText(
             room, int(alignment), painter.fontMetrics().elidedText(line, Qt::ElideRight, room.width()));
