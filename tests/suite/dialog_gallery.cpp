@@ -61,7 +61,8 @@ static void save_lighting_choices(product_user &user, const QString &name)
     user.open(page_of_lighting);
     for (QAbstractButton *button : product_user::shown<QAbstractButton>(user.page()))
         if (button->property("look") == "drop_down" || button->text().isEmpty()) // a list, or a colour
-            gallery::visit(name + '_' + button->objectName(), [&] { button->click(); });
+            gallery::visit(
+                name + '_' + button->objectName(), [&] { QTest::mouseClick(button, Qt::LeftButton); });
 }
 
 static void save_features(product_user &user)
