@@ -1,5 +1,6 @@
 #include "hid/vhid_client.h"
 
+#include "foundation/bytes.h"
 #include "foundation/product_types.h"
 
 #include <cerrno>
@@ -70,7 +71,7 @@ bool vhid_client::send(const QByteArray &inner, bool as_output_report)
 {
     const QByteArray report =
         (bytes(control_report, inner.size()) + inner).leftJustified(control_report_size, '\0');
-    const auto *data = reinterpret_cast<const unsigned char *>(report.constData());
+    const auto *data = unsigned_data(report);
     errno = ENODEV;
     if (m_control
         && (as_output_report ? hid_set_output_report : hid_write)(m_control, data, report.size()) >= 0)

@@ -8,6 +8,7 @@
 #include "monitor/base/service_host.h"
 #include "persistence/macro_files.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "platform/clock.h"
 
 #include <QDir>
@@ -21,11 +22,6 @@ constexpr double double_click_step = (slowest_double_click - fastest_double_clic
 const QVector<int> blink_times = {-1, 1200, 1100, 1000, 900, 800, 700, 600, 500, 400, 300, 200};
 
 constexpr double a_page = 4294967295;
-
-QString settings_path()
-{
-    return global_func_c::get_product_setting_name(product::suite);
-}
 
 QString macro_list_path()
 {
@@ -115,7 +111,7 @@ template <class Work, class Then> void common_settings::run_beside(Work work, Th
 
 void common_settings::load()
 {
-    read_setting(settings_path(), "TimerDatas", timers);
+    read_setting(suite_settings_path(), "TimerDatas", timers);
     m_keeper = std::make_unique<input_settings_keeper>();
     read_desktop();
 
@@ -153,7 +149,7 @@ void common_settings::save_macros() const
 
 void common_settings::save() const
 {
-    settings_file file(settings_path());
+    settings_file file(suite_settings_path());
     file.write("MouseCommonData", desktop.mouse);
     file.write("KBCommonData", desktop.keyboard);
     file.write("TimerDatas", timers);

@@ -1,6 +1,7 @@
 #include "monitor/device_sync.h"
 
 #include "contracts/ipc.h"
+#include "foundation/bytes.h"
 #include "foundation/log.h"
 #include "foundation/product_types.h"
 #include "monitor/kernel.h"
@@ -38,16 +39,11 @@ struct sent_device_t {
 #pragma pack(pop)
 static_assert(sizeof(sent_device_t) == 28);
 
-template <class Record> QByteArray bytes_of(const Record &record)
-{
-    return QByteArray(reinterpret_cast<const char *>(&record), sizeof record);
-}
-
 QByteArray describe(quint16 vendor, quint16 product, const int (&levels)[5])
 {
     sent_device_t record = {vendor, product, quint32(QCoreApplication::applicationPid()), {}};
     memcpy(record.dpi_levels, levels, sizeof levels);
-    return bytes_of(record);
+    return raw_bytes(record);
 }
 
 int key_of(quint16 vendor, quint16 product)
@@ -101,7 +97,7 @@ void device_sync::send_key(const parl_key_record_s &key)
     }
     parl_key_record_s sent = key;
     sent.source_product_id = partner_keys;
-    send_record(quint32(key.key_state) << 16 | key.function, bytes_of(sent));
+    send_record(quint32(key.key_state) << 16 | key.function, raw_bytes(sent));
 }
 
 void device_sync::send_device(monitor_device_i *device)

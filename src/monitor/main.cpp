@@ -8,6 +8,7 @@
 #include "monitor/services/monitor_text.h"
 #include "monitor/tray_program.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "platform/crash_report.h"
 #include "platform/desktop.h"
 
@@ -18,7 +19,7 @@ static bool may_start(const QStringList &arguments)
 {
     bool is_wanted = true;
     if (arguments.value(1) == "0")
-        read_setting(global_func_c::get_product_setting_name(product::suite), "AutoStart", is_wanted);
+        read_setting(suite_settings_path(), "AutoStart", is_wanted);
     return is_wanted;
 }
 

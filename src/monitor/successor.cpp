@@ -1,6 +1,7 @@
 #include "monitor/successor.h"
 
 #include "contracts/partner_devices.h"
+#include "foundation/bytes.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "monitor/kernel.h"
@@ -175,7 +176,7 @@ void successor_bridge::forward_sync_record(const parl_key_record_s &record)
     switch (record.function) {
     case 0xF5:
     case 0xF6:
-        send(key_record, write_all(QByteArray(reinterpret_cast<const char *>(&record), sizeof record)));
+        send(key_record, write_all(raw_bytes(record)));
         break;
     case 0x8C:
         send(flip_shift_key, write_all(state));

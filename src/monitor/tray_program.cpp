@@ -9,6 +9,7 @@
 #include "monitor/lock_files.h"
 #include "monitor/run_record.h"
 #include "persistence/product_notes.h"
+#include "persistence/suite_settings.h"
 #include "platform/clock.h"
 
 #include <QApplication>
@@ -22,7 +23,7 @@ bool is_upgrade_running()
     if (!is_process_running("patchrunner.exe"))
         return false;
     bool is_finished = false;
-    read_setting(global_func_c::get_product_setting_name(product::suite), "patchrunner_finish", is_finished);
+    read_setting(suite_settings_path(), "patchrunner_finish", is_finished);
     return !is_finished;
 }
 

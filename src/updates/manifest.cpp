@@ -1,5 +1,7 @@
 #include "updates/manifest.h"
 
+#include "foundation/bytes.h"
+
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QSettings>
@@ -8,19 +10,15 @@
 
 #include <openssl/evp.h>
 
-static const uchar *bytes_of(const QByteArray &bytes)
-{
-    return reinterpret_cast<const uchar *>(bytes.constData());
-}
-
 static bool is_signed(const QByteArray &text, const QByteArray &signature, const QByteArray &public_key)
 {
     const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(
-        EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, bytes_of(public_key), public_key.size()),
+        EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, unsigned_data(public_key), public_key.size()),
         EVP_PKEY_free);
     const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> check(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     return key && check && EVP_DigestVerifyInit(check.get(), nullptr, nullptr, nullptr, key.get()) == 1
-        && EVP_DigestVerify(check.get(), bytes_of(signature), signature.size(), bytes_of(text), text.size())
+        && EVP_DigestVerify(
+               check.get(), unsigned_data(signature), signature.size(), unsigned_data(text), text.size())
         == 1;
 }
 

@@ -2,6 +2,7 @@
 
 #include "contracts/effect_setting.h"
 #include "contracts/monitor_kernel.h"
+#include "foundation/bytes.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "hid/hid_requests.h"
@@ -56,7 +57,7 @@ void led_demo_device_c::handles::send(const QByteArray &frame) const
     constexpr int piece = 64;
     for (int at = 0; leds && at < frame.size(); at += piece) {
         const QByteArray report = '\0' + frame.mid(at, piece).leftJustified(piece, 0);
-        hid_write(leds, reinterpret_cast<const unsigned char *>(report.constData()), report.size());
+        hid_write(leds, unsigned_data(report), report.size());
     }
 }
 

@@ -1,6 +1,7 @@
 #include "devices/base/device_link.h"
 
 #include "contracts/monitor_device.h"
+#include "foundation/bytes.h"
 #include "foundation/log.h"
 #include "hid/hid_requests.h"
 #include "platform/clock.h"
@@ -9,11 +10,6 @@ namespace
 {
 constexpr char status_report = 4;
 constexpr int most_waiting = 64; // input reports that the system keeps
-
-const auto *bytes(const QByteArray &report)
-{
-    return reinterpret_cast<const unsigned char *>(report.constData());
-}
 
 QByteArray name_of(const report_block &block, int profile)
 {
@@ -61,7 +57,7 @@ bool device_link::send_feature(const QByteArray &report)
 {
     if (!control() || is_leaving())
         return false;
-    if (hid_send_feature_report(control(), bytes(report), report.size()) >= 0)
+    if (hid_send_feature_report(control(), unsigned_data(report), report.size()) >= 0)
         return true;
     QString text = "hid_send_feature_report fail";
     for (const char byte : report)
@@ -81,7 +77,7 @@ bool device_link::get_feature(QByteArray &report)
 
 bool device_link::write(const QByteArray &report)
 {
-    return control() && !is_leaving() && hid_write(control(), bytes(report), report.size()) > 0;
+    return control() && !is_leaving() && hid_write(control(), unsigned_data(report), report.size()) > 0;
 }
 
 std::optional<QByteArray> device_link::exchange(

@@ -1,4 +1,5 @@
 #include "devices/base/product_rows.h"
+#include "foundation/bytes.h"
 #include "foundation/product_registry.h"
 #include "hid/hid_requests.h"
 
@@ -32,7 +33,7 @@ answer_t control_channel(device_link &device, const version_query &query)
 {
     const QByteArray report = query.report();
     QByteArray answer = query.head().left(1).leftJustified(query.size, 0);
-    const auto *bytes = reinterpret_cast<const unsigned char *>(report.constData());
+    const auto *bytes = unsigned_data(report);
     if (!device.control() || hid_set_output_report(device.control(), bytes, report.size()) < 0)
         return {};
     device.pause(10);

@@ -4,6 +4,7 @@
 #include "contracts/partner_devices.h"
 #include "contracts/volume.h"
 #include "devices/base/monitor_device.h"
+#include "foundation/bytes.h"
 #include "foundation/log.h"
 #include "foundation/system_helpers.h"
 #include "platform/clock.h"
@@ -207,8 +208,7 @@ void key_actions::act_on_partner(key_place place, quint8 key_state)
 void key_actions::play_macro(int key, int key_state, const macro_data_t &macro)
 {
     if (auto *player = query<macro_player_i>(m_device.kernel()))
-        player->on_macro_key(
-            &m_device, key, key_state, QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro));
+        player->on_macro_key(&m_device, key, key_state, raw_bytes(macro));
 }
 
 void key_actions::expect_macros()

@@ -1,6 +1,7 @@
 #include "devices/base/macro_transfer.h"
 
 #include "contracts/monitor_device.h"
+#include "foundation/bytes.h"
 #include "persistence/record.h"
 
 namespace
@@ -14,15 +15,10 @@ QByteArray place(quint8 report, int profile, int key)
     return QByteArray(name, sizeof name);
 }
 
-template <class Macro> QByteArray bytes_of(const Macro &macro)
-{
-    return QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro);
-}
-
 // What tells one macro from another. Some devices want a sum behind it.
 QByteArray content_of(const macro_data_t &macro)
 {
-    return bytes_of(macro).left(offsetof(macro_data_t, reserved));
+    return raw_bytes(macro).left(offsetof(macro_data_t, reserved));
 }
 
 QByteArray read_half(device_link &device, quint8 report, int part, int profile, int key)
@@ -52,7 +48,7 @@ bool write_device_macro(device_link &device, quint8 report, const macro_data_t &
 {
     return device.bring(place(report, macro.profile, macro.key_index), content_of(macro), [&] {
         const QByteArray body =
-            bytes_of(macro).mid(offsetof(macro_data_t, profile)).leftJustified(2 * carried, 0);
+            raw_bytes(macro).mid(offsetof(macro_data_t, profile)).leftJustified(2 * carried, 0);
         const QByteArray first = QByteArray(1, char(report)) + char(1) + body.left(carried);
         const QByteArray second = QByteArray(1, char(report)) + char(2) + body.mid(carried);
         return device.set_feature(first) == report_done && device.set_feature(second) == report_done;
@@ -74,7 +70,7 @@ bool read_device_macro(device_link &device, quint8 report, int profile, int key,
     request.profile = quint8(profile);
     request.button = quint8(key);
     store_block_sum(&request, offsetof(mouse_macro_info_t, sum));
-    QByteArray read = bytes_of(request);
+    QByteArray read = raw_bytes(request);
     if (!device.get_feature(read))
         return false;
     device.pause(10);
@@ -89,7 +85,7 @@ QByteArray sealed(mouse_macro_info_t macro, quint8 report)
 {
     macro.report_id = report;
     store_block_sum(&macro, offsetof(mouse_macro_info_t, sum));
-    return bytes_of(macro);
+    return raw_bytes(macro);
 }
 } // namespace
 

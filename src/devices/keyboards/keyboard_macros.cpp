@@ -2,6 +2,7 @@
 
 #include "contracts/monitor_device.h"
 #include "devices/base/macro_transfer.h"
+#include "foundation/bytes.h"
 #include "persistence/record.h"
 
 namespace
@@ -11,7 +12,7 @@ constexpr quint8 macro_report = 14;
 QByteArray whole_report(macro_data_t macro)
 {
     store_block_sum(&macro, offsetof(macro_data_t, reserved));
-    return QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro);
+    return raw_bytes(macro);
 }
 
 QByteArray place_of(const macro_data_t &macro)

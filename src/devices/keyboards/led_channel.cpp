@@ -1,6 +1,7 @@
 #include "devices/keyboards/led_channel.h"
 
 #include "devices/base/monitor_device.h"
+#include "foundation/bytes.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "platform/clock.h"
@@ -30,7 +31,7 @@ struct led_channel::handle {
         hid_device *leds = get(device);
         for (int at = 0; leds && at < frame.size() && (at == 0 || device.pause(1)); at += piece) {
             const QByteArray report = '\0' + frame.mid(at, piece).leftJustified(piece, 0);
-            hid_write(leds, reinterpret_cast<const unsigned char *>(report.constData()), report.size());
+            hid_write(leds, unsigned_data(report), report.size());
         }
     }
 };

@@ -1,5 +1,6 @@
 #include "devices/keyboards/mini_air_commands.h"
 
+#include "foundation/bytes.h"
 #include "products/keyboards/mini_air_records.h"
 
 #include <QDebug>
@@ -190,9 +191,7 @@ bool send_frame(device_link &device, zone to, const QByteArray &colors)
         [&device](const QByteArray &piece) {
             const QByteArray report = '\0' + piece;
             return device.input() && !device.is_leaving()
-                && hid_write(device.input(), reinterpret_cast<const unsigned char *>(report.constData()),
-                       report.size())
-                > 0;
+                && hid_write(device.input(), unsigned_data(report), report.size()) > 0;
         });
 }
 

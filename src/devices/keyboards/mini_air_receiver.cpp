@@ -2,6 +2,7 @@
 
 #include "devices/base/version_query.h"
 #include "devices/keyboards/mini_air_commands.h"
+#include "foundation/bytes.h"
 #include "foundation/product_registry.h"
 #include "hid/hid_requests.h"
 #include "persistence/product_notes.h"
@@ -30,7 +31,7 @@ struct receiver {
 
     bool send(const QByteArray &request) const
     {
-        const auto *bytes = reinterpret_cast<const unsigned char *>(request.constData());
+        const auto *bytes = unsigned_data(request);
         return control && hid_send_feature_report(control.get(), bytes, request.size()) >= 0;
     }
 

@@ -2,6 +2,7 @@
 
 #include "contracts/monitor_device.h"
 #include "devices/base/life_cycle_log.h"
+#include "foundation/bytes.h"
 #include "foundation/product_registry.h"
 
 #include <cstring>
@@ -50,7 +51,7 @@ QByteArray macro_report(
 {
     macro.key_index = quint8(pro_transfer::first_wire + keyboard_key(entry.slot).wire);
     macro.device_byte = quint8(model.macro_layer(entry));
-    return macro_block.sealed(QByteArray(reinterpret_cast<const char *>(&macro), sizeof macro), profile);
+    return macro_block.sealed(raw_bytes(macro), profile);
 }
 
 QByteArray name_of_macro(const QByteArray &report)

@@ -2,6 +2,7 @@
 #include "devices/mice/command_mouse.h"
 #include "devices/mice/ror_avo_channel.h"
 #include "devices/mice/ror_avo_settings.h"
+#include "foundation/bytes.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "hid/hid_requests.h"
@@ -160,9 +161,7 @@ public:
         hid_device *receiver = is_receiver ? device.control() : opened.get();
         if (!receiver)
             qDebug("[VPA]dongle handle is NULL");
-        else if (hid_write(
-                     receiver, reinterpret_cast<const unsigned char *>(request.constData()), request.size())
-            < 0)
+        else if (hid_write(receiver, unsigned_data(request), request.size()) < 0)
             write_log("[VPA] dongle pair failed");
     }
 

@@ -1,11 +1,7 @@
 #include "fwflash/updaters/hid_port.h"
 
+#include "foundation/bytes.h"
 #include "platform/clock.h"
-
-static const unsigned char *data_of(const QByteArray &report)
-{
-    return reinterpret_cast<const unsigned char *>(report.constData());
-}
 
 static unsigned char *room_in(QByteArray &report)
 {
@@ -14,7 +10,7 @@ static unsigned char *room_in(QByteArray &report)
 
 bool hid_port::write(const QByteArray &report)
 {
-    return m_device && hid_write(handle(), data_of(report), report.size()) > 0;
+    return m_device && hid_write(handle(), unsigned_data(report), report.size()) > 0;
 }
 
 QByteArray hid_port::read(int limit_ms)
@@ -27,7 +23,7 @@ QByteArray hid_port::read(int limit_ms)
 
 bool hid_port::send_feature(const QByteArray &report)
 {
-    return m_device && hid_send_feature_report(handle(), data_of(report), report.size()) > 0;
+    return m_device && hid_send_feature_report(handle(), unsigned_data(report), report.size()) > 0;
 }
 
 QByteArray hid_port::get_feature(quint8 id, int size)

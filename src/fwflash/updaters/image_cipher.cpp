@@ -1,5 +1,6 @@
 #include "fwflash/updaters/image_cipher.h"
 
+#include "foundation/bytes.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 
@@ -12,11 +13,6 @@ namespace
 constexpr int block_size = 8;
 enum direction { decipher, encipher };
 
-const unsigned char *data_of(const QByteArray &bytes)
-{
-    return reinterpret_cast<const unsigned char *>(bytes.constData());
-}
-
 std::optional<QByteArray> run_cipher(direction way, const QByteArray &input, const image_key &key)
 {
     if (input.isEmpty() || input.size() % block_size || key.key.size() != 3 * block_size
@@ -26,11 +22,11 @@ std::optional<QByteArray> run_cipher(direction way, const QByteArray &input, con
         EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     QByteArray output(input.size() + block_size, 0);
     int size = 0;
-    if (!EVP_CipherInit_ex(
-            cipher.get(), EVP_des_ede3_cbc(), nullptr, data_of(key.key), data_of(key.initial_value), way)
+    if (!EVP_CipherInit_ex(cipher.get(), EVP_des_ede3_cbc(), nullptr, unsigned_data(key.key),
+            unsigned_data(key.initial_value), way)
         || !EVP_CIPHER_CTX_set_padding(cipher.get(), 0)
         || !EVP_CipherUpdate(cipher.get(), reinterpret_cast<unsigned char *>(output.data()), &size,
-            data_of(input), input.size()))
+            unsigned_data(input), input.size()))
         return std::nullopt;
     return output.left(size);
 }

@@ -1,23 +1,17 @@
 #include "gui/profiles_settings/profile_bar.h"
 
 #include "contracts/product_kernel.h"
-#include "foundation/product_registry.h"
-#include "foundation/product_types.h"
 #include "gui/profiles_settings/manager_buttons.h"
 #include "gui/profiles_settings/profile_menu.h"
 #include "gui/profiles_settings/profile_slot.h"
 #include "kit/host.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "platform/clock.h"
 #include "profile_view/small_widgets.h"
 
 #include <QApplication>
 #include <QGridLayout>
-
-static QString get_file()
-{
-    return global_func_c::get_product_setting_name(product::suite);
-}
 
 static QWidget *make_band(const char *name, int height)
 {
@@ -114,12 +108,12 @@ QWidget *profile_bar::make_footer()
     add_button("bt_cancel", nullptr, text_cancel, &profile_bar::cancelled);
 
     bool is_automatic = false;
-    read_setting(get_file(), "auto_apply", is_automatic);
+    read_setting(suite_settings_path(), "auto_apply", is_automatic);
     automatic->setChecked(is_automatic);
     set_auto_apply(is_automatic);
     connect(automatic, &QPushButton::toggled, this, [this](bool on) {
         set_auto_apply(on);
-        write_setting_later(get_file(), "auto_apply", on);
+        write_setting_later(suite_settings_path(), "auto_apply", on);
     });
     return band;
 }

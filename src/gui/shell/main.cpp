@@ -10,6 +10,7 @@
 #include "kit/save_failures.h"
 #include "kit/style.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "platform/crash_report.h"
 #include "platform/desktop.h"
 #include "platform/session.h"
@@ -25,7 +26,7 @@ static bool is_being_upgraded()
     bool is_finished = false;
     if (!is_process_running("patchrunner.exe"))
         return false;
-    read_setting(global_func_c::get_product_setting_name(product::suite), "patchrunner_finish", is_finished);
+    read_setting(suite_settings_path(), "patchrunner_finish", is_finished);
     return !is_finished;
 }
 

@@ -16,6 +16,7 @@
 #include "kit/message_box.h"
 #include "kit/windows.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "platform/desktop.h"
 
 #include <QApplication>
@@ -169,15 +170,10 @@ void main_window::bring_to_front()
 
 // Its place on the screen
 
-static QString get_place_file()
-{
-    return global_func_c::get_product_setting_name(product::suite);
-}
-
 void main_window::restore_place()
 {
     QByteArray place;
-    read_setting(get_place_file(), "window_place", place);
+    read_setting(suite_settings_path(), "window_place", place);
     if (restoreGeometry(place)) {
         // Qt leaves room for a title bar above the window, and a tall one would end below the screen.
         const QRect area = get_free_screen_area(geometry().center());
@@ -191,7 +187,7 @@ void main_window::restore_place()
 
 void main_window::save_place() const
 {
-    write_setting_later(get_place_file(), "window_place", saveGeometry());
+    write_setting_later(suite_settings_path(), "window_place", saveGeometry());
 }
 
 // Presses that no widget takes move the window.

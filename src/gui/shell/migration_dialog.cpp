@@ -6,6 +6,7 @@
 #include "kit/colours.h"
 #include "kit/windows.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "platform/desktop.h"
 #include "ui_migration_dialog.h"
 
@@ -113,7 +114,7 @@ void migration_dialog_c::download()
 
 void migration_dialog_c::save_settings() const
 {
-    settings_file settings(global_func_c::get_product_setting_name(product::suite));
+    settings_file settings(suite_settings_path());
     settings.write("MigrationEnable", m_form->dont_show_check->isChecked());
     settings.write("MigrationSupport", m_offer.supported);
     settings.write("MigrationUnsupport", m_offer.unsupported);

@@ -10,6 +10,7 @@
 #include "gui/shell/product_list.h"
 #include "kit/host.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "ui_control.h"
 
 #include <QPainter>
@@ -18,11 +19,6 @@
 
 static constexpr int usual_page = 4;
 static constexpr int wheel_step = 100;
-
-static QString get_file()
-{
-    return global_func_c::get_product_setting_name(product::suite);
-}
 
 // The pages get darker where there is more to scroll to.
 static QWidget *make_fade(const char *name, QWidget *parent)
@@ -192,7 +188,7 @@ void page_host::build_tabs()
     if (!product)
         return;
     m_page = usual_page;
-    read_setting(get_file(), get_page_key(m_center.current_product()), m_page);
+    read_setting(suite_settings_path(), get_page_key(m_center.current_product()), m_page);
     if (!product->find_page(m_page) && product->get_page_count() > 0 && product->get_page(0))
         m_page = product->get_page(0)->get_id();
     m_wanted_scroll = 0;
@@ -240,7 +236,7 @@ void page_host::open_tab(int page)
     if (page == m_page)
         return;
     const int type = m_center.current_product();
-    settings_file settings(get_file());
+    settings_file settings(suite_settings_path());
     settings.write(get_scroll_key(type, m_page), m_bar->value());
     settings.write(get_page_key(type), page);
     m_wanted_scroll = 0;
@@ -278,7 +274,7 @@ void page_host::update_prompt()
 {
     quint8 is_wanted = 1;
     if (m_bar->maximum() > m_bar->singleStep() && m_center.get_current_product_kernel())
-        read_setting(get_file(), prompt_key(), is_wanted);
+        read_setting(suite_settings_path(), prompt_key(), is_wanted);
     else
         is_wanted = 0;
     QPushButton *arrow = m_form->bt_prompt_arrow;
@@ -292,7 +288,7 @@ void page_host::leave_prompt()
     if (m_form->bt_prompt_arrow->isHidden())
         return;
     m_form->bt_prompt_arrow->hide();
-    settings_file settings(get_file());
+    settings_file settings(suite_settings_path());
     settings.write(prompt_key(), quint8(0));
     settings.save_later();
 }

@@ -3,12 +3,8 @@
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "platform/processes.h"
-
-static QString get_file()
-{
-    return global_func_c::get_product_setting_name(product::suite);
-}
 
 static QVector<int> sorted(QVector<int> types)
 {
@@ -23,7 +19,7 @@ product_shelf::product_shelf(const QList<int> &known_products)
         m_order += product::alien_fx;
     m_order += {product::parl, product::gui_lighting};
 
-    const settings_file settings(get_file());
+    const settings_file settings(suite_settings_path());
     QVector<int> order, shown;
     if (settings.read("product_order", order) && sorted(order) == sorted(m_order))
         m_order = order;
@@ -40,12 +36,12 @@ product_shelf::~product_shelf()
 
 void product_shelf::save_order() const
 {
-    write_setting_later(get_file(), "product_order", m_order);
+    write_setting_later(suite_settings_path(), "product_order", m_order);
 }
 
 void product_shelf::save_shown() const
 {
-    settings_file settings(get_file());
+    settings_file settings(suite_settings_path());
     settings.write("show_product", places());
     settings.save_later();
 }

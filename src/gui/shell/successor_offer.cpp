@@ -4,6 +4,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "platform/installed_programs.h"
 
 std::optional<successor_offer> find_successor_offer(const QList<int> &products)
@@ -15,7 +16,7 @@ std::optional<successor_offer> find_successor_offer(const QList<int> &products)
     if (offer.supported.isEmpty())
         return {};
 
-    const settings_file settings(global_func_c::get_product_setting_name(product::suite));
+    const settings_file settings(suite_settings_path());
     bool is_declined = false;
     QList<int> known_supported, known_unsupported;
     settings.read("MigrationEnable", is_declined); // the user wants to hear no more of it

@@ -1,11 +1,10 @@
 #include "gui/shell/tracking_consent.h"
 
-#include "foundation/product_registry.h"
-#include "foundation/product_types.h"
 #include "foundation/ui_text.h"
 #include "kit/host.h"
 #include "kit/popup_frame.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "ui_tracking_dialog.h"
 
 static QString get_privacy_address(int language)
@@ -53,6 +52,6 @@ private:
 bool ask_for_tracking_consent()
 {
     const bool answer = tracking_dialog().ask();
-    write_setting_later(global_func_c::get_product_setting_name(product::suite), "Plexa1Tracking", true);
+    write_setting_later(suite_settings_path(), "Plexa1Tracking", true);
     return answer;
 }

@@ -1,5 +1,7 @@
 #include "keydeck/services/aes_cipher.h"
 
+#include "foundation/bytes.h"
+
 #include <openssl/evp.h>
 
 #include <algorithm>
@@ -43,19 +45,17 @@ QByteArray aes_cipher_c::run(
     const int key_size = 16 + 8 * m_level;
     if (key.size() != key_size || blocks.size() % block || (m_mode != ECB && iv.size() != block))
         return {};
-    const auto bytes = [](const QByteArray &array) {
-        return reinterpret_cast<const uchar *>(array.constData());
-    };
     const EVP_CIPHER *cipher =
         EVP_get_cipherbyname("aes-" + QByteArray::number(8 * key_size) + '-' + modes[m_mode]);
     const std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX *)> context(
         EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     QByteArray result(blocks.size(), 0);
     int size = 0;
-    const bool is_done = EVP_CipherInit_ex(context.get(), cipher, nullptr, bytes(key), bytes(iv), encodes)
+    const bool is_done =
+        EVP_CipherInit_ex(context.get(), cipher, nullptr, unsigned_data(key), unsigned_data(iv), encodes)
         && EVP_CIPHER_CTX_set_padding(context.get(), 0)
-        && EVP_CipherUpdate(
-            context.get(), reinterpret_cast<uchar *>(result.data()), &size, bytes(blocks), blocks.size());
+        && EVP_CipherUpdate(context.get(), reinterpret_cast<uchar *>(result.data()), &size,
+            unsigned_data(blocks), blocks.size());
     return is_done ? result : QByteArray();
 }
 

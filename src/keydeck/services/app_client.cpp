@@ -1,5 +1,6 @@
 #include "keydeck/services/app_client.h"
 
+#include "foundation/bytes.h"
 #include "foundation/ui_text.h"
 #include "keydeck/services/setup_page.h"
 #include "persistence/stream.h"
@@ -136,7 +137,7 @@ void third_party_app_base_c::read_values(QDataStream &in)
 void third_party_app_base_c::write_state(QDataStream &out)
 {
     const qint32_le state(m_state);
-    out << QByteArray(reinterpret_cast<const char *>(&state), sizeof state);
+    out << raw_bytes(state);
     write_details(out);
 }
 

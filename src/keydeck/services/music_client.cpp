@@ -1,3 +1,4 @@
+#include "foundation/bytes.h"
 #include "keydeck/services/browser_sign_in.h"
 
 #include <QJsonArray>
@@ -66,10 +67,7 @@ private:
         }
     }
 
-    void write_data(QDataStream &out) const override
-    {
-        out << QByteArray(reinterpret_cast<const char *>(&m_player), sizeof m_player);
-    }
+    void write_data(QDataStream &out) const override { out << raw_bytes(m_player); }
 
     void read_data(QDataStream &in) override
     {

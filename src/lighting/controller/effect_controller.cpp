@@ -2,11 +2,10 @@
 
 #include "contracts/ctrl_center_kernel.h"
 #include "foundation/log.h"
-#include "foundation/product_registry.h"
-#include "foundation/product_types.h"
 #include "lighting/painters/painters.h"
 #include "persistence/color_themes.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 
 namespace
 {
@@ -49,7 +48,7 @@ void log_start(int step)
 int stored_brightness()
 {
     qint32 brightness = 255;
-    read_setting(global_func_c::get_product_setting_name(product::suite), brightness_key, brightness);
+    read_setting(suite_settings_path(), brightness_key, brightness);
     return brightness;
 }
 } // namespace
@@ -187,8 +186,7 @@ bool orva_effect_ctrl_c::save_brightness()
 {
     if (stored_brightness() == m_brightness)
         return false;
-    write_setting(
-        global_func_c::get_product_setting_name(product::suite), brightness_key, qint32(m_brightness));
+    write_setting(suite_settings_path(), brightness_key, qint32(m_brightness));
     return true;
 }
 

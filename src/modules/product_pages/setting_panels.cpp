@@ -4,6 +4,7 @@
 #include "foundation/product_types.h"
 #include "kit/host.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 
 // Each in the file of its name.
 using panel_maker = std::unique_ptr<setting_panel>(panel_parts parts);
@@ -45,11 +46,6 @@ static panel_maker *find_maker(const panel_row &row)
     }
 }
 
-static QString favorites_file()
-{
-    return global_func_c::get_product_setting_name(product::suite);
-}
-
 // Plain controls share their component: the title tells them apart.
 static int favorite_number(const panel_row &row)
 {
@@ -59,7 +55,7 @@ static int favorite_number(const panel_row &row)
 void setting_panels::create(product_kernel_i &kernel, product_state &state)
 {
     m_favorites_key = "favorites_" + global_func_c::get_alias_name(state.type());
-    read_setting(favorites_file(), m_favorites_key, m_favorites);
+    read_setting(suite_settings_path(), m_favorites_key, m_favorites);
     for (const panel_row &row : state.panels()) {
         auto control = create_component<ctrl_funcs_i>(row.box.title ? component::plain_control : row.control);
         if (!control)
@@ -87,5 +83,5 @@ void setting_panels::set_favorite(const ctrl_funcs_i *control, bool is_favorite)
     m_favorites.removeAll(favorite_number(panel->row()));
     if (is_favorite)
         m_favorites.append(favorite_number(panel->row()));
-    write_setting_later(favorites_file(), m_favorites_key, m_favorites);
+    write_setting_later(suite_settings_path(), m_favorites_key, m_favorites);
 }

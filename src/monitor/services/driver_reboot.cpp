@@ -1,8 +1,7 @@
 #include "monitor/services/driver_reboot.h"
 
-#include "foundation/product_registry.h"
-#include "foundation/product_types.h"
 #include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "platform/processes.h"
 
 namespace
@@ -12,7 +11,7 @@ constexpr const char *marked_boot = "LastBootTime";
 
 settings_file suite_settings()
 {
-    return settings_file(global_func_c::get_product_setting_name(product::suite));
+    return settings_file(suite_settings_path());
 }
 
 // The clock may be set while the computer runs, by a little, and the time of the start moves along.

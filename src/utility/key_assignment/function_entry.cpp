@@ -3,6 +3,7 @@
 #include "contracts/common_data.h"
 #include "contracts/partner_devices.h"
 #include "contracts/profile_records.h"
+#include "foundation/bytes.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
 #include "kit/host.h"
@@ -149,7 +150,7 @@ function_drag::function_drag(const function_entry &dragged, bool has_byte_code)
     if (dragged.timer_id)
         out << *dragged.timer_id;
     if (const quint32 partner = dragged.partner; dragged.group == function_group::partners)
-        out << QByteArray(reinterpret_cast<const char *>(&partner), sizeof partner);
+        out << raw_bytes(partner);
     setData("assign_func", payload);
 }
 

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QByteArray>
+
+#include <type_traits>
+
+// A packed record or a number, as it lies in memory.
+template <class Record> QByteArray raw_bytes(const Record &record)
+{
+    static_assert(std::is_trivially_copyable_v<Record> && !std::is_pointer_v<Record>);
+    return QByteArray(reinterpret_cast<const char *>(&record), sizeof record);
+}
+
+// The bytes as libraries in C take them.
+inline const unsigned char *unsigned_data(const QByteArray &bytes)
+{
+    return reinterpret_cast<const unsigned char *>(bytes.constData());
+}
