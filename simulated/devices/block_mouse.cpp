@@ -5,8 +5,7 @@
 #include "simulated/devices/devices.h"
 #include "simulated/devices/mouse_light.h"
 #include "simulated/devices/vask_air_mouse.h"
-
-#include <numeric>
+#include "simulated/wire_bytes.h"
 
 namespace
 {
@@ -37,12 +36,6 @@ enum function_code : quint8 {
 quint8 selector_of(quint8 report)
 {
     return report == settings_report ? 0x80 : report == buttons_report ? 0x90 : 0xA0;
-}
-
-quint16 byte_sum(const QByteArray &bytes)
-{
-    return std::accumulate(
-        bytes.begin(), bytes.end(), 0, [](int sum, char byte) { return sum + quint8(byte); });
 }
 
 constexpr decltype(block_mouse_row::settings) halm_orva = {37, 35, 6, 12, 7, 1};
@@ -220,7 +213,7 @@ void block_mouse::put_sum(QByteArray &block) const
                                              : 0;
     if (!at)
         return;
-    const quint16 sum = byte_sum(block.left(at));
+    const auto sum = quint16(wire::sum(block.left(at)));
     block[at] = char(sum & 0xFF);
     block[at + 1] = char(sum >> 8);
 }
@@ -307,7 +300,7 @@ bool block_mouse::take_macro_part(const QByteArray &part)
 // Here the buttons count from 1.
 bool block_mouse::take_macro(const QByteArray &macro)
 {
-    const quint16 sum = byte_sum(macro.left(macro_size - 2));
+    const auto sum = quint16(wire::sum(macro.left(macro_size - 2)));
     if (macro.size() != macro_size || quint8(macro[macro_size - 2]) != (sum & 0xFF)
         || quint8(macro[macro_size - 1]) != sum >> 8 || macro[4] < 1)
         return false;

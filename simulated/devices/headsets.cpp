@@ -1,8 +1,8 @@
 #include "foundation/product_pairs.h"
 #include "simulated/audio/audio_notes.h"
 #include "simulated/devices/devices.h"
-#include "simulated/firmware/wire_bytes.h"
 #include "simulated/own_effect.h"
+#include "simulated/wire_bytes.h"
 #include "simulated/wireless_twin.h"
 
 #include <QDateTime>

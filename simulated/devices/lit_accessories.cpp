@@ -1,8 +1,8 @@
 #include "foundation/product_types.h"
 #include "simulated/devices/devices.h"
-#include "simulated/firmware/wire_bytes.h"
 #include "simulated/own_effect.h"
 #include "simulated/simulated_device.h"
+#include "simulated/wire_bytes.h"
 
 namespace
 {

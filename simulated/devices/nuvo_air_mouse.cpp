@@ -3,8 +3,8 @@
 #include "foundation/product_types.h"
 #include "products/mice/mouse_keys.h"
 #include "simulated/devices/devices.h"
-#include "simulated/firmware/wire_bytes.h"
 #include "simulated/own_effect.h"
+#include "simulated/wire_bytes.h"
 
 using namespace wire;
 

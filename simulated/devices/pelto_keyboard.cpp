@@ -78,12 +78,6 @@ QByteArray pelto_keyboard::block(quint8 command, int number) const
     return held != m_blocks.end() ? held->second : QByteArray(size_of(command) ? size_of(command) : 9, 0);
 }
 
-void pelto_keyboard::set_block(quint8 command, int number, const QByteArray &bytes)
-{
-    const auto lock = this->lock();
-    m_blocks[{command, number}] = bytes;
-}
-
 // --- requests ---
 
 bool pelto_keyboard::on_set_feature(int, const QByteArray &report)

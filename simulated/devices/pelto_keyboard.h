@@ -12,7 +12,6 @@ public:
     ~pelto_keyboard() override { unplug(); }
 
     QByteArray block(quint8 command, int number = 0) const; // records are whole reports
-    void set_block(quint8 command, int number, const QByteArray &bytes);
 
     void press_key(int id, bool down) override;
     QStringList buttons() const override;

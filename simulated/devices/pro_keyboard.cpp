@@ -3,8 +3,7 @@
 #include "foundation/product_types.h"
 #include "simulated/devices/devices.h"
 #include "simulated/own_effect.h"
-
-#include <numeric>
+#include "simulated/wire_bytes.h"
 
 namespace
 {
@@ -32,7 +31,6 @@ QByteArray blank(quint8 report, int size)
 {
     return QByteArray(1, char(report)).append(char(size)).leftJustified(size, 0);
 }
-
 } // namespace
 
 simulated_model pro_keyboard_row::plain_model() const
@@ -80,9 +78,7 @@ QByteArray pro_keyboard::sealed(QByteArray record, int profile)
     record[1] = char(record.size());
     record[2] = char(record.size() >> 8);
     record[profile_at(record)] = char(profile);
-    const int sum = std::accumulate(
-        record.begin(), record.end() - 2, 0, [](int sum, char byte) { return sum + quint8(byte); });
-    return record.chopped(2).append(char(sum)).append(char(sum >> 8));
+    return wire::ending_in_sum(record);
 }
 
 void pro_keyboard::reset()

@@ -5,8 +5,8 @@
 #include "products/mice/mouse_keys.h"
 #include "products/mice/radio_model.h"
 #include "simulated/devices/devices.h"
-#include "simulated/firmware/wire_bytes.h"
 #include "simulated/own_effect.h"
+#include "simulated/wire_bytes.h"
 
 using radio_wire::line;
 using numbers = QVector<int>;

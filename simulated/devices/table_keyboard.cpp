@@ -3,8 +3,7 @@
 #include "foundation/product_types.h"
 #include "products/keyboards/keyboard_keys.h"
 #include "simulated/devices/keyboard_leds.h"
-
-#include <numeric>
+#include "simulated/wire_bytes.h"
 
 namespace
 {
@@ -58,16 +57,6 @@ QByteArray empty_record(quint8 report, int size, int profile)
         record.replace(1, 2, QByteArray(1, 0) + char(size));
     if (report == 13 && size > 255) // the lights of single keys
         record.replace(1, 3, QByteArray(1, char(size >> 8)) + char(size) + '\0');
-    return record;
-}
-
-QByteArray with_sum(QByteArray record)
-{
-    const int at = record.size() - 2;
-    const int sum = std::accumulate(
-        record.begin(), record.begin() + at, 0, [](int sum, char byte) { return sum + quint8(byte); });
-    record[at] = char(sum);
-    record[at + 1] = char(sum >> 8);
     return record;
 }
 } // namespace
@@ -129,7 +118,7 @@ void table_keyboard::reset()
                 record[light.level_at] = char(light.levels - 1);
                 record.replace(light.factory_at, factory.size(), factory);
             }
-            m_records[{table.report, profile, 0}] = with_sum(record);
+            m_records[{table.report, profile, 0}] = wire::ending_in_sum(record);
         }
     put_factory_keys();
 }
@@ -203,7 +192,7 @@ bool table_keyboard::take(const QByteArray &record)
     const bool is_macro = record[0] == char(macro_report);
     const int profile = record[profile_at(record)];
     const int size = is_macro ? macro_size : m_records[{quint8(record[0]), 0, 0}].size();
-    if (profile < 0 || profile >= profiles || record.size() != size || record != with_sum(record))
+    if (profile < 0 || profile >= profiles || record.size() != size || record != wire::ending_in_sum(record))
         return false;
     m_records[{quint8(record[0]), slot_of(profile), is_macro ? record[4] : 0}] = record;
     return true;
@@ -216,14 +205,15 @@ bool table_keyboard::take_macro_half(const QByteArray &half)
         m_first_half = half.mid(2);
     if (half[1] != 2 || m_first_half.isEmpty())
         return half[1] == 1;
-    return take(with_sum(("\x0E\xD2\x07" + std::exchange(m_first_half, {}) + half.mid(2)).left(macro_size)));
+    return take(wire::ending_in_sum(
+        ("\x0E\xD2\x07" + std::exchange(m_first_half, {}) + half.mid(2)).left(macro_size)));
 }
 
 bool table_keyboard::take_frame(const QByteArray &frame)
 {
     const bool has_sum = frame.size() > 17;
     if (frame.size() != m_row.frames.size || frame[1] != char(frame.size())
-        || (has_sum && frame != with_sum(frame)))
+        || (has_sum && frame != wire::ending_in_sum(frame)))
         return false;
     m_frame = frame;
     return true;
@@ -277,14 +267,15 @@ QByteArray table_keyboard::table(quint8 report, int profile) const
 void table_keyboard::set_table(QByteArray table)
 {
     const auto lock = this->lock();
-    m_records[{quint8(table[0]), slot_of(table[profile_at(table)]), 0}] = with_sum(table);
+    m_records[{quint8(table[0]), slot_of(table[profile_at(table)]), 0}] = wire::ending_in_sum(table);
 }
 
 QByteArray table_keyboard::macro(int profile, int key) const
 {
     const auto lock = this->lock();
     const auto held = m_records.find({macro_report, slot_of(profile), key});
-    return held == m_records.end() ? with_sum(empty_record(macro_report, macro_size, profile)) : held->second;
+    return held == m_records.end() ? wire::ending_in_sum(empty_record(macro_report, macro_size, profile))
+                                   : held->second;
 }
 
 void table_keyboard::set_macro(int profile, int key, QByteArray macro)
@@ -292,7 +283,7 @@ void table_keyboard::set_macro(int profile, int key, QByteArray macro)
     const auto lock = this->lock();
     macro[3] = char(profile);
     macro[4] = char(key);
-    m_records[{macro_report, slot_of(profile), key}] = with_sum(macro);
+    m_records[{macro_report, slot_of(profile), key}] = wire::ending_in_sum(macro);
 }
 
 int table_keyboard::profile() const

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "simulated/firmware/flash_memory.h"
-#include "simulated/firmware/wire_bytes.h"
 #include "simulated/simulated_device.h"
+#include "simulated/wire_bytes.h"
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "simulated/firmware/wire_bytes.h"
+#include "simulated/wire_bytes.h"
 
 // What chip vendors' libraries say to their boot loaders is their secret. Their stand-ins and the twins use
 // this, as a feature report or as a line on a serial port:

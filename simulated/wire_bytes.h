@@ -37,6 +37,12 @@ inline qint64 sum(const QByteArray &bytes)
     return std::accumulate(bytes.begin(), bytes.end(), 0LL, [](qint64 all, quint8 one) { return all + one; });
 }
 
+// The last two bytes become the sum of the others.
+inline QByteArray ending_in_sum(const QByteArray &record)
+{
+    return record.chopped(2) + number(sum(record.chopped(2)), 2);
+}
+
 // These bytes, then nothing but zeros.
 inline bool is_just(const QByteArray &report, const QByteArray &start)
 {
