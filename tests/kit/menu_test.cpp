@@ -53,14 +53,6 @@ struct media_menu : standard_menu_c {
 };
 
 // The row that shows an entry in any open menu.
-QWidget *find_row(const QString &text)
-{
-    for (QWidget *widget : QApplication::allWidgets())
-        if (widget->isVisible() && widget->objectName() == text)
-            return widget;
-    return nullptr;
-}
-
 void rest_on(const QString &text)
 {
     const QWidget *row = find_row(text);
@@ -250,3 +242,4 @@ private slots:
 
 QTEST_MAIN(menu_test)
 #include "menu_test.moc"
+#include "tests/kit/menu_rows.h"

@@ -15,15 +15,6 @@ class core_keyboards_test : public QObject
 
     static QString settings_of(int type) { return global_func_c::get_product_setting_name(type); }
 
-    static QByteArray written_reports(const core_keyboard &twin)
-    {
-        QByteArray ids;
-        for (const exchanged_report &one : twin.log())
-            if (one.direction == exchanged_report::set_feature)
-                ids += one.report[0];
-        return ids.toHex(' ');
-    }
-
     static bool has_started(keyboard &one)
     {
         return one.is_served() && one.soon([&] { return one.twin->feature(14).toHex() == "0e05010000"; });
@@ -68,7 +59,7 @@ private slots:
         keyboard one(QTest::currentDataTag());
         core_keyboard &twin = *one.twin;
         QVERIFY(has_started(one));
-        QCOMPARE(written_reports(twin), "0d 05 07 0c 0a 06 11 0e");
+        QCOMPARE(one.written_reports(), "0d 05 07 0c 0a 06 11 0e");
         QCOMPARE(twin.feature(5).toHex(), "05040005");
         for (const QByteArray &head : heads.split(' '))
             QCOMPARE(twin.record(quint8(head.left(2).toInt(nullptr, 16))).left(3).toHex(), head);
@@ -78,12 +69,12 @@ private slots:
         change_every_record(one);
         twin.clear_log();
         QVERIFY(one.apply() && one.apply());
-        QCOMPARE(written_reports(twin), "07 06 11 0c 0a");
+        QCOMPARE(one.written_reports(), "07 06 11 0c 0a");
         QVERIFY(one.soon([&] { return twin.lit_keys().value(key::esc) == Qt::green; }));
 
         twin.clear_log();
         twin.press("Next profile", true);
-        QVERIFY(one.soon([&] { return written_reports(twin) == "07 06 11 0c 0a"; }));
+        QVERIFY(one.soon([&] { return one.written_reports() == "07 06 11 0c 0a"; }));
         one.tap(key::w);
         QCOMPARE(twin.typed().sent().last(), "-1A");
 
@@ -153,13 +144,7 @@ private slots:
     {
         keyboard one("solen_mini");
         QVERIFY(has_started(one));
-        const auto last_news = [&](quint32 command) {
-            QByteArray data;
-            for (const gui_client::message &news : one.gui.news)
-                if (news.channel == one.type && news.command == command)
-                    data = news.data;
-            return data.toHex();
-        };
+        const auto last_news = [&](quint32 command) { return one.last_news(command).toHex(); };
         one.twin->press("Effect", true);
         QVERIFY(one.soon([&] { return last_news(10).startsWith("0000001a111a000a0645"); }));
         one.twin->press("Colour", true);
@@ -227,7 +212,7 @@ private slots:
         one.twin->set_mood(device_mood::well);
         one.twin->clear_log();
         QVERIFY(one.apply());
-        QCOMPARE(written_reports(*one.twin), "07 06 11 0c 0a");
+        QCOMPARE(one.written_reports(), "07 06 11 0c 0a");
 
         one.keys().set_usage(0, *one.keys().table().find(key::w), 28);
         one.twin->set_mood(device_mood::busy);

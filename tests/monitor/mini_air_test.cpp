@@ -36,15 +36,6 @@ struct keyboard : set_keyboard<mini_air_keyboard> {
         return soon([&] { return requests().contains(QByteArray::fromHex(hex).toHex()); });
     }
 
-    QByteArray last_news(quint32 command) const
-    {
-        QByteArray data;
-        for (const gui_client::message &one : gui.news)
-            if (one.channel == type && one.command == command)
-                data = one.data;
-        return data;
-    }
-
     bool is_told(int level, bool is_linked)
     {
         return soon([&] {

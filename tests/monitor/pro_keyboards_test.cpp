@@ -10,15 +10,6 @@ class pro_keyboards_test : public QObject
 
     using keyboard = set_keyboard<pro_keyboard>;
 
-    static QByteArray written_reports(const pro_keyboard &twin)
-    {
-        QByteArray ids;
-        for (const exchanged_report &one : twin.log())
-            if (one.direction == exchanged_report::set_feature)
-                ids += one.report[0];
-        return ids.toHex(' ');
-    }
-
 private slots:
     void initTestCase()
     {
@@ -64,7 +55,7 @@ private slots:
         });
         twin.clear_log();
         QVERIFY(one.apply());
-        QCOMPARE(written_reports(twin), "08 0a 0c 11");
+        QCOMPARE(one.written_reports(), "08 0a 0c 11");
         QCOMPARE(twin.record(12).mid(5, 2).toHex(), "0207"); // a counted macro
         QCOMPARE(twin.written(8).last().mid(80, 2).toHex(), "0300");
         QVERIFY(one.lights_only({key::w}));

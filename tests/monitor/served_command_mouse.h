@@ -24,7 +24,6 @@ struct served_command_mouse : served_product {
     command_twin &mouse() const { return static_cast<command_twin &>(*twin); }
     mouse_state &page() const { return static_cast<mouse_state &>(*state); }
     dpi_stages &stages() const { return *state->ability<dpi_stages>(); }
-    key_access &keys() const { return *state->ability<key_access>(); }
     const key_entry &entry(int id, quint8 layer = key_layer::primary) const
     {
         return *keys().table().find(id)->entry(layer);
@@ -35,7 +34,6 @@ struct served_command_mouse : served_product {
         return mouse().held(QByteArray::fromHex(name)).toHex(' ').toUpper();
     }
     void click(int id) { twin->press_key(id, true), twin->press_key(id, false); }
-    static bool soon(const std::function<bool()> &is_so) { return QTest::qWaitFor(is_so, 20000); }
 
     bool is_present() // and read
     {

@@ -1,16 +1,13 @@
 #pragma once
 
-#include "products/all/product_states.h"
-#include "products/base/product_light.h"
 #include "simulated/system.h"
-#include "tests/monitor/running_monitor.h"
+#include "tests/monitor/page_values.h"
 
 // A twin under the real monitor, and its state as the pages have it.
-struct served_product {
+struct served_product : page_values {
     explicit served_product(const char *name, int speed = 10)
-        : twin(make_simulated<simulated_device>(name))
-        , type(twin->model().type)
-        , state(make_product_state(type))
+        : page_values(name)
+        , twin(make_simulated<simulated_device>(name))
         , monitor(speed)
     {
         twin->plug();
@@ -18,25 +15,13 @@ struct served_product {
 
     bool is_known() { return gui.wait_for_product(type) && state->read(gui.states[type]); }
     bool apply() { return gui.apply(type, state->write_answer()); }
-    int get(const char *value) const { return state->find_value(value)->get(state->profile()); }
-    void set(const char *value, int number) { state->find_value(value)->set(state->profile(), number); }
+    QByteArray last_news(quint32 command) const { return last_news_in(gui, command); }
 
     bool reset()
     {
         const int before = gui.unlocks;
         gui.send(type, CSC_DRIVERRESET, {});
         return QTest::qWaitFor([&] { return gui.unlocks > before; }, 20000) && is_known();
-    }
-
-    void light(int effect, const QColor &color, int brightness = 255)
-    {
-        product_light &light = *state->ability<product_light>();
-        light_setting setting = light.get(state->profile());
-        setting.effect = effect;
-        setting.brightness = brightness;
-        for (QColor &led : setting.colors)
-            led = color;
-        light.set(state->profile(), setting);
     }
 
     bool has_heard(const char *hex) const // a report that begins so
@@ -48,18 +33,7 @@ struct served_product {
             });
     }
 
-    QByteArray last_news(quint32 command) const
-    {
-        QByteArray data;
-        for (const gui_client::message &one : gui.news)
-            if (one.channel == type && one.command == command)
-                data = one.data;
-        return data;
-    }
-
     std::unique_ptr<simulated_device> twin;
-    const int type;
-    std::unique_ptr<product_state> state;
     running_monitor monitor;
     gui_client gui;
 };

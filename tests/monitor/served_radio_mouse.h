@@ -1,6 +1,5 @@
 #pragma once
 
-#include "products/base/key_access.h"
 #include "products/mice/dpi_stages.h"
 #include "simulated/devices/radio_mouse.h"
 #include "tests/monitor/served_product.h"
@@ -12,15 +11,12 @@ inline void forget_settings()
 }
 
 // A radio mouse or its receiver under the real monitor. The twin can be prepared before the monitor starts.
-struct served_radio_mouse {
+struct served_radio_mouse : page_values {
     explicit served_radio_mouse(const char *name)
-        : twin(make_simulated<radio_mouse>(name))
-        , type(twin->model().type)
-        , state(make_product_state(type))
+        : page_values(name)
+        , twin(make_simulated<radio_mouse>(name))
     {
     }
-
-    template <class Condition> static bool soon(Condition is_so) { return QTest::qWaitFor(is_so, 20000); }
 
     void start(int speed = 10)
     {
@@ -51,21 +47,7 @@ struct served_radio_mouse {
         return gui->apply(type, state->write_answer());
     }
 
-    int get(const char *value) const { return state->find_value(value)->get(state->profile()); }
-    void set(const char *value, int number) { state->find_value(value)->set(state->profile(), number); }
     dpi_stages &stages() const { return *state->ability<dpi_stages>(); }
-    key_access &keys() const { return *state->ability<key_access>(); }
-
-    void light(int effect, const QColor &color = Qt::blue, int brightness = 255)
-    {
-        product_light &light = *state->ability<product_light>();
-        light_setting setting = light.get(state->profile());
-        setting.effect = effect;
-        setting.brightness = brightness;
-        for (QColor &led : setting.colors)
-            led = color;
-        light.set(state->profile(), setting);
-    }
 
     // Those that change the mouse's settings, with commas between them.
     QByteArray writes() const
@@ -93,8 +75,6 @@ struct served_radio_mouse {
     }
 
     std::unique_ptr<radio_mouse> twin;
-    const int type;
-    std::unique_ptr<product_state> state;
     std::optional<running_monitor> monitor;
     std::optional<gui_client> gui;
 };

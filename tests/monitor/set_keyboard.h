@@ -1,16 +1,13 @@
 #pragma once
 
-#include "products/all/product_states.h"
-#include "products/base/key_access.h"
 #include "products/base/preset_light.h"
-#include "products/base/product_light.h"
-#include "tests/monitor/running_monitor.h"
+#include "tests/monitor/page_values.h"
 
 // Any keyboard with the real monitor, set through the abilities that its pages use.
-template <class Twin = table_keyboard> struct set_keyboard {
+template <class Twin = table_keyboard> struct set_keyboard : page_values {
     explicit set_keyboard(const QByteArray &name, int speed = 20)
-        : twin(make_simulated<Twin>(name))
-        , type(twin->model().type)
+        : page_values(name)
+        , twin(make_simulated<Twin>(name))
         , monitor((QFile::remove(global_func_c::get_product_setting_name(type)), speed))
     {
         twin->plug();
@@ -18,6 +15,7 @@ template <class Twin = table_keyboard> struct set_keyboard {
 
     bool is_served() { return gui.wait_for_product(type) && state->read(gui.states[type]); }
     bool apply() { return gui.apply(type, state->write_answer()); }
+    QByteArray last_news(quint32 command) const { return last_news_in(gui, command); }
 
     bool is_served_again(const std::function<void()> &cause)
     {
@@ -33,13 +31,11 @@ template <class Twin = table_keyboard> struct set_keyboard {
             && is_served_again([this] { twin->plug(); });
     }
 
-    void set(const char *value, int number) { state->find_value(value)->set(state->profile(), number); }
-    key_access &keys() { return *state->template ability<key_access>(); }
-    preset_light &presets() { return *state->template ability<preset_light>(); }
+    preset_light &presets() { return *state->ability<preset_light>(); }
 
     void change_light(const std::function<void(light_setting &)> &change)
     {
-        product_light &light = *state->template ability<product_light>();
+        product_light &light = *state->ability<product_light>();
         light_setting setting = light.get(0);
         change(setting);
         light.set(0, setting);
@@ -51,17 +47,23 @@ template <class Twin = table_keyboard> struct set_keyboard {
         twin->press_key(key, false);
     }
 
-    template <class Test> static bool soon(const Test &test) { return QTest::qWaitFor(test, 20000); }
+    QByteArray written_reports() const // their ids
+    {
+        QByteArray ids;
+        for (const exchanged_report &one : twin->log())
+            if (one.direction == exchanged_report::set_feature)
+                ids += one.report[0];
+        return ids.toHex(' ');
+    }
+
     bool lights_only(const QList<int> &ids)
     {
         return soon([&] { return twin->lit_keys().keys() == ids; });
     }
 
     const std::unique_ptr<Twin> twin;
-    const int type;
     running_monitor monitor;
     gui_client gui;
-    const std::unique_ptr<product_state> state = make_product_state(type);
 };
 
 namespace key

@@ -42,14 +42,6 @@ class key_functions_test : public QObject
         });
     }
 
-    static QWidget *menu_entry(const QString &text)
-    {
-        for (QWidget *widget : QApplication::allWidgets())
-            if (widget->isVisible() && widget->objectName() == text)
-                return widget;
-        return nullptr;
-    }
-
 private slots:
     void initTestCase()
     {
@@ -109,10 +101,10 @@ private slots:
         const QString shift = get_ui_text(164) + " Far";
         caps_lock_box()->click();
         for (const QString &text : {get_ui_text(650), QString("Vexlor Parl: Far"), shift}) {
-            QTRY_VERIFY(menu_entry(text));
-            QCursor::setPos(menu_entry(text)->mapToGlobal(menu_entry(text)->rect().center()));
+            QTRY_VERIFY(find_row(text));
+            QCursor::setPos(find_row(text)->mapToGlobal(find_row(text)->rect().center()));
         }
-        QTest::mouseClick(menu_entry(shift), Qt::LeftButton);
+        QTest::mouseClick(find_row(shift), Qt::LeftButton);
         QTRY_COMPARE(caps_lock_box()->text(), shift);
         QVERIFY(desk.apply().play());
         QTRY_COMPARE_WITH_TIMEOUT(desk.device->table(10).at(3), '\xF5', 20000);
@@ -152,3 +144,4 @@ private slots:
 
 QTEST_MAIN(key_functions_test)
 #include "key_functions_test.moc"
+#include "tests/kit/menu_rows.h"

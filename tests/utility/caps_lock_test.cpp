@@ -36,14 +36,6 @@ public:
 
 constexpr quint16 mouse = 0x2C20;
 
-QWidget *find_row(const QString &text)
-{
-    for (QWidget *widget : QApplication::allWidgets())
-        if (widget->isVisible() && widget->objectName() == text)
-            return widget;
-    return nullptr;
-}
-
 void rest_on(const QString &text)
 {
     QTRY_VERIFY(find_row(text));
@@ -119,3 +111,4 @@ private slots:
 
 QTEST_MAIN(caps_lock_test)
 #include "caps_lock_test.moc"
+#include "tests/kit/menu_rows.h"
