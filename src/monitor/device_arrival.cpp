@@ -321,7 +321,7 @@ void device_arrival::keep(monitor_device_i *device)
     write_log("After device plug-in event process.");
 }
 
-// Its partner or another one of its kind may be served instead.
+// In place of a refused device, its partner or another one of its kind may be served.
 void device_arrival::refuse(const QString &path, const device_identity &identity)
 {
     m_refused.insert(path);

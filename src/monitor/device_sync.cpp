@@ -271,7 +271,7 @@ void device_sync::remove_device(quint16 vendor, quint16 product)
     write_log("Vexlor parl device removed, synchronization finish." + ids);
 }
 
-// It may have ended without a word.
+// The partner program may have ended without saying so.
 void device_sync::forget_partner()
 {
     m_has_partner = false;

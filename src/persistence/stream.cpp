@@ -7,7 +7,7 @@ namespace
 {
 constexpr qint64 spare_room = 1 << 20; // for lists whose last elements are missing
 
-// As they travel, by what Qt calls each state of a picture.
+// Pictures as they are streamed, by QPixmap::cacheKey().
 QCache<qint64, QByteArray> &packed_pictures()
 {
     static QCache<qint64, QByteArray> pictures(4 << 20); // bytes

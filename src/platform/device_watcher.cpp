@@ -14,7 +14,7 @@ namespace
 const QString usb_devices = "/sys/bus/usb/devices/"; // "1-2" is a device, "1-2:1.0" one of its interfaces
 const QString hid_devices = "/sys/bus/hid/devices/"; // "0003:F0A1:2F1A.0005"
 
-// Its HID device keeps the node in a folder.
+// In sysfs the node lies in a folder of the interface's HID device.
 bool has_hid_node(const QString &interface)
 {
     for (const QString &hid : sysfs_entries(interface))

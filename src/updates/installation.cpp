@@ -61,7 +61,7 @@ private:
     bool m_is_plain;
 };
 
-// Of two packages that bring the same file, the later by name has written it.
+// When two packages bring the same file, the one whose name sorts later has written it.
 update_failure read_manifests(const QString &unpacked, const QString &installation, package_files &files)
 {
     const QByteArray key = web_service::of_installation(installation).public_key;

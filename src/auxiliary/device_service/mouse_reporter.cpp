@@ -88,7 +88,7 @@ void mouse_reporter::tell_button(mouse_button button, bool pressed, QPoint posit
                 .y = position.y()});
 }
 
-// Of a quick turn one step in a while is enough.
+// While the wheel turns quickly, only one step in a while is reported.
 void mouse_reporter::tell_wheel(int steps, QPoint position)
 {
     constexpr int pause = 50; // ms

@@ -61,7 +61,7 @@ wicka_microphone_c::wicka_microphone_c()
         m_light.face().set_mode_effect_id(mode, effect);
 }
 
-// It has no firmware to compare. The maker's other lighting application takes it for itself.
+// The microphone has no firmware to compare. The maker's other lighting application takes it for itself.
 void wicka_microphone_c::on_firmware_told(const std::optional<fw_info_t> &told)
 {
     m_firmware.take(told);

@@ -90,7 +90,7 @@ void fenk_keyboard_c::prepare_effect(key_effect_settings &effect)
         effect.wave_flow == key_effect_settings::up || effect.wave_flow == key_effect_settings::down);
 }
 
-// Those of the keys at the keyboard's left or upper edge.
+// The colours of the keys at the keyboard's left or upper edge.
 QVector<QColor> fenk_keyboard_c::wave_colors(bool for_rows) const
 {
     const key_field &field = m_lights.field;

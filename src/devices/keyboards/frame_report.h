@@ -12,7 +12,7 @@ inline QByteArray empty_frame_report(int size)
     return (QByteArray(1, 24) + char(size)).leftJustified(size, 0);
 }
 
-// One that stays busy has the frame all the same.
+// A keyboard that stays busy has taken the frame all the same.
 inline bool send_frame_report(device_link &device, const QByteArray &frame)
 {
     return device.set_feature(frame, {.status_delay = 15, .status_tries = 5}) != report_failed;

@@ -181,7 +181,7 @@ void kaldor2_keyboard_c::on_effect_report(quint8 effect, quint8 theme)
 
 // --- macros that were recorded on the keyboard ---
 
-// One that could not be read has no keys, and gets no name.
+// A recorded macro that could not be read has no keys, and gets no name.
 void kaldor2_keyboard_c::name_recordings()
 {
     for (int profile = 0; is_max() && profile < profile_count; ++profile)

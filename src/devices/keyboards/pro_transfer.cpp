@@ -28,7 +28,7 @@ bool read_selected(device_link &device, int profile, int selector, int macro_lay
     return false;
 }
 
-// What could not be read counts as held, too: an apply must not write what nobody knows.
+// A table that could not be read counts as unchanged, too: an apply must not overwrite unknown contents.
 void read_table(device_link &device, pro_keyboard_records &records, int record, int profile)
 {
     const pro_keyboard_model::table &table = records.m_model.tables[record];
@@ -128,7 +128,7 @@ qint8 pro_transfer::read_color_state(device_link &device)
     return device.pause(settling_time) && device.get_feature(report) ? report.at(8) : 1;
 }
 
-// Only where the keyboard keeps all profiles has each its own backlight.
+// Each profile has its own backlight only on keyboards that keep all profiles.
 void pro_transfer::capture_default_data(device_link &device, const pro_keyboard_model &model)
 {
     pro_keyboard_records records(model);

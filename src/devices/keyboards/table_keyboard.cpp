@@ -334,7 +334,7 @@ void table_keyboard_c::on_recording_step(int key, int step)
         });
 }
 
-// It gets a name of its own and goes back to the keyboard with it.
+// A macro recorded on the keyboard gets a name of its own and is written back with it.
 void table_keyboard_c::keep_recording(macro_data_t macro)
 {
     log_recording(macro);

@@ -12,7 +12,7 @@ using namespace vambo_zones;
 
 constexpr int speed_at = 5;
 
-// That the dial walks through.
+// The colours that the dial steps through.
 constexpr QRgb hues[] = {0xFF0000, 0xFF1C00, 0xFF3800, 0xFF5400, 0xFF7000, 0xFF8C00, 0xFFA800, 0xFFC400,
     0xFFE000, 0xFFFC00, 0xE8FF00, 0xCCFF00, 0xB0FF00, 0x94FF00, 0x78FF00, 0x5CFF00, 0x40FF00, 0x24FF00,
     0x08FF00, 0x00FF14, 0x00FF30, 0x00FF4C, 0x00FF68, 0x00FF84, 0x00FFA0, 0x00FFBC, 0x00FFD8, 0x00FFF4,
@@ -101,7 +101,7 @@ QByteArray vambo_orva_keyboard_c::frame(const orva_device_base_c::zone_map &zone
     return frame;
 }
 
-// It leaves the keyboard at both ends.
+// The snake runs off the keyboard at both ends.
 QVector<QPair<int, int>> vambo_orva_keyboard_c::snake_path(int)
 {
     QVector<QPair<int, int>> path;

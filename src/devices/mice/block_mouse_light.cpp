@@ -6,7 +6,7 @@ namespace
 {
 constexpr int engine_mode = 9; // the spatial effects, which go across devices
 
-// A frame waits for the mouse to take it. One that stays busy has it all the same.
+// A frame waits for the mouse to take it. A mouse that stays busy has taken it all the same.
 bool send_frame(device_link &device, const QByteArray &frame, report_rules rules)
 {
     rules.status_delay = 15;

@@ -262,7 +262,7 @@ void docked_light::step_blink()
     m_blink_timer.start(real_ms(m_blink_step < 0 ? blink_period - blink_steps * blink_time : blink_time));
 }
 
-// It breathes until the mouse is nearly full: the level goes from 21 down to 0, and from 1 up to 21.
+// The light breathes until the mouse is nearly full: the level goes from 21 down to 0, and from 1 up to 21.
 void docked_light::step_charge()
 {
     constexpr int highest = 21, nearly_full = 90;

@@ -141,7 +141,7 @@ private:
                 });
     }
 
-    // One without keys cannot be read, and is no loss.
+    // A macro without keys cannot be read, and is no loss.
     void read_macros()
     {
         for (int profile = 0; profile < profile_count; ++profile)
@@ -199,7 +199,7 @@ struct command {
     QByteArray content() const { return request + block.value_or(QByteArray()); }
 };
 
-// So many bytes of the request say which setting it is.
+// The first `naming` bytes of the request say which setting it changes.
 command setting(int naming, const QByteArray &request, const QString &failure, int pause = gap)
 {
     return {request.left(naming), request, failure, pause};

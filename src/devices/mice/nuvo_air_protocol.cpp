@@ -25,7 +25,7 @@ constexpr int macro_size = offsetof(mouse_macro_info_t, sum) - macro_at;
 constexpr char no_sleep_effect = char(255);
 constexpr int dark_at = 9; // per cent of the battery
 
-// What holds for all profiles, in the order of its commands.
+// The settings that all profiles share, in the order of their commands.
 constexpr struct {
     quint8 code;
     int at;

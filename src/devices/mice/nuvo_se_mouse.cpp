@@ -62,7 +62,7 @@ void put_dpi(QByteArray &record, int stage, char code)
     qToLittleEndian(quint16(dpi_of(quint8(code))), record.data() + dpi + 2 * stage);
 }
 
-// What the record says, in the order of writing.
+// The commands that give the mouse this record's settings, in the order of writing.
 QVector<QByteArray> commands_for(const QByteArray &record)
 {
     QByteArray stages = QByteArray(1, record[stage_now]) + char(5);

@@ -78,7 +78,7 @@ void ostra_mouse_c::write_current_profile()
     write_records(m_worker, profile_records());
 }
 
-// Its records name no profile: one that is the same in both stays.
+// The Ostra's records name no profile: a record that is the same in both profiles is not written again.
 void ostra_mouse_c::follow_profile(bool from_device)
 {
     write_records(m_worker, profile_records());

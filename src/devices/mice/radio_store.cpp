@@ -41,7 +41,7 @@ bool radio_store::load(const QString &settings_path)
     return false;
 }
 
-// What earlier firmware had does not suit this one, apart from the macros and the dock's light.
+// Settings stored for earlier firmware do not suit this one, apart from the macros and the dock's light.
 void radio_store::load_old_file(const settings_file &file)
 {
     m_fields.load(file);

@@ -188,7 +188,7 @@ bool radio_writer::write_settings(const radio_records &wanted, int profile, bool
     return has_written;
 }
 
-// Of so many LEDs; the others are dark.
+// Writes the colours of `count` LEDs; the others are dark.
 void radio_writer::write_colors(const QByteArray &record, int profile, int count)
 {
     const auto part = [&](int at) {

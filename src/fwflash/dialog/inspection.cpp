@@ -15,7 +15,7 @@ const QSet<int> never_reset = {
     vask_nuvo_se, vask_nuvo_sel}; // the monitor would wait for an answer that never comes
 const QSet<int> recovered_by_installer = {ostra, ostra_stand, hb300_receiver, hb300_headset, vask_air};
 
-// These carry the mark "firmware_updating" for their partner, too.
+// These products carry the mark "firmware_updating" for their partner, too.
 const QSet<int> offered_while_marked = {hb300_receiver, hb300_headset, zinth_pro_air_dongle, qir_max_air,
     qir_max_air_dock, vask_xp_air_dongle, vask_air, qir_pro_air, qir_pro_air_dongle};
 

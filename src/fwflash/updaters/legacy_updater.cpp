@@ -32,7 +32,7 @@ const QByteArray request_signature = QByteArray::fromHex("5A A5 56 58 44 46 55 2
 const QByteArray command_guard = QByteArray::fromHex("5A A5 C3 3C");
 constexpr int erase_code = 0xE7;
 
-// These leave the bus and come back when they enter their boot loader.
+// These products leave the bus and come back when they enter their boot loader.
 const QSet<int> restarting = {halm_gray, halm_white, lidu_membrane, lidu_mechanical, halm_black, vask_emp,
     vask_nuvo_vizor, vask_orva, vambo, vambo_orva, kaldor, kaldor_100_orva, kaldor_orva, kaldor_tkl,
     halm_orva_black, halm_orva_gray, halm_orva_white, vask_orva_16k};

@@ -77,7 +77,7 @@ public:
     }
 };
 
-// It also knows the devices that the other programs share.
+// The kernel of the sync page also knows the devices that the other programs share.
 class sync_kernel final : public feature_kernel, public parl_fx_kernel_i
 {
 public:

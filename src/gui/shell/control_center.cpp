@@ -124,7 +124,7 @@ bool control_center::misses_monitor() const
     return m_waited_for_monitor && !m_monitor->is_connected();
 }
 
-// One that is about to end keeps the next from starting until it is gone.
+// A monitor that is about to end keeps the next from starting until it is gone.
 void control_center::start_monitor()
 {
     if (m_monitor && m_monitor->is_connected())

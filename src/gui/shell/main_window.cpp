@@ -104,7 +104,7 @@ QWidget *main_window::make_profile_bar()
     return bar;
 }
 
-// It stays open when a device has not taken its settings: the user is being told so.
+// The window stays open when a device has not taken its settings: the user is being told so.
 void main_window::apply_and_close()
 {
     m_center.apply_all();

@@ -132,7 +132,7 @@ void settings_apply::on_unlock()
     advance();
 }
 
-// Its answer may be on the way, and must not be taken for that of the next product.
+// The product's answer may be on the way, and must not be taken for that of the next product.
 void settings_apply::on_product_gone(int product)
 {
     m_waiting.removeAll(product);

@@ -116,7 +116,7 @@ public:
     }
 };
 
-// Its LEDs run the same effect, each in its own colour.
+// The dock's LEDs run the same effect, each in its own colour.
 class dock_state final : public product_state, private dock_records
 {
 public:

@@ -93,7 +93,7 @@ model solen()
         .start_text = "SOLEN start effect = %1"};
 }
 
-// With FN it has the keys that it lacks.
+// The FN layer of the Mini supplies the keys that it lacks.
 model::key_zones zones_of_mini()
 {
     model::key_zones zones = {.flip_shift = {46, 47, 48, 49, 50, 68, 69, 70, 71, 88, 89, 90, 91, 92},

@@ -126,7 +126,7 @@ key_cells cells_of_mini()
     return cells;
 }
 
-// With FN it has the keys that it lacks.
+// The FN layer of the Mini supplies the keys that it lacks.
 QMap<int, quint16> mini_with_fn()
 {
     QMap<int, quint16> with_fn = {{45, 0x0D06}, {39, brighter}, {61, darker}, {97, next_effect}, {88, 0x0302},

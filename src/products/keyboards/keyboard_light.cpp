@@ -68,7 +68,7 @@ void grouped_key_light::set(int profile, const light_setting &setting)
 
 namespace
 {
-// Of any colour a white LED shows how bright it is.
+// A white LED shows only the brightness of a colour.
 class white_key_light final : public grouped_key_light
 {
     using grouped_key_light::grouped_key_light;

@@ -297,7 +297,7 @@ constexpr mouse_model vask_orva(int type)
     return model;
 }
 
-// These tell their settings in commands instead of blocks: the record is the suite's own.
+// These mice tell their settings in commands instead of blocks: the record is the suite's own.
 constexpr mouse_model nuvo_se(int type)
 {
     return {

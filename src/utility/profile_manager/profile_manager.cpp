@@ -224,7 +224,7 @@ bool profile_manager_c::can_change_sides(const shown_profile &profile)
     return profile.stored ? has_room() : can_remove(profile);
 }
 
-// It leaves the one side only when the other has it.
+// A profile leaves the device or the store only when the other side has taken it.
 void profile_manager_c::change_sides(const shown_profile &profile)
 {
     if (!can_change_sides(profile))
