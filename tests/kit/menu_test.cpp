@@ -1,6 +1,7 @@
 #include "kit/menu_row.h"
 #include "kit/menus.h"
 #include "kit/style.h"
+#include "menu_rows.h"
 
 #include <QtTest>
 #include <QtWidgets>
@@ -242,4 +243,3 @@ private slots:
 
 QTEST_MAIN(menu_test)
 #include "menu_test.moc"
-#include "tests/kit/menu_rows.h"

@@ -2,6 +2,7 @@
 #include "persistence/macro_files.h"
 #include "persistence/settings.h"
 #include "simulated/devices/pelto_keyboard.h"
+#include "tests/kit/menu_rows.h"
 #include "tests/monitor/played_partner.h"
 #include "tests/program/key_desk.h"
 
@@ -144,4 +145,3 @@ private slots:
 
 QTEST_MAIN(key_functions_test)
 #include "key_functions_test.moc"
-#include "tests/kit/menu_rows.h"

@@ -1,3 +1,4 @@
+#include "../kit/menu_rows.h"
 #include "control_page.h"
 
 #include "contracts/partner_devices.h"
@@ -111,4 +112,3 @@ private slots:
 
 QTEST_MAIN(caps_lock_test)
 #include "caps_lock_test.moc"
-#include "tests/kit/menu_rows.h"
