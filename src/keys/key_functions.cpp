@@ -1,6 +1,7 @@
 #include "keys/key_functions.h"
 
 #include "foundation/ui_text.h"
+#include "keys/own_lock_aim.h"
 
 #include <QMap>
 
@@ -26,6 +27,7 @@ constexpr function_row rows[] = {
     {0x0201, mouse, "{3387}", 0, 20},
     {0x0202, mouse, "{104}", 112, 21},
     {0x0203, mouse, "{105}", 113, 22},
+    {own_lock_aim::code, mouse, "{379}"},
     {0x0401, mouse, "{3388}", 0, 23},
     {0x0402, mouse, "{3389}", 0, 24},
     {0x0403, mouse, "{3390}", 0, 25},
@@ -302,6 +304,8 @@ function_word function_word::unpack(quint32 word)
     const quint16 code = quint16(word >> 16);
     if (kind_of(code) == function_kind::macro)
         return {function_code::macro};
+    if (code == own_lock_aim::code)
+        return {code, quint8(word), quint8(word >> 8)};
     if (kind_of(code) != function_kind::hotkey)
         return {code};
     function_word hotkey{.code = function_code::hotkey, .usage = quint8(word >> 8)};
@@ -314,6 +318,8 @@ function_word function_word::unpack(quint32 word)
 quint32 function_word::pack() const
 {
     constexpr quint8 left_keys = 0x0F;
+    if (code == own_lock_aim::code)
+        return code << 16 | usage << 8 | modifiers;
     quint32 low = 0;
     for (const auto &[flag, keys] : modifier_keys)
         if (modifiers & flag)

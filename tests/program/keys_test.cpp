@@ -1,8 +1,12 @@
 #include "contracts/common_data.h"
 #include "persistence/macro_files.h"
+#include "persistence/settings.h"
 #include "platform/keys.h"
+#include "simulated/devices/radio_mouse.h"
 #include "simulated/devices/table_keyboard.h"
 #include "tests/program/key_desk.h"
+
+#include <QSpinBox>
 
 class keys_test : public QObject
 {
@@ -26,6 +30,21 @@ class keys_test : public QObject
 
 private slots:
     void initTestCase() { prepare_suite(); }
+
+    void a_button_gets_a_dpi_value_of_its_own()
+    {
+        write_setting(
+            global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true); // no offer
+        key_desk<radio_mouse> desk("xp_air");
+        QVERIFY(desk.open_keys());
+        desk.user.drag("CUSTOM DPI", {desk.user.key(middle)})
+            .in_dialog<QSpinBox>("sb_dpi", [](QSpinBox &box) { box.setValue(1650); })
+            .confirm();
+        desk.until_selected("wd_primary", "CUSTOM DPI 1650");
+        QVERIFY(desk.apply().play());
+        const QByteArray call = "SetKeyData 0 2 " + QByteArray::number(0x020C7206) + " 0";
+        QTRY_VERIFY_WITH_TIMEOUT(desk.device->calls().contains(call), 20000);
+    }
 
     void functions_are_dragged_onto_a_mouse_and_work()
     {

@@ -2,6 +2,7 @@
 
 #include "foundation/product_types.h"
 #include "keys/mouse_layout.h"
+#include "keys/own_lock_aim.h"
 #include "products/mice/mouse_model.h"
 #include "products/mice/radio_model.h"
 
@@ -167,7 +168,9 @@ key_table radio_key_table(const radio_model &model)
     button_layout layout = model.button;
     layout.macros = macro_kind::mcu_units;
     key_table table = mouse_key_table(mouse_model{.type = model.mouse, .button = layout});
-    if (model.is_kept_on_computer)
+    if (model.is_kept_on_computer) {
         table.flip_shift_code = function_code::flip_shift;
+        table.functions += own_lock_aim::code;
+    }
     return table;
 }

@@ -3,6 +3,7 @@
 #include "contracts/common_data.h"
 #include "foundation/key_codes.h"
 #include "foundation/ui_text.h"
+#include "keys/own_lock_aim.h"
 #include "kit/host.h"
 #include "persistence/macro_layouts.h"
 #include "persistence/record.h"
@@ -56,7 +57,8 @@ QString key_function::text() const
         }
         break;
     case function_kind::plain:
-        break;
+        if (word.code == own_lock_aim::code)
+            return plain_text(word.code) + ' ' + QString::number(own_lock_aim::dpi_of(word));
     }
     return plain_text(word.code);
 }

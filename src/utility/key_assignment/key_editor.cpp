@@ -6,6 +6,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
+#include "keys/own_lock_aim.h"
 #include "kit/host.h"
 #include "kit/windows.h"
 #include "persistence/macro_limits.h"
@@ -172,6 +173,8 @@ void key_editor::assign(key_place place, const function_entry &entry)
     using namespace function_code;
     if (entry.code == hotkey)
         ask_for_hotkey(place);
+    else if (entry.code == own_lock_aim::code)
+        ask_for_dpi(place);
     else if (entry.code == record_macro)
         ask_for_macro(place);
     else if (entry.code == macro)
@@ -247,6 +250,20 @@ void key_editor::ask_for_hotkey(key_place place)
     };
     if (confirmed(form.get(), &assign_short_cut_fm_i::close, ask))
         model.set_function(place, {function_code::hotkey, record.modifiers, record.usage});
+}
+
+void key_editor::ask_for_dpi(key_place place)
+{
+    constexpr int highest = 19000, step = 50, usual = 400, no_threshold = -1;
+    const function_word now = model.function(place).word;
+    const auto form = create_component<custom_dpi_fm_i>(component::custom_dpi);
+    const auto ask = [&] {
+        const int dpi = now.code == own_lock_aim::code ? own_lock_aim::dpi_of(now) : usual;
+        form->setup(highest, step, step, dpi, no_threshold, step);
+        return form->exec();
+    };
+    if (confirmed(form.get(), &custom_dpi_fm_i::close, ask))
+        model.set_function(place, own_lock_aim::with_dpi(form->value()));
 }
 
 void key_editor::ask_for_macro(key_place place)

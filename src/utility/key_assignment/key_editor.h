@@ -46,6 +46,7 @@ private:
     void tell(const QString &title, const QString &text);
     void ask_for_key(quint16 key);
     void ask_for_hotkey(key_place place);
+    void ask_for_dpi(key_place place);
     void ask_for_macro(key_place place);
     void ask_for_timer(key_place place);
     void ask_for_website(key_place place);

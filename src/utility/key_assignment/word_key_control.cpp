@@ -1,3 +1,4 @@
+#include "keys/own_lock_aim.h"
 #include "kit/host.h"
 #include "platform/keys.h"
 #include "utility/key_assignment/key_control.h"
@@ -97,7 +98,7 @@ public:
     void set_function(key_place place, function_word word) override
     {
         const function_kind kind = kind_of(word.code);
-        if (kind == function_kind::hotkey || kind == function_kind::path)
+        if (kind == function_kind::hotkey || kind == function_kind::path || word.code == own_lock_aim::code)
             set_word(place, word.pack());
         else if (kind != function_kind::plain || word.code == function_code::none
             || is_flip_shift_key(word.code))
