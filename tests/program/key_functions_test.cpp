@@ -65,8 +65,10 @@ private slots:
         user.drag("OPEN WEBSITE", {user.key(f2)}).fill("edit_web", "http://example.org/").confirm();
         const QString aim = get_ui_text(155) + " Far DPI 1600";
         user.drag(aim, {user.key(f3)});
-        desk.until_selected("wd_primary", aim).drag("RECORD A MACRO", {user.key(q)}).press("btn_record");
-        user.until(is_recording);
+        desk.until_selected("wd_primary", aim).drag("RECORD A MACRO", {user.key(q)});
+        // The real click below needs the dialog on the screen, in its place.
+        user.until([] { return key_user::dialog() && key_user::dialog()->isActiveWindow(); });
+        user.press("btn_record").until(is_recording);
         user.in_dialog<QWidget>("btn_record", [](QWidget &stop) { // a real click comes behind the real keys
             tap_key(quint8(0x0B));
             QCursor::setPos(stop.mapToGlobal(stop.rect().center()));
