@@ -80,7 +80,7 @@ public:
         running.is_done = false;
         const auto stop_listening = qScopeGuard([] { running.row = nullptr; });
         const int product = device.address.product;
-        m_library.call<void>("SetLogCallBack", product, &log_callback);
+        m_library.call<int>("SetLogCallBack", product, &log_callback);
         m_library.call<void>(
             "StartFWUpdate", product, image.constData(), folder.constData(), &result_callback);
         await_result();
