@@ -295,8 +295,8 @@ const profile_layout layouts[] = {
         .takes_any_id = true},
     {{kaldor2_mini_air, kaldor2_mini_air_dongle},
         new_keyboard_head + items{key_map(6, 134)} + key_functions
-            + items{key_colors, key_gradients, new_caps_lock, flip_zone(12, 518),
-                wrapped(macros), fn_keys(10, 262),
+            + items{key_colors, key_gradients, new_caps_lock, flip_zone(12, 518), wrapped(macros),
+                fn_keys(10, 262),
                 named("backlight",
                     record(333, {{0, 17}, {1, 0x4C}, {2, 1}, {4, 1}, {5, 5}, {6, 69}, {7, 255}}))}
             + smart_keys + items{trailer}},

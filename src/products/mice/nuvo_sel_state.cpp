@@ -28,7 +28,8 @@ public:
                 .record = [this](int layer, int profile) -> QByteArray & { return buttons(layer, profile); },
                 .macro = [this](int profile, int slot) { return unpack_macro(profile, slot); },
                 .macros = &mcu_macro_layout,
-                .share_macro = [this](int profile, const key_entry &entry, const void *) { return share_macro(profile, entry); }});
+                .share_macro = [this](int profile, const key_entry &entry,
+                                   const void *) { return share_macro(profile, entry); }});
         add_value(value::debounce, value_in(m_debounces, {.at = debounce, .factory = 10}));
         m_panels.insert(m_panels.begin() + 2, {.control = component::debounce_time_control});
     }
@@ -143,5 +144,6 @@ void add_nuvo_sel_fields(mouse_records &records, profile_setting_t &profile, fie
 
 std::unique_ptr<product_state> make_nuvo_sel_state(int type)
 {
-    return type == product::nuvo_sel ? std::make_unique<nuvo_sel_state>(*find_command_mouse_model(type)) : nullptr;
+    return type == product::nuvo_sel ? std::make_unique<nuvo_sel_state>(*find_command_mouse_model(type))
+                                     : nullptr;
 }
