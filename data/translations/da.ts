@@ -172,4 +172,101 @@ Sørg for, at docken er tilsluttet.</translation>
         <translation>AFSLUT</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Mindst én profil på din Vask XP Air har tildelte makroer.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>Efter dagens opdatering virker disse makroer ikke længere, og du skal gøre noget.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>For at få dine makroer til at virke igen
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>skal du vælge din Vask XP Air øverst i Plexa,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>klikke på den lille pil ved den første profil nederst og eksportere den.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Gør det for alle 5 profiler.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Åbn derefter indstillingerne for din Vask XP Air, og nulstil enheden.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Tag musen ud, og tilslut den igen,
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>direkte til pc'en uden USB-hub eller KVM-switch.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Nu kan du importere dine profiler igen på samme måde.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>Vælg denne gang import, når du har klikket på pilen.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Gentag det for hver profil.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Læs mere om import og eksport af profiler i vores vejledning:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>VIGTIGT</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>Du kan også kontakte vores tekniske support:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>Vis ikke denne meddelelse igen.</translation>
+    </message>
+</context>
 </TS>

@@ -172,4 +172,101 @@ Das Dock muss dazu angeschlossen sein.</translation>
         <translation>FERTIG</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>In mindestens einem Profil Ihrer Vask XP Air sind Makros zugewiesen.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>Durch das heutige Update funktionieren diese Makros nicht mehr, und Sie müssen etwas tun.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>Damit Ihre Makros wieder funktionieren,
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>wählen Sie Ihre Vask XP Air in der oberen Reihe von Plexa,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>klicken Sie unten auf den kleinen Pfeil beim ersten Profilplatz und exportieren Sie das Profil.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Tun Sie das für alle 5 Profile.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Öffnen Sie danach die Einstellungen Ihrer Vask XP Air und setzen Sie das Gerät zurück.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Ziehen Sie die Maus ab und schließen Sie sie wieder an,
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>und zwar direkt am PC, ohne USB-Hub oder KVM-Switch.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Nun können Sie Ihre Profile auf demselben Weg wieder importieren.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>Wählen Sie diesmal nach dem Klick auf den Pfeil den Import.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Wiederholen Sie das für jedes Profil.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Mehr zum Import und Export von Profilen finden Sie in unserer Anleitung:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>WICHTIG</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>Oder wenden Sie sich an unseren technischen Support:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>Diese Meldung nicht mehr anzeigen.</translation>
+    </message>
+</context>
 </TS>

@@ -172,4 +172,101 @@ Asegúrate de que la base está conectada.</translation>
         <translation>FINALIZAR</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Al menos un perfil de tu Vask XP Air tiene macros asignadas.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>Con la actualización de hoy, esas macros dejan de funcionar y debes intervenir.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>Para que tus macros vuelvan a funcionar,
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>selecciona tu Vask XP Air en la fila superior de Plexa,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>haz clic abajo en la flecha del primer perfil y expórtalo.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Hazlo con los 5 perfiles.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Después, abre los ajustes de tu Vask XP Air y restablece el dispositivo.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Desconecta el ratón y vuelve a conectarlo,
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>directamente al PC, sin concentrador USB ni conmutador KVM.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Ahora puedes volver a importar tus perfiles del mismo modo.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>Esta vez, elige importar tras hacer clic en la flecha.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Repítelo con cada perfil.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Encontrarás más información sobre importar y exportar perfiles en nuestra guía:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>IMPORTANTE</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>También puedes contactar con nuestro soporte técnico:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>No volver a mostrar este aviso.</translation>
+    </message>
+</context>
 </TS>

@@ -172,4 +172,101 @@ Varmista, että telakka on liitetty.</translation>
         <translation>VALMIS</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Ainakin yhdessä Vask XP Air -hiiresi profiilissa on makroja.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>Tämän päivityksen jälkeen nämä makrot eivät enää toimi, ja sinun on toimittava.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>Jotta makrosi toimisivat taas,
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>valitse Vask XP Air Plexan yläriviltä,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>napsauta alhaalla ensimmäisen profiilin pientä nuolta ja vie profiili.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Tee näin kaikille 5 profiilille.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Avaa sitten Vask XP Airin asetukset ja palauta laite oletuksiin.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Irrota hiiri ja liitä se uudelleen
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>suoraan tietokoneeseen ilman USB-keskitintä tai KVM-kytkintä.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Nyt voit tuoda profiilisi takaisin samalla tavalla.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>Valitse tällä kertaa tuonti napsautettuasi nuolta.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Toista tämä jokaiselle profiilille.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Lisätietoja profiilien tuonnista ja viennistä on oppaassamme:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>TÄRKEÄÄ</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>Voit myös ottaa yhteyttä tekniseen tukeemme:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>Älä näytä tätä ilmoitusta uudelleen.</translation>
+    </message>
+</context>
 </TS>

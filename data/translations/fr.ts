@@ -172,4 +172,101 @@ Vérifiez que la station est connectée.</translation>
         <translation>TERMINER</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Au moins un profil de votre Vask XP Air contient des macros.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>Avec la mise à jour d'aujourd'hui, ces macros ne fonctionnent plus et vous devez intervenir.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>Pour que vos macros fonctionnent à nouveau,
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>sélectionnez votre Vask XP Air en haut de Plexa,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>cliquez en bas sur la petite flèche du premier profil et exportez-le.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Faites-le pour les 5 profils.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Ouvrez ensuite les réglages de votre Vask XP Air et réinitialisez l'appareil.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Débranchez la souris puis rebranchez-la,
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>directement sur le PC, sans hub USB ni commutateur KVM.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Vous pouvez alors réimporter vos profils de la même façon.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>Cette fois, choisissez l'importation après avoir cliqué sur la flèche.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Répétez l'opération pour chaque profil.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Pour en savoir plus sur l'import et l'export des profils, consultez notre guide :
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>IMPORTANT</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>Vous pouvez aussi contacter notre assistance technique :</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>Ne plus afficher ce message.</translation>
+    </message>
+</context>
 </TS>

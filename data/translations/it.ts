@@ -172,4 +172,101 @@ Assicurati che la base sia collegata.</translation>
         <translation>FINE</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Almeno un profilo del tuo Vask XP Air ha macro assegnate.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>Con l'aggiornamento di oggi queste macro non funzionano più ed è necessario intervenire.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>Per far funzionare di nuovo le macro,
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>seleziona il tuo Vask XP Air nella riga superiore di Plexa,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>fai clic in basso sulla freccia del primo profilo ed esportalo.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Fallo per tutti e 5 i profili.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Poi apri le impostazioni del Vask XP Air e ripristina il dispositivo.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Scollega il mouse e ricollegalo,
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>direttamente al PC, senza hub USB né switch KVM.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Ora puoi reimportare i profili allo stesso modo.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>Questa volta, dopo il clic sulla freccia, scegli l'importazione.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Ripeti l'operazione per ogni profilo.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Per saperne di più su importazione ed esportazione, consulta la nostra guida:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>IMPORTANTE</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>Oppure contatta il nostro supporto tecnico:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>Non mostrare più questo avviso.</translation>
+    </message>
+</context>
 </TS>

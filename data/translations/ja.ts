@@ -172,4 +172,101 @@ Please make sure the dock is connected to proceed.</source>
         <translation>完了</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Vask XP Airの1つ以上のプロファイルにマクロが割り当てられています。
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>本日の更新によりこれらのマクロは動作しなくなるため、対応が必要です。
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>マクロを再び動作させるには、
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>Plexaの上段でVask XP Airを選び、
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>下段の最初のプロファイルの矢印をクリックしてエクスポートします。
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>5つのプロファイルすべてで行ってください。
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>次に、Vask XP Airの設定を開いてデバイスをリセットします。
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>マウスを取り外してから接続し直します。
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>USBハブやKVMスイッチを使わず、PCに直接接続してください。
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>その後、同じ手順でプロファイルをインポートできます。
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>今回は矢印をクリックしてインポートを選びます。
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>各プロファイルで繰り返してください。
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>インポートとエクスポートの詳細はガイドをご覧ください：
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>重要</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>テクニカルサポートにもお問い合わせいただけます：</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>今後このメッセージを表示しない</translation>
+    </message>
+</context>
 </TS>

@@ -172,4 +172,101 @@ Please make sure the dock is connected to proceed.</source>
         <translation>완료</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Vask XP Air의 프로필 중 하나 이상에 매크로가 할당되어 있습니다.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>오늘 업데이트로 이 매크로가 더 이상 작동하지 않으므로 조치가 필요합니다.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>매크로가 다시 작동하게 하려면
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>Plexa 상단에서 Vask XP Air를 선택하고
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>하단 첫 번째 프로필의 화살표를 클릭하여 프로필을 내보내세요.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>5개 프로필 모두에 대해 수행하세요.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>그런 다음 Vask XP Air의 설정을 열고 장치를 초기화하세요.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>마우스를 분리했다가 다시 연결하세요.
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>USB 허브나 KVM 스위치 없이 PC에 직접 연결하세요.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>이제 같은 방법으로 프로필을 다시 가져올 수 있습니다.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>이번에는 화살표를 클릭한 후 가져오기를 선택하세요.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>각 프로필에 대해 반복하세요.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>가져오기와 내보내기에 대한 자세한 내용은 가이드를 참조하세요:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>중요</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>기술 지원팀에 문의하셔도 됩니다:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>이 메시지를 다시 표시하지 않음</translation>
+    </message>
+</context>
 </TS>

@@ -172,4 +172,101 @@ Upewnij się, że stacja jest podłączona.</translation>
         <translation>ZAKOŃCZ</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Co najmniej jeden profil twojej myszy Vask XP Air ma przypisane makra.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>Po dzisiejszej aktualizacji te makra przestaną działać i trzeba podjąć działanie.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>Aby makra znów działały,
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>wybierz Vask XP Air w górnym wierszu Plexa,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>kliknij na dole strzałkę przy pierwszym profilu i wyeksportuj go.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Zrób to dla wszystkich 5 profili.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Następnie otwórz ustawienia Vask XP Air i zresetuj urządzenie.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Odłącz mysz i podłącz ją ponownie,
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>bezpośrednio do komputera, bez koncentratora USB ani przełącznika KVM.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Teraz możesz w ten sam sposób zaimportować profile.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>Tym razem po kliknięciu strzałki wybierz import.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Powtórz to dla każdego profilu.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Więcej o imporcie i eksporcie profili znajdziesz w naszym poradniku:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>WAŻNE</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>Możesz też skontaktować się z naszą pomocą techniczną:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>Nie pokazuj więcej tego komunikatu.</translation>
+    </message>
+</context>
 </TS>

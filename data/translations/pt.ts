@@ -172,4 +172,101 @@ Verifique se a base está conectada.</translation>
         <translation>CONCLUIR</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Pelo menos um perfil do seu Vask XP Air tem macros atribuídas.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>Com a atualização de hoje, essas macros deixam de funcionar e você precisa agir.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>Para que suas macros voltem a funcionar,
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>selecione seu Vask XP Air na linha superior do Plexa,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>clique embaixo na seta do primeiro perfil e exporte-o.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Faça isso com os 5 perfis.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Depois, abra as configurações do Vask XP Air e redefina o dispositivo.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Desconecte o mouse e conecte-o novamente,
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>diretamente no PC, sem hub USB nem switch KVM.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Agora você pode reimportar seus perfis da mesma forma.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>Desta vez, escolha importar depois de clicar na seta.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Repita o processo para cada perfil.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Saiba mais sobre importar e exportar perfis em nosso guia:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>IMPORTANTE</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>Ou fale com o nosso suporte técnico:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>Não mostrar este aviso novamente.</translation>
+    </message>
+</context>
 </TS>

@@ -172,4 +172,101 @@ Please make sure the dock is connected to proceed.</source>
         <translation>ГОТОВО</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Как минимум в одном профиле вашей Vask XP Air назначены макросы.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>После сегодняшнего обновления эти макросы перестанут работать, требуется ваше участие.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>Чтобы макросы снова заработали,
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>выберите Vask XP Air в верхнем ряду Plexa,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>нажмите внизу стрелку у первого профиля и экспортируйте его.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Сделайте это для всех 5 профилей.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Затем откройте настройки Vask XP Air и сбросьте устройство.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Отключите мышь и подключите её снова,
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>напрямую к ПК, без USB-концентратора и KVM-переключателя.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Теперь профили можно импортировать тем же способом.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>На этот раз после нажатия стрелки выберите импорт.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Повторите это для каждого профиля.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Подробнее об импорте и экспорте профилей — в нашем руководстве:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>ВАЖНО</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>Также можно обратиться в нашу техническую поддержку:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>Больше не показывать это сообщение.</translation>
+    </message>
+</context>
 </TS>

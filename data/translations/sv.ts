@@ -172,4 +172,101 @@ Se till att dockan är ansluten.</translation>
         <translation>SLUTFÖR</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Minst en profil på din Vask XP Air har tilldelade makron.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>Efter dagens uppdatering fungerar dessa makron inte längre, och du behöver göra något.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>För att få dina makron att fungera igen
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>väljer du din Vask XP Air högst upp i Plexa,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>klickar på den lilla pilen vid den första profilen längst ned och exporterar den.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Gör det för alla 5 profiler.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Öppna sedan inställningarna för din Vask XP Air och återställ enheten.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Dra ur musen och anslut den igen,
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>direkt till datorn, utan USB-hubb eller KVM-switch.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Nu kan du importera dina profiler igen på samma sätt.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>Välj den här gången import när du har klickat på pilen.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Upprepa det för varje profil.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Läs mer om import och export av profiler i vår guide:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>VIKTIGT</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>Du kan också kontakta vår tekniska support:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>Visa inte det här meddelandet igen.</translation>
+    </message>
+</context>
 </TS>

@@ -172,4 +172,101 @@ Please make sure the dock is connected to proceed.</source>
         <translation>เสร็จสิ้น</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>มีโปรไฟล์ของ Vask XP Air อย่างน้อยหนึ่งโปรไฟล์ที่กำหนดมาโครไว้
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>การอัปเดตวันนี้ทำให้มาโครเหล่านี้ใช้ไม่ได้ และคุณต้องดำเนินการ
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>เพื่อให้มาโครกลับมาทำงานได้
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>ให้เลือก Vask XP Air ที่แถวบนของ Plexa
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>คลิกลูกศรเล็กข้างโปรไฟล์แรกที่แถวล่าง แล้วส่งออกโปรไฟล์
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>ทำเช่นนี้กับทั้ง 5 โปรไฟล์
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>จากนั้นเปิดการตั้งค่าของ Vask XP Air แล้วรีเซ็ตอุปกรณ์
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>ถอดเมาส์ออกแล้วเสียบใหม่
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>โดยเสียบเข้าพีซีโดยตรง ไม่ผ่านฮับ USB หรือสวิตช์ KVM
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>ตอนนี้คุณนำเข้าโปรไฟล์กลับมาได้ด้วยวิธีเดียวกัน
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>ครั้งนี้ให้เลือกนำเข้าหลังจากคลิกลูกศร
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>ทำซ้ำกับทุกโปรไฟล์
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>ดูรายละเอียดการนำเข้าและส่งออกโปรไฟล์ได้ในคู่มือของเรา:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>สำคัญ</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>หรือติดต่อฝ่ายสนับสนุนด้านเทคนิคของเรา:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>ไม่ต้องแสดงข้อความนี้อีก</translation>
+    </message>
+</context>
 </TS>

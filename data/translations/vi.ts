@@ -172,4 +172,101 @@ Hãy chắc chắn đế sạc đã được kết nối.</translation>
         <translation>HOÀN TẤT</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>Ít nhất một cấu hình của Vask XP Air đã được gán macro.
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>Sau bản cập nhật hôm nay, các macro này không còn hoạt động và bạn cần xử lý.
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>Để macro hoạt động trở lại,
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>hãy chọn Vask XP Air ở hàng trên cùng của Plexa,
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>nhấp mũi tên nhỏ cạnh cấu hình đầu tiên ở hàng dưới và xuất cấu hình.
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>Hãy làm vậy với cả 5 cấu hình.
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>Sau đó mở cài đặt của Vask XP Air và đặt lại thiết bị.
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>Rút chuột ra rồi cắm lại,
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>cắm trực tiếp vào máy, không qua hub USB hay bộ chuyển KVM.
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>Giờ bạn có thể nhập lại các cấu hình theo cách tương tự.
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>Lần này hãy chọn nhập sau khi nhấp mũi tên.
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>Lặp lại với từng cấu hình.
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>Xem thêm về nhập và xuất cấu hình trong hướng dẫn của chúng tôi:
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>QUAN TRỌNG</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>Hoặc liên hệ bộ phận hỗ trợ kỹ thuật của chúng tôi:</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>Không hiển thị lại thông báo này.</translation>
+    </message>
+</context>
 </TS>

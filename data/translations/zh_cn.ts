@@ -172,4 +172,101 @@ Please make sure the dock is connected to proceed.</source>
         <translation>完成</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>您的 Vask XP Air 至少有一个配置文件分配了宏。
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>今天的更新会使这些宏失效，需要您进行处理。
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>要让宏恢复正常，
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>请在 Plexa 顶部选择 Vask XP Air，
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>单击底部第一个配置文件旁的小箭头并将其导出。
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>请对全部 5 个配置文件执行此操作。
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>然后打开 Vask XP Air 的设置并重置设备。
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>拔下鼠标后重新插入，
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>请直接连接电脑，不要使用 USB 集线器或 KVM 切换器。
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>现在可以用同样的方法重新导入配置文件。
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>这次单击箭头后请选择导入。
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>请对每个配置文件重复此操作。
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>有关导入和导出配置文件的详情，请参阅我们的指南：
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>重要提示</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>您也可以联系我们的技术支持：</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>不再显示此提示。</translation>
+    </message>
+</context>
 </TS>

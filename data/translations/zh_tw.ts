@@ -172,4 +172,101 @@ Please make sure the dock is connected to proceed.</source>
         <translation>完成</translation>
     </message>
 </context>
+<context>
+    <name>vask_xp_air_base_device_c</name>
+    <message>
+        <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
+</source>
+        <translation>您的 Vask XP Air 至少有一個設定檔指派了巨集。
+</translation>
+    </message>
+    <message>
+        <source>Through today's update, these macros will no longer work and action is required.
+</source>
+        <translation>今天的更新會使這些巨集失效，需要您進行處理。
+</translation>
+    </message>
+    <message>
+        <source>In order to make your macros function properly again,
+</source>
+        <translation>要讓巨集恢復正常，
+</translation>
+    </message>
+    <message>
+        <source>please select your Vask XP Air in the top row of Plexa,
+</source>
+        <translation>請在 Plexa 頂端選擇 Vask XP Air，
+</translation>
+    </message>
+    <message>
+        <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
+</source>
+        <translation>按一下底部第一個設定檔旁的小箭頭並將其匯出。
+</translation>
+    </message>
+    <message>
+        <source>Make sure to do this for all 5 profiles.
+</source>
+        <translation>請對全部 5 個設定檔執行此操作。
+</translation>
+    </message>
+    <message>
+        <source>Afterwards,
+ navigate to the “Advanced Settings“ tab of your Vask XP Air and 
+ click on “Reset” within the “Reset Settings” box.
+</source>
+        <translation>然後開啟 Vask XP Air 的設定並重設裝置。
+</translation>
+    </message>
+    <message>
+        <source>Please unplug your mouse from your PC and plug it in again,
+</source>
+        <translation>拔下滑鼠後重新插入，
+</translation>
+    </message>
+    <message>
+        <source>please make sure to plug it directly into your PC and avoid using a USB Hub/KVM Switch.
+</source>
+        <translation>請直接連接電腦，不要使用 USB 集線器或 KVM 切換器。
+</translation>
+    </message>
+    <message>
+        <source>You can now re-import your profiles by following the same process you did when exporting them.
+</source>
+        <translation>現在可以用同樣的方法重新匯入設定檔。
+</translation>
+    </message>
+    <message>
+        <source>This time,
+ just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
+</source>
+        <translation>這次按一下箭頭後請選擇匯入。
+</translation>
+    </message>
+    <message>
+        <source>Please repeat this process for every profile.
+</source>
+        <translation>請對每個設定檔重複此操作。
+</translation>
+    </message>
+    <message>
+        <source>If you need more detailed information on importing and exporting your profiles,
+ please have a look into our guide:
+</source>
+        <translation>有關匯入和匯出設定檔的詳情，請參閱我們的指南：
+</translation>
+    </message>
+    <message>
+        <source>IMPORTANT</source>
+        <translation>重要提示</translation>
+    </message>
+    <message>
+        <source>Otherwise, feel free to contact our Technical Support Team:</source>
+        <translation>您也可以聯絡我們的技術支援：</translation>
+    </message>
+    <message>
+        <source>Don't display this popup again.</source>
+        <translation>不再顯示此提示。</translation>
+    </message>
+</context>
 </TS>
