@@ -189,7 +189,7 @@ private slots:
         program.monitor.tell(IPC_GUI, MSC_GET_ALL_DATA, make_common_data({{"Recorded", {}}}));
         QTRY_COMPARE(data.macro_groups()->size(), 1);
         QCOMPARE(int(data.mouse_common_data()->pointer_speed), 9);
-        QCOMPARE(changed.size(), 1);
+        QCOMPARE(changed.size(), 2); // an open page shows the recorded macro
         QVERIFY(data.send_changes());
     }
 
