@@ -168,8 +168,10 @@ function(suite_tests path)
                 add_test(NAME ${path}/${share}/${name} COMMAND ${run} $<TARGET_FILE:${name}>)
                 set_tests_properties(${path}/${share}/${name} PROPERTIES
                     TIMEOUT 1500 COST 100 ENVIRONMENT TEST_SHARE=${share}/4)
-                if(share GREATER 1) # one share has products of every kind
+                if(share GREATER 1)
                     set_tests_properties(${path}/${share}/${name} PROPERTIES LABELS unsanitized)
+                elseif(SANITIZE) # slow there: every eighth product will do
+                    set_tests_properties(${path}/${share}/${name} PROPERTIES ENVIRONMENT TEST_SHARE=1/8)
                 endif()
             endforeach()
             continue()

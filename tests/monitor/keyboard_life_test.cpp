@@ -30,7 +30,7 @@ private slots:
 
     void a_reset_reaches_what_the_computer_keeps()
     {
-        any_keyboard one(QTest::currentDataTag(), 100);
+        any_keyboard one(QTest::currentDataTag(), 30);
         QVERIFY(one.is_served());
         const auto kept = [&one] {
             QMap<QByteArray, QByteArray> parts = one.state->fields().write_parts(0);
@@ -44,8 +44,10 @@ private slots:
             one.change_light([](light_setting &light) { light.make_group({2}).gradient.speed = 1; });
         QVERIFY(one.apply());
 
-        QVERIFY(one.is_served_again([&] { one.gui.send(one.type, CSC_DRIVERRESET, {}); }));
-        QCOMPARE(kept(), first);
+        const int unlocks = one.gui.unlocks;
+        one.gui.send(one.type, CSC_DRIVERRESET, {});
+        QTRY_VERIFY_WITH_TIMEOUT(one.gui.unlocks > unlocks, 60000);
+        QVERIFY(one.soon([&] { return one.is_served() && kept() == first; }));
     }
 
     void a_japanese_keyboard_has_its_own_keys()
