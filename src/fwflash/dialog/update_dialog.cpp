@@ -70,7 +70,8 @@ void CUpdateProgressDialog::show_device(const inspection &device)
         m_mode == FWFLASH_RECOVERY ? ":/graphics/device_back/" : ":/graphics/control/device_back/";
     m_form->wd_back->setPixmap(QPixmap(folder + global_func_c::get_alias_name(device.target.type) + ".png"));
     m_form->wd_back->setVisible(device.target.type);
-    set_progress(0);
+    if (!m_is_locked) // the device may be back while the result still shows
+        set_progress(0);
     show_factory_values();
     retranslate();
     enable_controls();
