@@ -83,10 +83,15 @@ void orva_mask(canvas &c)
                 const qreal share = share_of(int(c.number(1)), shown, to_drawing.map(QPointF(x, y)));
                 mask.setPixel(x, y, qRgba(0, 0, 0, int(qMin(gain * 1.25, 255.0) * share)));
             }
-    for (const qreal reach : {6, 26})
-        paint_soft(c.p, area, reach, [&](QPainter &glow) {
-            glow.setOpacity(0.55);
-            glow.drawImage(0, 0, mask);
+    struct glow {
+        qreal reach;
+        int strength;
+    };
+    for (const glow one : {glow{70, 6}, {26, 1}, {6, 1}}) // the widest is the light on the desk
+        paint_soft(c.p, area, one.reach, [&](QPainter &soft) {
+            soft.setOpacity(0.55);
+            for (int layer = 0; layer < one.strength; ++layer)
+                soft.drawImage(0, 0, mask);
         });
     c.p.drawImage(0, 0, mask);
 }

@@ -80,6 +80,11 @@ static void save_features(product_user &user)
                     tab->click();
             gallery::save(QString("feature_%1_%2").arg(type).arg(index), user.window);
         }
+        if (auto *preview = user.window.findChild<QPushButton *>("btn_basic_theme")) {
+            preview->click();
+            QTest::qWait(1500); // the light reaches all devices
+            gallery::save("feature_preview", user.window);
+        }
     }
 }
 
