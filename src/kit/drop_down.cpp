@@ -60,7 +60,7 @@ public:
             painter->setBrush(colour::raised_hover);
             painter->drawRoundedRect(option.rect, 3, 3);
         }
-        paint_entry(painter, option.rect.adjusted(text_start - side, 0, -4, 0), entry, hovered && !chosen,
+        paint_entry(painter, option.rect.adjusted(text_start - side, 2, -4, -2), entry, hovered && !chosen,
             !entry.enabled ? colour::disabled
                 : chosen   ? colour::accent
                 : hovered  ? colour::title
@@ -73,11 +73,12 @@ public:
         painter->setFont(m_list->m_button->font());
         painter->setPen(colour);
         if (!m_list->m_icon_size.isEmpty()) {
-            const QPixmap icon(hovered ? entry.hover_icon : entry.icon);
-            QRect place({}, m_list->m_icon_size);
-            place.moveCenter({area.left() + place.width() / 2, area.center().y()});
-            const QSize size = icon.size().boundedTo(place.size());
-            painter->drawPixmap(place.center() - QRect({}, size).center(), icon, {{}, size});
+            QPixmap icon(hovered ? entry.hover_icon : entry.icon);
+            const QRect place(area.topLeft(), QSize(m_list->m_icon_size.width(), area.height()));
+            const QSize room = place.size().boundedTo(m_list->m_icon_size);
+            if (icon.width() > room.width() || icon.height() > room.height())
+                icon = icon.scaled(room, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+            painter->drawPixmap(place.center() - icon.rect().center(), icon);
             area.setLeft(place.right() + m_list->m_icon_spacing);
         }
         const QString text = m_list->m_elide
