@@ -59,12 +59,13 @@ void macro_row_painter::paint(
 {
     const QRect &area = option.rect;
     const int kind = kind_of(row);
-    const bool is_open = row.data(open_role).toBool();
+    const bool is_ticked = row.data(ticked_role).toBool();
+    const bool is_marked = row.data(open_role).toBool() || (kind == group_row && is_ticked);
     const bool is_hovered = option.state & QStyle::State_MouseOver;
     painter->save();
     painter->setClipRect(area);
     painter->setOpacity(option.state & QStyle::State_Enabled ? 1 : 0.4);
-    if (is_hovered || (is_open && kind == macro_row))
+    if (is_hovered || is_marked)
         painter->fillRect(area, is_hovered ? colour::raised_hover : colour::raised);
     if (kind == group_row && row.row() > 0)
         painter->fillRect(area.left() + 8, area.top(), area.width() - 16, 1, colour::raised);
@@ -73,7 +74,7 @@ void macro_row_painter::paint(
 
     const QRect name = name_area(area, row);
     painter->setFont(option.font);
-    painter->setPen(is_open   ? colour::accent
+    painter->setPen(is_marked ? colour::accent
             : is_hovered      ? colour::title
             : kind == add_row ? colour::hint
                               : colour::text);
@@ -82,7 +83,7 @@ void macro_row_painter::paint(
 
     if (kind != add_row) {
         const QString box = kind == group_row ? "Check-Box_" : "Check_box_small_";
-        const QString state = row.data(ticked_role).toBool() ? "down" : is_hovered ? "over" : "normal";
+        const QString state = is_ticked ? "down" : is_hovered ? "over" : "normal";
         draw_picture(*painter, tick_area(area).center(), "Buttons/Check_Box_small/" + box + state);
     }
     painter->restore();
