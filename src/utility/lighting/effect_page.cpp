@@ -119,6 +119,7 @@ QWidget *effect_page::make_description()
     description->setObjectName("orva_description");
     auto *layout = new QVBoxLayout(description);
     layout->setContentsMargins(16, 16, 16, 16);
+    layout->setSpacing(12);
     layout->addStretch();
     layout->addWidget(text);
     if (!m_style.is_description_beside_keys)
