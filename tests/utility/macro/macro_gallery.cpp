@@ -1,5 +1,6 @@
 // Pictures of the macro manager and the quick recorder.
 
+#include "../../suite/pictures.h"
 #include "../control_center.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -7,8 +8,6 @@
 #include "utility/macro/macro_manager.h"
 #include "utility/macro/macro_tree.h"
 #include "utility/macro/quick_recorder.h"
-
-#include <QtTest>
 
 struct no_client final : macro_mgr_fm_client_i {
     void *query_interface(const guid &) override { return nullptr; }
@@ -18,17 +17,11 @@ struct no_client final : macro_mgr_fm_client_i {
 
 int main(int argc, char **argv)
 {
-    QApplication application(argc, argv);
-    if (argc != 3 || !QDir().mkpath(argv[2]))
-        qFatal("usage: macro_gallery <language> <folder>");
+    const gallery application(argc, argv);
     global_func_c::init();
     load_style();
     control_center center;
-    center.set_language(atoi(argv[1]));
-    const auto save = [folder = QString(argv[2])](QWidget &dialog, const char *name) {
-        QApplication::processEvents();
-        dialog.grab().save(folder + "/" + name + ".png");
-    };
+    center.set_language(gallery::language());
 
     macro_record_t macro;
     macro.set_name("Greeting");
@@ -38,13 +31,13 @@ int main(int argc, char **argv)
 
     macro_manager_fm_c manager;
     QTimer::singleShot(0, [&] {
-        save(manager, "macro_manager");
+        gallery::save("macro_manager", manager);
         auto *tree = manager.findChild<macro_tree *>();
         for (const QPoint &place : {QPoint(80, 10), {80, 70}, {tree->viewport()->width() - 10, 70}})
             QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
-        save(manager, "macro_list");
+        gallery::save("macro_list", manager);
         manager.findChild<QPushButton *>("btn_tile_view")->click();
-        save(manager, "macro_tiles");
+        gallery::save("macro_tiles", manager);
         manager.close();
     });
     no_client client;
@@ -53,7 +46,7 @@ int main(int argc, char **argv)
     macro_quick_recording_fm_c recorder;
     QTimer::singleShot(0, [&] {
         recorder.findChild<QPushButton *>("btn_record")->click();
-        save(recorder, "macro_quick_recorder");
+        gallery::save("macro_quick_recorder", recorder);
         recorder.close();
     });
     return recorder.exec(&macros, product::ostra);
