@@ -115,6 +115,15 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(std::ranges::count_if(suite.device->lights(), is_fiery) > 100, 20000);
     }
 
+    void keys_without_light_have_no_part_in_the_colour()
+    {
+        running_suite<simulated_device> suite("kaldor");
+        QVERIFY(open_page(suite));
+        QVERIFY(pick_effect(suite.window, page_effect::fully_lit));
+        const auto *swatch = static_cast<color_swatch *>(suite.window.findChild<QWidget *>("btn_led_color"));
+        QCOMPARE(swatch->stops(), solid_stops(Qt::white));
+    }
+
     void each_profile_keeps_its_own_light()
     {
         running_suite<block_mouse> suite("vask_orva");

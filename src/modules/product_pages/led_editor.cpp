@@ -214,7 +214,8 @@ key_gradient_t led_editor::meant_gradient()
         spread_over(m_view->drawn_layout(), leds, {{0, Qt::black}, {1, Qt::white}});
     QMap<int, QColor> by_way;
     for (const int led : leds)
-        by_way[ways[led].red()] = m_setting.colors.value(led, Qt::black);
+        if (m_setting.colors.contains(led)) // some keys have no light
+            by_way[ways[led].red()] = m_setting.colors[led];
     const QVector<QColor> colors = by_way.values().toVector();
     key_gradient_t gradient;
     if (!colors.isEmpty())
