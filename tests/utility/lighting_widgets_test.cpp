@@ -207,6 +207,24 @@ private slots:
         QCOMPARE(picker->preset_count(), 0);
     }
 
+    void the_wheel_colours_at_once_until_the_user_turns_to_the_gradient()
+    {
+        const auto picker = create_component<btn_color_picker_ex_i>(0x3A01);
+        QWidget &form = *dynamic_cast<QWidget *>(picker.get());
+        const auto pick = [&] {
+            QTest::mouseClick(form.findChild<QWidget *>("wg_color_circle"), Qt::LeftButton, {}, {90, 10});
+            return get_stops(picker->gradient()).size();
+        };
+        key_gradient_t three_colours;
+        set_stops(three_colours, spread_evenly({Qt::red, Qt::green, Qt::blue}));
+        picker->set_gradient(three_colours);
+        picker->show_at({100, 100});
+        QCOMPARE(pick(), 2);
+        picker->set_gradient(three_colours);
+        QTest::mouseClick(form.findChild<QWidget *>("wg_gradient_rect"), Qt::LeftButton, {}, {78, 10});
+        QCOMPARE(pick(), 3);
+    }
+
     void colours_are_dragged_onto_a_gradient()
     {
         const auto picker = create_component<btn_color_picker_ex_i>(0x3A01);

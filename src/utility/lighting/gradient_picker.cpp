@@ -186,7 +186,8 @@ void gradient_picker::set_gradient(const key_gradient_t &gradient)
     }
     stops.last().first = 1;
     m_bar->set_stops(stops);
-    set_solid_mode(is_solid);
+    if (is_solid)
+        set_solid_mode(true);
     choose(nullptr);
     m_flows.set_current_item(m_edited.flow_direction);
     retranslate();
