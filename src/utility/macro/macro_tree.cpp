@@ -116,10 +116,13 @@ void macro_tree::mouseDoubleClickEvent(QMouseEvent *event)
     QTreeWidgetItem *row = itemAt(event->pos());
     if (!row || row->data(0, rows::kind_role) == rows::add_row)
         return;
-    if (rows::name_area(visualItemRect(row), indexFromItem(row)).contains(event->pos()))
-        start_rename(id_of(row));
-    else
-        mousePressEvent(event);
+    if (!rows::name_area(visualItemRect(row), indexFromItem(row)).contains(event->pos()))
+        return mousePressEvent(event);
+    if (!row->parent()) {
+        toggle(m_unfolded, id_of(row)); // as it was before the first click
+        show_marks();
+    }
+    start_rename(id_of(row));
 }
 
 // A group is ticked only together with all its macros.

@@ -197,6 +197,22 @@ private slots:
         QCOMPARE(outline(m_list[0].macros[0]).left(19), "+2c +05 -05 100 -04");
     }
 
+    void a_double_click_renames_a_set_and_leaves_it_folded()
+    {
+        manage([this] {
+            click_row("FPS");
+            auto *tree = find<macro_tree>("tree_wg");
+            const QTreeWidgetItem *set = tree->topLevelItem(0);
+            QVERIFY(set->isExpanded());
+            QTest::mouseDClick(
+                tree->viewport(), Qt::LeftButton, {}, {80, tree->visualItemRect(set).center().y()});
+            QVERIFY(!set->isExpanded());
+            type_name("Shooters");
+            click("btn_ok");
+        });
+        QCOMPARE(m_list[0].name, "Shooters");
+    }
+
     void cancelling_keeps_the_list()
     {
         const QVector<macro_group_t> before = m_list;
