@@ -31,11 +31,13 @@ void write_keys(settings_file &file, const keyboard_model &model)
             records[item] = model.tables[model.place_of(keyboard_item(item))].block.empty();
         return records[item];
     });
-    for (const keyboard_table &table : model.tables)
-        if (const QByteArray first = records.value(int(table.item)); !first.isEmpty())
-            file.write(table.setting, for_each_profile<QByteArray>([&](int profile) {
-                return table.block.sealed(first, profile);
-            }));
+    for (const keyboard_table &table : model.tables) {
+        const QByteArray first = records.value(int(table.item));
+        if (first.isEmpty())
+            continue;
+        file.write(table.setting,
+            for_each_profile<QByteArray>([&](int profile) { return table.block.sealed(first, profile); }));
+    }
 }
 
 // --- light ---
@@ -45,17 +47,18 @@ const QColor profile_colors[profile_count] = {
     {101, 195, 247}, {255, 60, 40}, {60, 220, 90}, {255, 170, 30}, {170, 90, 255}};
 
 // Twelve LEDs at a time: their red, then their green, then their blue.
-QByteArray make_light(int profile, char engine_state)
+QByteArray make_light(int profile, bool has_number_pad)
 {
-    constexpr int groups = 12;
+    constexpr int sum_at = 441;
+    const int groups = has_number_pad ? 12 : 8;
     const QColor &color = profile_colors[profile];
     QByteArray report = record(9, "0D 01BB 00 09 06 05 45");
-    report[8] = engine_state;
+    report[8] = has_number_pad ? '\x80' : '\0';
     for (int group = 0; group < groups; ++group)
         for (const int part : {color.red(), color.green(), color.blue()})
             report += QByteArray(12, char(part));
-    report += QByteArray(2, '\0');
-    store_block_sum(report.data(), report.size() - 2);
+    report = report.leftJustified(sum_at + 2, '\0');
+    store_block_sum(report.data(), sum_at);
     return report;
 }
 
@@ -93,13 +96,13 @@ QMap<int, key_gradient_t> make_gradients(int profile)
 
 void write_kaldor(const QString &folder, const keyboard_model &model)
 {
-    const char engine_state = model.form.size == keyboard_size::full ? char(0x80) : 0;
     const bool is_white = model.light.kind == keyboard_light_kind::white_keys;
     settings_file file(folder + model.first_settings);
     file.write("profile_setting", record(4, "05 04 00 04"));
     write_keys(file, model);
-    file.write("backlight_setting", for_each_profile<QByteArray>([=](int profile) {
-        return is_white ? make_white_light(profile) : make_light(profile, engine_state);
+    file.write("backlight_setting", for_each_profile<QByteArray>([&](int profile) {
+        return is_white ? make_white_light(profile)
+                        : make_light(profile, model.form.size == keyboard_size::full);
     }));
     file.write("LedSettings", for_each_profile<QMap<int, QVector<kaldor_led_setting_t>>>(make_key_colors));
     file.write("KeyGradients", for_each_profile<QMap<int, key_gradient_t>>(make_gradients));

@@ -55,7 +55,7 @@ QColor keyboard_leds::from_frame(int id, double place) const
     case product::kaldor:
         return color_at(frame, kaldor_leds::white_position(id), 0);
     default:
-        return color_at(frame, kaldor_leds::red_position(id), 12);
+        return color_at(frame, kaldor_leds::red_position(id, model.form.size), 12);
     }
 }
 
@@ -76,9 +76,9 @@ QColor keyboard_leds::own_color(int id, double place) const
         return color_at(
             record, kaldor_leds::white_position(id) < 0 ? -1 : 14 + kaldor_leds::white_position(id), 0);
     default:
-        return model.light.kind == keyboard_light_kind::colored_keys
-            ? color_at(record, 5 + kaldor_leds::red_position(id), 12)
-            : Qt::white;
+        if (model.light.kind != keyboard_light_kind::colored_keys)
+            return Qt::white;
+        return color_at(record.mid(5), kaldor_leds::red_position(id, model.form.size), 12);
     }
 }
 

@@ -44,7 +44,7 @@ private slots:
         QTest::newRow("kaldor") << 3 << 9 << 255;
         QTest::newRow("kaldor_orva_ansi") << 2 << 15 << 255;
         QTest::newRow("kaldor_100_orva") << 123 << 396 << 255;
-        QTest::newRow("kaldor_tkl") << 1 << 4 << 255;
+        QTest::newRow("kaldor_tkl") << 121 << 291 - 24 << 255; // the last LED
     }
 
     void one_key_is_lit_and_no_other()

@@ -193,11 +193,12 @@ lit_keys::description kaldor_keyboard_c::describe_keys()
                 keys.cells[key] = cell;
 
     for (const int key : keys.cells.keys()) {
+        const int at = kaldor_leds::red_position(key, m_model.form.size);
         const auto part = [&](int channel) {
-            return light_value(
-                frame_at + kaldor_leds::red_position(key) + channel * kaldor_leds::channel_step);
+            return light_value(frame_at + at + channel * kaldor_leds::channel_step);
         };
-        keys.colors[key] = has_colors() ? QColor(part(0), part(1), part(2)) : QColor(101, 195, 247);
+        if (at > 0)
+            keys.colors[key] = has_colors() ? QColor(part(0), part(1), part(2)) : QColor(101, 195, 247);
     }
     for (const int key : has_colors() ? QList<int>{1, 3, 7, 11, 38, 41} : QList<int>{1})
         if (keys.colors.contains(key) && !(is_small && key == 41))
@@ -214,7 +215,7 @@ QByteArray kaldor_keyboard_c::colored_frame(const orva_device_base_c::zone_map &
     QMap<int, QColor> lights;
     for (auto key = keys.begin(); key != keys.end(); ++key)
         lights[key.key()] = get_light(*key);
-    return kaldor_leds::make_frame(lights);
+    return kaldor_leds::make_frame(lights, m_model.form.size);
 }
 
 // Each of its two pieces begins with its number.

@@ -161,7 +161,8 @@ std::unique_ptr<product_light> make_keyboard_light(const keyboard_model &model, 
     case keyboard_light_kind::colored_keys:
         places.selection_at = 8;
         for (int key = 1; key <= key_id::last_numbered; ++key)
-            places.colors[key] = {frame_at + kaldor_leds::red_position(key), kaldor_leds::channel_step};
+            if (const int at = kaldor_leds::red_position(key, model.form.size); at > 0)
+                places.colors[key] = {frame_at + at, kaldor_leds::channel_step};
         return std::make_unique<grouped_key_light>(
             traits_of(
                 {orva, color_wave, snake, fully_lit, color_heartbeat, color_breathing, fade, ripple, custom},
