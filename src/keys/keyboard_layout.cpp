@@ -135,11 +135,13 @@ void add_mini_side(layout_builder &board)
     board.at(14, 3).key(100).key(61).at(13, 4).keys(119, 121);
 }
 
-void add_upper_row_and_arrows(layout_builder &board)
+void add_upper_row_and_arrows(layout_builder &board, const keyboard_form &form)
 {
     const double top = -1 - block_gap, left = main_width + block_gap;
     board.at(0, top).key(1).gap(1).keys(2, 5).gap(0.5).keys(6, 9).gap(0.5).keys(10, 13);
-    board.at(left, top).keys(14, 16).at(left, 0).keys(37, 39).at(left, 1).keys(59, 61);
+    if (form.size == keyboard_size::full || !form.has_knobs)
+        board.at(left, top).keys(14, 16);
+    board.at(left, 0).keys(37, 39).at(left, 1).keys(59, 61);
     board.at(left + 1, 3).key(100).at(left, 4).keys(119, 121);
 }
 
@@ -163,8 +165,8 @@ void add_extras(layout_builder &board, const keyboard_form &form)
             .key(key_id::light_knob)
             .gap(0.5)
             .key(key_id::volume_knob);
-    else if (form.has_knobs)
-        board.at(main_width + block_gap, 2).key(key_id::mute).gap(1).key(key_id::volume_knob);
+    else if (form.has_knobs) // where others have Print, Scroll Lock and Pause
+        board.at(main_width + block_gap, top).key(key_id::mute).gap(1).key(key_id::volume_knob);
     if (form.has_dial)
         board.at(pad + 3, top).key(key_id::dial);
     if (form.has_macro_keys)
@@ -226,7 +228,7 @@ key_layout keyboard_layout(const keyboard_form &form, keyboard_standard standard
     if (is_mini)
         add_mini_side(board);
     else
-        add_upper_row_and_arrows(board);
+        add_upper_row_and_arrows(board, form);
     if (form.size == keyboard_size::full)
         add_number_pad(board);
     add_extras(board, form);

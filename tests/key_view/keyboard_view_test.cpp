@@ -59,7 +59,7 @@ private slots:
             keyboard_standard standard;
             int count;
         } boards[] = {{{full}, ansi, 104}, {{full}, iso, 105}, {{full}, jis, 109}, {{tenkeyless}, ansi, 87},
-            {{tenkeyless, true}, iso, 90}, {{mini}, ansi, 68}, {{mini}, iso, 69}, {{full, true}, ansi, 107},
+            {{tenkeyless, true}, iso, 87}, {{mini}, ansi, 68}, {{mini}, iso, 69}, {{full, true}, ansi, 107},
             {{full, false, true, true}, iso, 111}};
         for (const auto &board : boards) {
             const key_layout layout = keyboard_layout(board.form, board.standard);

@@ -5,11 +5,11 @@
 
 #include <set>
 
-QVector<int> keys_of_all_countries(const keyboard_form &form)
+QVector<int> keys_of_all_countries(keyboard_size size)
 {
     std::set<int> ids;
     for (const auto standard : {keyboard_standard::ansi, keyboard_standard::iso, keyboard_standard::jis})
-        for (const layout_key &key : keyboard_layout(form, standard).keys)
+        for (const layout_key &key : keyboard_layout({.size = size}, standard).keys)
             if (key.wire >= 0)
                 ids.insert(key.id);
     return {ids.begin(), ids.end()};
@@ -29,7 +29,7 @@ key_table make_key_table(const model &keyboard)
                 || (zones.smart_count && row.group == function_group::smart_keys);
         }),
         .key_map = model::key_map};
-    for (const int id : keys_of_all_countries(keyboard.form))
+    for (const int id : keys_of_all_countries(keyboard.form.size))
         if (id != key_id::fn) // it stays what it is
             table.keys.push_back({.id = id, .usage_at = 3 + keyboard.wire_of(id), .takes = [](quint16 code) {
                                       return code != function_code::fn && !needs_knob(code);
@@ -127,7 +127,7 @@ model kaldor_pro()
          const char *name : {"game_mode_default_data", "caps_default_data", "full_size_fn_default_data",
              "fs_zone_default_data", "full_size_backlit_default_data", "full_size_m_default_data"})
         pro.tables[record++].setting = name;
-    pro.leds = keys_of_all_countries(pro.form);
+    pro.leds = keys_of_all_countries(pro.form.size);
     return pro;
 }
 
@@ -152,7 +152,7 @@ model kaldor_tkl_pro(int type)
     for (const auto &[key, cell] : all_key_cells().toStdMap())
         if (cell.x() == 0)
             small.cells.remove(key);
-    small.leds = keys_of_all_countries(small.form);
+    small.leds = keys_of_all_countries(small.form.size);
     small.frame_size = 308;
     small.brightness_step = 65;
     small.tells_level = true;

@@ -111,7 +111,7 @@ struct pro_keyboard_model {
 
 const pro_keyboard_model *find_pro_keyboard_model(int product_type); // null for any other product
 
-QVector<int> keys_of_all_countries(const keyboard_form &form);
+QVector<int> keys_of_all_countries(keyboard_size size); // also those that a knob displaces
 
 std::vector<pro_keyboard_model> core_models();
 std::vector<pro_keyboard_model> kaldor2_models();
