@@ -37,6 +37,10 @@ void write_keys(settings_file &file, const keyboard_model &model)
             continue;
         file.write(table.setting,
             for_each_profile<QByteArray>([&](int profile) { return table.block.sealed(first, profile); }));
+        if (table.held_setting && model.form.size != keyboard_size::full)
+            file.write(table.held_setting, for_each_profile<QByteArray>([&](int profile) {
+                return table.held_block().sealed(table.to_keyboard(first, profile), profile);
+            }));
     }
 }
 

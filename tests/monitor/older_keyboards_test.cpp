@@ -81,17 +81,25 @@ private slots:
         QCOMPARE(keys.usage(0, *keys.table().find(key::l)), 15);
     }
 
-    void default_data_holds_the_first_profile_or_all()
+    void default_data_hold_the_first_profile_or_the_one_in_use()
     {
         const QString path = QDir::temp().filePath("default.dat");
-        const keyboard_records records(*find_keyboard_model(product::vambo_orva));
         QByteArray first;
         QVector<QByteArray> all;
-        records.write_default_data(path, false);
-        QVERIFY(read_setting(path, "backlight_setting", first) && first.startsWith("\x0D\x3A"));
+        keyboard_records(*find_keyboard_model(product::vambo_orva)).write_default_data(path);
+        QVERIFY(read_setting(path, "key_mapping_data", first) && first.startsWith("\x06\x95"));
+        QVERIFY(read_setting(path, "backlight_setting", all) && all.size() == 5);
         QVERIFY(!read_setting(path, "t_key_data", first));
-        records.write_default_data(path, true);
-        QVERIFY(read_setting(path, "flip_key_data", all) && all.size() == 5);
+
+        QFile::remove(path);
+        keyboard_records tkl(*find_keyboard_model(product::kaldor_tkl));
+        tkl.table(keyboard_item::extension)[3][0] = 7;
+        tkl.write_default_data(path, profile_setting_t{.current = 3, .count = 5});
+        QVERIFY(read_setting(path, "profile_setting", first));
+        QCOMPARE(first.toHex(), "05040304");
+        QVERIFY(read_setting(path, "custom_key_data", all));
+        QCOMPARE(all[1].left(4).toHex() + all[1].right(2).toHex(), "092b01073c00");
+        QVERIFY(read_setting(path, "fn_key_data", all) && !read_setting(path, "f_key_data", first));
     }
 
     void a_fenk_names_a_macro_that_was_recorded_on_it()

@@ -48,7 +48,7 @@ private slots:
             const char *key;
             int size;
         } reports[] = {{"key_mapping_data", 133}, {"cap_lock_fn_key_data", 8}, {"fn_key_data", 143},
-            {"backlight_setting", 443}};
+            {"custom_key_data", 43}, {"backlight_setting", 443}};
         QVector<QByteArray> records;
         for (const auto &[key, size] : reports) {
             QVERIFY2(read_setting(path, key, records), key);

@@ -52,11 +52,13 @@ keyboard_model kaldor(int type, const char *first_settings)
     light.block = {.report = 13, .size = 443, .sum_at = 441, .high_byte_first = true};
     keyboard_table keys = key_map(133);
     keys.block.is_profile_carried = false;
+    keyboard_table extra_keys = extension(12, {.report = 9, .size = 43, .sum_at = 41, .profile_at = 2});
+    extra_keys.held_setting = "custom_key_data";
     return {
         .type = type,
         .form = {.has_knobs = true},
         .tables = {function_keys(), macro_keys(), thumb_keys(), caps_lock(), short_flip_shift(), keys,
-            extension(12, {.report = 9, .size = 43, .sum_at = 41, .profile_at = 2}), light},
+            extra_keys, light},
         .exchange = exchange_with({item::key_lights, item::more_function_keys}),
         .writing = {item::function_keys, item::caps_lock, item::flip_shift, item::key_map, item::extension,
             item::backlight, item::more_function_keys},

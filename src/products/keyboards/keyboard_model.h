@@ -61,6 +61,7 @@ struct keyboard_table {
     report_block short_block = {}; // of a keyboard that has those keys only, from byte 3 on
     int bytes_read = 0; // of that; 0: those of the keys
     int bytes_written = 0;
+    const char *held_setting = nullptr; // its name in default data, which have it in both forms
 
     // As the keyboard has it.
     const report_block &held_block() const { return short_block.size ? short_block : block; }

@@ -83,20 +83,35 @@ void keyboard_records::add_fields(field_list &fields, common_keyboard_state &com
         }
 }
 
-void keyboard_records::write_default_data(const QString &path, bool of_all_profiles) const
+void keyboard_records::write_default_data(const QString &path, std::optional<profile_setting_t> in_use) const
 {
     settings_file file(path);
-    const auto write = [&](const char *key, const auto &records) {
-        if (key && !records.isEmpty())
-            of_all_profiles ? file.write(key, records) : file.write(key, records.first());
+    const auto write = [&file](const char *key, const auto &profiles, bool all) {
+        if (key && !profiles.isEmpty())
+            all ? file.write(key, profiles) : file.write(key, profiles.first());
     };
-    for (size_t place = 0; place < m_tables.size(); ++place)
-        write(m_model->tables[place].setting, m_tables[place]);
+    if (in_use) {
+        in_use->count = 4; // as the delivered one says
+        file.write("profile_setting", *in_use);
+    }
+    for (size_t place = 0; place < m_tables.size(); ++place) {
+        const keyboard_table &table = m_model->tables[place];
+        QVector<QByteArray> records = m_tables[place], held;
+        for (int profile = 0; profile < records.size(); ++profile) {
+            if (in_use)
+                records[profile] = table.block.sealed(m_tables[place][in_use->current], profile);
+            held.append(table.held_block().sealed(table.to_keyboard(records[profile], profile), profile));
+        }
+        const bool is_own_light = table.item == keyboard_item::backlight && !m_model->is_kept_on_computer;
+        if (!table.is_only_exchanged)
+            write(table.setting, records, in_use || is_own_light);
+        write(table.held_setting, held, in_use.has_value());
+    }
     if (m_model->exchanges(keyboard_item::zone_settings))
-        write("custom_mode_setting", m_zone_settings);
+        write("custom_mode_setting", m_zone_settings, true);
     if (m_model->exchanges(keyboard_item::key_lights)) {
-        write("LedSettings", m_key_colors);
-        write("KeyGradients", m_key_gradients);
+        write("LedSettings", m_key_colors, in_use.has_value());
+        write("KeyGradients", m_key_gradients, in_use.has_value());
     }
 }
 

@@ -28,8 +28,9 @@ struct keyboard_records {
     // What a macro changes that the user records on the keyboard.
     void add_macro_fields(field_list &fields);
 
-    // For whoever prepares delivered settings: each table's record of the first profile, or of all.
-    void write_default_data(const QString &path, bool of_all_profiles) const;
+    // For whoever prepares delivered settings: the records of the first profile, or those of the profile in
+    // use for all profiles.
+    void write_default_data(const QString &path, std::optional<profile_setting_t> in_use = {}) const;
 
     // By profile; empty when the product has no such keys. The model must have the table.
     QVector<QByteArray> &table(keyboard_item item) { return m_tables.at(m_model->place_of(item)); }
