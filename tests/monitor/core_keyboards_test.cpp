@@ -65,6 +65,7 @@ private slots:
             QCOMPARE(twin.record(quint8(head.left(2).toInt(nullptr, 16))).left(3).toHex(), head);
         QCOMPARE(twin.record(6).at(fn_at), '\xF1');
         QCOMPARE(twin.record(7).mid(3, 6).toHex(), "00000b0a0000");
+        QCOMPARE(twin.record(12).mid(one.keys().table().find(key::q)->second->at, 4).toHex(), "0000140c");
 
         change_every_record(one);
         twin.clear_log();

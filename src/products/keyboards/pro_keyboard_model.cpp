@@ -67,10 +67,12 @@ key_table make_key_table(const model &keyboard)
         put(id, model::function_keys, zones.function_keys.size() + index, model::shifted, zones.with_fn[id])
             .takes_smart_function = index < zones.smart_count;
     }
+    // Those that hold only the profile in use type the same with Flip-Shift until the user decides otherwise.
     for (int index = 0; index < zones.flip_shift.size(); ++index)
         if (const int id = zones.flip_shift[index])
-            put(id, model::flip_shift, index, model::shifted, function_code::none).own_macro_slot =
-                zones.packs_macros ? index : id;
+            put(id, model::flip_shift, index, model::shifted,
+                keyboard.on_computer ? as_printed(id) : int(function_code::none))
+                .own_macro_slot = zones.packs_macros ? index : id;
 
     // With two layers the macros of the macro keys stand behind all others.
     const int count = zones.macro_keys.size();
