@@ -11,6 +11,7 @@ namespace kaldor_leds
 {
 constexpr int channel_step = 12; // from an LED's red to its green, and on to its blue
 
+// In the order of the keys, but for four that are wired elsewhere.
 constexpr int led_of_full_size(int key_id)
 {
     return key_id == 1  ? 0
@@ -21,25 +22,20 @@ constexpr int led_of_full_size(int key_id)
                         : key_id - 1;
 }
 
-// Here they follow each other as the keys do. -1 for none.
-constexpr int led_without_number_pad(int key_id)
+constexpr int red_position(int key_id, keyboard_size size = keyboard_size::full) // -1: the key has no LED
 {
+    // Without a number pad the rows are shorter, and each begins at an LED of its own.
     constexpr struct {
-        int first, last;
-    } rows[] = {{1, 16}, {22, 39}, {45, 61}, {67, 80}, {86, 100}, {106, 121}};
-    int led = 0;
-    for (const auto &[first, last] : rows) {
-        if (key_id >= first && key_id <= last)
-            return led + key_id - first;
-        led += last - first + 1;
-    }
+        int first, last, last_of_small, led_of_small;
+    } rows[] = {{1, 16, 13, 0}, {22, 43, 39, 16}, {45, 65, 61, 34}, {67, 83, 80, 51}, {86, 104, 100, 65},
+        {106, 123, 121, 80}};
+    const bool is_full = size == keyboard_size::full;
+    for (const auto &[first, last, last_of_small, led_of_small] : rows)
+        if (key_id >= first && key_id <= (is_full ? last : last_of_small)) {
+            const int led = is_full ? led_of_full_size(key_id) : led_of_small + key_id - first;
+            return 4 + led / channel_step * 3 * channel_step + led % channel_step;
+        }
     return -1;
-}
-
-constexpr int red_position(int key_id, keyboard_size size = keyboard_size::full) // -1 for none
-{
-    const int led = size == keyboard_size::full ? led_of_full_size(key_id) : led_without_number_pad(key_id);
-    return led < 0 ? -1 : 4 + led / channel_step * 3 * channel_step + led % channel_step;
 }
 
 inline QByteArray make_frame(
