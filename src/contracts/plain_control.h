@@ -23,7 +23,7 @@ struct plain_row {
     struct option {
         int value;
         int text = 0; // its number, 0 for none
-        QString suffix; // follows the text, the same in all languages
+        QString suffix; // follows the text, or stands for its %1; the same in all languages
     };
 
     kind_t kind;

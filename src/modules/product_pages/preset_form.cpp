@@ -6,6 +6,7 @@
 #include "kit/list_button.h"
 #include "kit/style.h"
 #include "modules/product_pages/color_choice.h"
+#include "products/base/wireless_rows.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -139,7 +140,7 @@ void preset_form::retranslate()
     for (const QString &zone : m_light.zones)
         zones.append({zones.size(), zone});
     for (const int seconds : {1, 2, 3, 5, 10, 20, 30, 60})
-        durations.append({seconds, QString("%1 s").arg(seconds)});
+        durations.append({seconds, get_ui_text(wireless_text::seconds).arg(seconds)});
     m_flow->set_entries(
         {{0, get_ui_text(436)}, {1, get_ui_text(435)}, {2, get_ui_text(438)}, {3, get_ui_text(437)}});
     m_triggers->set_entries(triggers);

@@ -68,7 +68,7 @@ plain_options minute_options(std::initializer_list<int> minutes, int units_in_mi
 {
     plain_options times;
     for (const int time : minutes)
-        times.append({time * units_in_minute, 0, QString("%1 min").arg(time)});
+        times.append({time * units_in_minute, text::minutes, QString::number(time)});
     return times;
 }
 

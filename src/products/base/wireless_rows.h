@@ -80,5 +80,8 @@ enum : int {
     with_display,
     lights,
     slows,
+
+    minutes = 5180,
+    seconds,
 };
 }

@@ -122,7 +122,7 @@ private:
 
         plain_options seconds;
         for (const int time : {5, 15, 30, 45})
-            seconds.append({time, 0, QString("%1 s").arg(time)});
+            seconds.append({time, wireless_text::seconds, QString::number(time)});
         add_standby_box(*this, {},
             {toggle("sleep_on", byte(sleep_on_at), lights_off),
                 choice("sleep_after", time(sleep_time_at), wireless_text::after,

@@ -22,8 +22,10 @@ choice_button::choice_button(const char *name, const QVector<choice> &choices, s
 
 void choice_button::retranslate()
 {
-    for (const choice &one : m_choices)
-        m_list.set_item_text(one.value, (one.text ? get_ui_text(one.text) : QString()) + one.suffix);
+    for (const choice &one : m_choices) {
+        const QString text = one.text ? get_ui_text(one.text) : QString();
+        m_list.set_item_text(one.value, text.contains("%1") ? text.arg(one.suffix) : text + one.suffix);
+    }
     show_value(m_shown);
 }
 

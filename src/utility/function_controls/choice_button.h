@@ -15,7 +15,7 @@ public:
     struct choice {
         int value;
         int text = 0; // its number, 0 for none
-        QString suffix; // follows the text, the same in all languages
+        QString suffix; // follows the text, or stands for its %1; the same in all languages
     };
     choice_button(const char *name, const QVector<choice> &choices, setting<int> &shown);
 
