@@ -13,8 +13,9 @@ static slider_ex_c *make_slider()
 {
     auto *slider = new slider_ex_c(Qt::Horizontal);
     slider->set_ticks_visible(false);
+    slider->set_caption_layout(20, false);
     slider->set_top_offset(6);
-    slider->setMinimumHeight(42);
+    slider->setMinimumHeight(55);
     return slider;
 }
 

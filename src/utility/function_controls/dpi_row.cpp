@@ -60,8 +60,9 @@ slider_spin *dpi_row::make_axis(const QString &name, bool with_captions)
         slider->add_scale_mark(m_range.values[mark], m_range.labels[mark], m_range.percents[mark]);
     slider->set_critical_enabled(false);
     slider->set_captions_visible(with_captions);
+    slider->set_caption_layout(14, false); // clear of the handle
     slider->set_top_offset(6);
-    slider->setMinimumHeight(with_captions ? 46 : 30);
+    slider->setMinimumHeight(with_captions ? 50 : 30);
 
     auto *axis = new slider_spin(slider);
     axis->spin_box()->setObjectName("sb_value_" + name);
