@@ -1,4 +1,5 @@
 #include "contracts/dpi_switcher.h"
+#include "contracts/plain_control.h"
 #include "contracts/popups.h"
 #include "control_center.h"
 #include "foundation/product_registry.h"
@@ -23,11 +24,19 @@ static void show_all(ctrl_funcs_i *control)
         lights->set_sleep_time(15);
     }
     if (auto *levels = query<dpi_switcher_ex_ctrl_funcs_i>(control)) {
-        levels->set_scale({100, 3000, 6000, 12000}, {"100", "3000", "6000", "12000"}, {0, 33, 66, 100});
+        levels->set_scale({100, 3000, 12000}, {"100", "3000", "12000"}, {0, 50, 100});
         levels->set_xy_mode(true);
         levels->set_slot_x(1, 1600);
         levels->set_slot_auto(2, true);
         levels->set_slot_enabled(3, false);
+    }
+    if (auto *plain = query<plain_ctrl_funcs_i>(control)) {
+        constexpr int standby = 4507, on = 4272, after = 4252, battery = 4253, pair = 4009, minutes = 5180;
+        plain->set_box({standby, standby, "Standby_Icon.png",
+            {{.kind = plain_row::toggle, .name = "toggle", .text = on},
+                {.kind = plain_row::slider, .name = "slider", .text = battery, .unit = "%"},
+                {.kind = plain_row::choice, .name = "choice", .text = after, .options = {{0, minutes, "5"}}},
+                {.kind = plain_row::button, .name = "button", .text = pair}}});
     }
 }
 
@@ -118,7 +127,7 @@ int main(int argc, char **argv)
     save_calibration(folder + "/calibration.png");
 
     page.show();
-    QApplication::processEvents();
+    QTest::qWait(300);
     const bool saved = page.grab().save(folder + "/function_controls.png");
     controls.clear();
     return saved ? 0 : 1;

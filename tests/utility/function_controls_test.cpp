@@ -265,6 +265,16 @@ private slots:
         QVERIFY(page.find("rb_click_sound")->isVisible() && page.find("cb_wakeup")->isVisible());
     }
 
+    void trophies_are_kept_out_of_sight()
+    {
+        control_page page(component::sound_feedback_control);
+        page.open();
+        auto *trophy = page.find<QAbstractButton>("cb_trophy");
+        QVERIFY(!trophy->isVisible() && trophy->isChecked());
+        page.as<sound_feedback_ctrl_funcs_i>()->set_trophy_feedback(false);
+        QVERIFY(!trophy->isVisible() && !trophy->isChecked());
+    }
+
     void the_header_has_no_gaps()
     {
         ctrl_funcs_box_fm_c box;

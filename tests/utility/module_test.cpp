@@ -15,6 +15,8 @@
 #include "contracts/progress.h"
 #include "contracts/sliders.h"
 #include "foundation/component_registry.h"
+#include "foundation/language.h"
+#include "foundation/listener.h"
 
 #include <QLibrary>
 #include <QtTest>
@@ -114,7 +116,11 @@ private slots:
         for (const auto &[id, faces] : faces_by_number) {
             const auto component = create_component<interface_i>(&registry, id);
             QVERIFY2(component, qPrintable(QString::number(id, 16)));
-            for (const guid &face : faces)
+            std::vector<guid> expected = faces;
+            expected.push_back(interface_i::iid);
+            if (faces[0] == ctrl_funcs_i::iid)
+                expected.insert(expected.end(), {listener_mgr_i::iid, ctrl_funcs_box_fm_client_i::iid});
+            for (const guid &face : expected)
                 QVERIFY2(component->query_interface(face), qPrintable(QString::number(id, 16)));
         }
         exit();

@@ -11,7 +11,7 @@
 #include <QRadioButton>
 #include <QSpinBox>
 
-static constexpr int usual_width = 468; // in a column of a product page
+static constexpr int least_width = 452; // in a column of a product page that scrolls
 static const QMargins margins(90, 34, 6, 0); // right of the icon, below the title
 
 control_panel::control_panel(const control_row &row, ctrl_funcs_i *control, product_kernel_i *product)
@@ -48,7 +48,7 @@ void control_panel::fit_box()
     constexpr int tight = 4, loose = 14;
     arrange_options();
     m_rows->setSpacing(tight);
-    const int rows = m_rows->hasHeightForWidth() ? m_rows->totalHeightForWidth(usual_width)
+    const int rows = m_rows->hasHeightForWidth() ? m_rows->totalHeightForWidth(least_width)
                                                  : m_rows->totalMinimumSize().height();
     const int needed = rows + 2 * ctrl_funcs_box_fm_c::frame;
     m_box->set_fixed_height(std::max(m_row.height, needed));
@@ -88,7 +88,7 @@ void control_panel::arrange_options()
     int widest = 0;
     for (QWidget *option : m_options)
         widest = std::max(widest, option->sizeHint().width());
-    const int room = usual_width - margins.left() - margins.right();
+    const int room = least_width - margins.left() - margins.right();
     const int columns = 2 * widest + 12 <= room ? 2 : 1;
     for (int i = 0; i < m_options.size(); ++i)
         if (m_first_column && columns == 2)
@@ -139,6 +139,7 @@ QLabel *make_picture(const char *file)
 QCheckBox *make_check_box(const QString &name, int text, setting<bool> &shown)
 {
     auto *check_box = make_widget<QCheckBox>(name, text);
+    check_box->setProperty("capitals", true);
     check_box->setMinimumHeight(24);
     tie(check_box, shown);
     return check_box;

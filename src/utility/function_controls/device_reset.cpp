@@ -19,6 +19,7 @@ class device_reset_control final : public ctrl_funcs_c
         panel.box()->set_reset_visible(false); // there is no value to reset
 
         auto *label = make_widget<QLabel>("lb_reset");
+        label->setProperty("capitals", true);
         label->setWordWrap(true);
         if (product())
             set_ui_text(label, 740, {global_func_c::get_disp_name(product()->get_product_type())});

@@ -45,7 +45,7 @@ public:
     void set_profile_feedback(bool on) override { m_profile.set(on); }
     void set_sensitivity_feedback(bool on) override { m_sensitivity.set(on); }
     void set_volume_feedback(bool on) override { m_volume.set(on); }
-    void set_trophy_feedback(bool on) override { m_trophy = on; }
+    void set_trophy_feedback(bool on) override { m_trophy.set(on); }
     void set_macro_feedback(bool on) override { m_macro.set(on); }
     void set_feedback_volume(int volume) override { m_loudness.set(volume); }
 
@@ -54,7 +54,7 @@ protected:
     setting<bool> m_profile{true, telling(&listener::on_profile_feedback_changed)};
     setting<bool> m_sensitivity{true, telling(&listener::on_sensitivity_feedback_changed)};
     setting<bool> m_volume{true, telling(&listener::on_volume_feedback_changed)};
-    bool m_trophy = true;
+    setting<bool> m_trophy{true, telling(&listener::on_trophy_feedback_changed)};
     setting<bool> m_macro{true, telling(&listener::on_macro_feedback_changed)};
     setting<int> m_loudness{2, telling(&listener::on_feedback_volume_changed)};
 };
@@ -65,8 +65,13 @@ class mouse_sound_control final : public sound_feedback_control
 
     void build(control_panel &panel) override
     {
-        panel.add_options({make_check_box("cb_dpi", 752, m_dpi), make_check_box("cb_vol", 212, m_volume),
-            make_check_box("cb_profile", 209, m_profile), make_check_box("cb_sen", 210, m_sensitivity)});
+        constexpr int in_first_column = 3;
+        QCheckBox *trophy = make_check_box("cb_trophy", 0, m_trophy);
+        trophy->hide(); // no mouse knows trophies yet
+        panel.add_options({make_check_box("cb_dpi", 752, m_dpi), make_check_box("cb_profile", 209, m_profile),
+                              make_check_box("cb_sen", 210, m_sensitivity),
+                              make_check_box("cb_vol", 212, m_volume), trophy},
+            in_first_column);
         add_loudness(panel, m_loudness);
     }
 };
