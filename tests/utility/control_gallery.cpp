@@ -1,3 +1,4 @@
+#include "../suite/pictures.h"
 #include "contracts/dpi_switcher.h"
 #include "contracts/plain_control.h"
 #include "contracts/popups.h"
@@ -46,6 +47,7 @@ static void save_dialog(const QString &file, const std::function<void()> &run)
     QTimer::singleShot(0, [file] {
         QWidget *dialog = QApplication::activeModalWidget();
         QApplication::processEvents();
+        name_cut_texts(file, *dialog);
         dialog->grab().save(file);
         dialog->close();
     });
@@ -63,6 +65,7 @@ static void save_calibration(const QString &file)
                 QTest::mouseMove(&window, place / 2 + place * part / 8 + QPoint(i % 2, 10 * (part % 2)));
         QTest::mouseClick(&window, Qt::LeftButton, {}, place);
     }
+    name_cut_texts(file, window);
     window.grab().save(file);
 }
 
@@ -95,7 +98,7 @@ int main(int argc, char **argv)
         if (!control)
             continue; // the box alone
         auto *place = new QWidget;
-        place->setFixedWidth(490);
+        place->setFixedWidth(474); // the least that a page gives it
         control->init(&product, &product);
         show_all(control.get());
         control->create_panel(place);
@@ -128,6 +131,7 @@ int main(int argc, char **argv)
 
     page.show();
     QTest::qWait(300);
+    name_cut_texts("function_controls", page);
     const bool saved = page.grab().save(folder + "/function_controls.png");
     controls.clear();
     return saved ? 0 : 1;

@@ -46,6 +46,7 @@ class angle_snapping_control final : public control_with<angle_snapping_ctrl_fun
 
         auto *range = make_widget<QLabel>("lb_range");
         range->setText(QString("%1° - %2°").arg(m_minimum).arg(m_maximum));
+        row->setSpacing(6); // all of it must fit
         row->addWidget(make_widget<QLabel>("lb_angle", 827));
         row->addWidget(angle);
         row->addWidget(range);
