@@ -1,7 +1,8 @@
 #pragma once
 
-#include <QByteArray>
+#include <QDataStream>
 
+#include <cstring>
 #include <type_traits>
 
 // A packed record or a number, as it lies in memory.
@@ -9,6 +10,16 @@ template <class Record> QByteArray raw_bytes(const Record &record)
 {
     static_assert(std::is_trivially_copyable_v<Record> && !std::is_pointer_v<Record>);
     return QByteArray(reinterpret_cast<const char *>(&record), sizeof record);
+}
+
+// The same from a stream. A shorter value leaves the end of the record as it was.
+template <class Record> QDataStream &read_raw_value(QDataStream &in, Record &record)
+{
+    static_assert(std::is_trivially_copyable_v<Record> && !std::is_pointer_v<Record>);
+    QByteArray bytes;
+    in >> bytes;
+    memcpy(static_cast<void *>(&record), bytes.constData(), std::min<size_t>(bytes.size(), sizeof record));
+    return in;
 }
 
 // The bytes as libraries in C take them.

@@ -143,9 +143,9 @@ void third_party_app_base_c::write_state(QDataStream &out)
 
 void third_party_app_base_c::read_state(QDataStream &in)
 {
-    QByteArray state;
-    in >> state;
-    m_state = qFromLittleEndian<qint32>(state.leftJustified(4, 0).constData());
+    qint32_le state(0);
+    read_raw_value(in, state);
+    m_state = state;
     read_details(in);
 }
 

@@ -69,13 +69,7 @@ private:
 
     void write_data(QDataStream &out) const override { out << raw_bytes(m_player); }
 
-    void read_data(QDataStream &in) override
-    {
-        QByteArray bytes;
-        in >> bytes;
-        memcpy(static_cast<void *>(&m_player), bytes.constData(),
-            std::min<size_t>(bytes.size(), sizeof m_player));
-    }
+    void read_data(QDataStream &in) override { read_raw_value(in, m_player); }
 
     void write_details(QDataStream &out) const override
     {
