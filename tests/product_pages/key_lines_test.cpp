@@ -60,6 +60,18 @@ private slots:
         QVERIFY2(wrong.isEmpty(), qPrintable(wrong.join(' ')));
     }
 
+    void only_functions_that_some_key_takes_are_offered()
+    {
+        constexpr quint16 volume_up = 0x0307;
+        const auto offers = [](int type, quint16 code) {
+            return make_product_state(type)->ability<key_access>()->table().is_of_use(code);
+        };
+        QVERIFY(offers(product::vambo, function_code::volume_knob));
+        QVERIFY(!offers(product::marqen, function_code::volume_knob)); // it has no knob
+        QVERIFY(offers(product::marqen, volume_up) && offers(product::marqen, function_code::remap));
+        QVERIFY(offers(product::vask_orva, function_code::edit_timers));
+    }
+
     // Its usage is the number of a function, too.
     void the_default_of_a_pelto_gives_the_super_key_back()
     {

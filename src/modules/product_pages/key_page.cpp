@@ -106,7 +106,7 @@ private:
         QByteArray groups;
         QMap<quint8, QVector<qint16>> catalogue;
         for (const function_row &row : function_rows()) {
-            if (!m_keys.table().functions.contains(row.code))
+            if (!m_keys.table().is_of_use(row.code))
                 continue;
             if (!groups.contains(char(row.group)))
                 groups += char(row.group);

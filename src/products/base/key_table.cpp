@@ -35,6 +35,16 @@ bool key_table::takes(int id, quint8 layer, quint16 code) const
     return functions.contains(code) && code != edit_timers && (can_be_told || !is_held_for_others);
 }
 
+bool key_table::is_of_use(quint16 code) const
+{
+    const auto is_taken_by = [&](const key_row &key) {
+        return takes(key.id, key_layer::remap, code) || takes(key.id, key_layer::primary, code)
+            || takes(key.id, key_layer::second, code);
+    };
+    return functions.contains(code)
+        && (code == function_code::edit_timers || std::ranges::any_of(keys, is_taken_by));
+}
+
 function_word key_table::read(const QByteArray &record, const key_entry &entry) const
 {
     const QByteArray bytes = record.mid(entry.at, 4).leftJustified(4, 0);

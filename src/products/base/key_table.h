@@ -52,6 +52,7 @@ struct key_table {
 
     const key_row *find(int id) const;
     bool takes(int id, quint8 layer, quint16 code) const;
+    bool is_of_use(quint16 code) const; // the product has it, and some key takes it
 
     function_word read(const QByteArray &record, const key_entry &entry) const;
     void write(QByteArray &record, const key_entry &entry, function_word function, int macro_type = 0) const;
