@@ -204,6 +204,7 @@ private slots:
 
         user.picture()->set_key_selected(f1, true);
         QVERIFY(user.item("MUTE")->isDisabled() && user.item("RECORD A MACRO")->isDisabled());
+        QVERIFY(user.item("VOLUME")->isDisabled() && !user.item("VOLUME UP")->isDisabled()); // F1 is no knob
         QCOMPARE(user.selected("wd_primary"), "Jump");
         QCOMPARE(user.selected("wd_second"), "Disabled");
         user.click(user.widget("CSelect_Key", "bt_primary_del"))

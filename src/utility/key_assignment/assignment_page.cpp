@@ -190,14 +190,17 @@ void assignment_page::connect_picture()
     });
 
     connect(m_picture, &kb_layout_c::key_selection_changed, this, &assignment_page::show_selection);
-    connect(m_picture, &kb_layout_c::dragged_over_key, this,
-        [this](int key, QDropEvent *event) { event->setAccepted(place_for_drop(key, event).has_value()); });
+    connect(m_picture, &kb_layout_c::dragged_over_key, this, [this](int key, QDropEvent *event) {
+        const function_entry *entry = function_drag::entry_of(event);
+        event->setAccepted(entry && place_for(quint16(key), *entry));
+    });
     connect(m_picture, &kb_layout_c::dropped_on_key, this, [this](int key, QDropEvent *event) {
-        const std::optional<key_place> place = place_for_drop(key, event);
+        const function_entry *entry = function_drag::entry_of(event);
+        const std::optional<key_place> place = entry ? place_for(quint16(key), *entry) : std::nullopt;
         if (!place)
             return;
         event->accept();
-        m_editor.drop(*place, *function_drag::entry_of(event));
+        m_editor.drop(*place, *entry);
     });
     connect(&m_editor, &key_editor::dropped_on, this, [this](int key) {
         m_picture->set_all_selected(false);
@@ -277,6 +280,8 @@ void assignment_page::show_selection()
     m_popup->hide();
     m_functions->set_available(function_list::every, true);
     m_model->offer_for(key, *m_functions);
+    if (key != no_key)
+        m_functions->set_available([=, this](const auto &entry) { return !place_for(key, entry); }, false);
 }
 
 void assignment_page::mark_keys(const QVector<function_entry> &entries)
@@ -292,15 +297,13 @@ void assignment_page::mark_keys(const QVector<function_entry> &entries)
 // --- the pointer over the picture ---
 
 // The first line of the key that takes the function. The other one is reached through the popup.
-std::optional<key_place> assignment_page::place_for_drop(int id, const QDropEvent *event)
+std::optional<key_place> assignment_page::place_for(quint16 key, const function_entry &entry)
 {
-    const function_entry *entry = function_drag::entry_of(event);
-    const quint16 key = quint16(id);
-    if (!entry || !m_picture->key(id)->is_selectable)
+    if (!m_picture->key(key)->is_selectable)
         return {};
     for (const key_line &line :
         look_of_key(m_model->product.get_product_type(), key, m_model->facts(key)).lines)
-        if (line.layer && line.is_shown && line.is_enabled && m_editor.accepts({*line.layer, key}, *entry))
+        if (line.layer && line.is_shown && line.is_enabled && m_editor.accepts({*line.layer, key}, entry))
             return key_place{*line.layer, key};
     return {};
 }

@@ -60,7 +60,7 @@ private:
     void show_list(bool as_list);
     void show_selection();
     void mark_keys(const QVector<function_entry> &entries);
-    std::optional<key_place> place_for_drop(int key, const QDropEvent *event);
+    std::optional<key_place> place_for(quint16 key, const function_entry &entry);
     void on_pointer_rested();
 
     const std::unique_ptr<assignment_model> m_model;
