@@ -1,3 +1,4 @@
+#include "contracts/common_data.h"
 #include "foundation/ui_text.h"
 #include "persistence/macro_files.h"
 #include "persistence/settings.h"
@@ -142,6 +143,17 @@ private slots:
         for (const int key : {q, w, p})
             desk.tap(key);
         QCOMPARE(desk.device->typed().sent().join(' '), "+14 -14 +E0 +3E -3E -E0");
+
+        // An imported group can go from the list again. Its macros stay.
+        QTreeWidget *list = user.item("Long ones")->treeWidget();
+        const QPoint row = list->visualItemRect(user.item("Long ones")).center();
+        QContextMenuEvent right_click(QContextMenuEvent::Mouse, row, list->viewport()->mapToGlobal(row));
+        QApplication::sendEvent(list->viewport(), &right_click);
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        QTest::mouseClick(QApplication::activePopupWidget(), Qt::LeftButton);
+        QTRY_VERIFY(!user.item("Long ones"));
+        const auto &macros = *desk.center.get_common_data_mgr()->macro_groups();
+        QVERIFY(std::ranges::count(macros, "Long ones", &macro_group_t::name) == 1);
     }
 };
 
