@@ -72,6 +72,18 @@ private slots:
         QVERIFY(offers(product::vask_orva, function_code::edit_timers));
     }
 
+    void keys_for_the_thumb_have_pictures_of_their_own()
+    {
+        const auto state = make_product_state(product::fenk_mk_fx);
+        key_provider keys(*state, *state->ability<key_access>(), [](auto) {});
+        const auto picture = [&](quint16 key) {
+            const key_facts facts{.is_thumb = keys.is_thumb_key(key), .thumb = keys.thumb_index(key)};
+            return look_of_key(product::fenk_mk_fx, key, facts).tile.section('/', -2);
+        };
+        QCOMPARE(picture(key_id::first_thumb_key + 1), "FENK_MK_FX/thumb_t2.png");
+        QCOMPARE(picture(key_id::caps_lock), "key_back/normal.png");
+    }
+
     // Its usage is the number of a function, too.
     void the_default_of_a_pelto_gives_the_super_key_back()
     {

@@ -39,6 +39,11 @@ bool key_provider::is_fn_key(quint16 key)
     return key == key_id::fn && row(key).primary;
 }
 
+int key_provider::thumb_index(quint16 key)
+{
+    return std::max(row(key).id - key_id::first_thumb_key, -1);
+}
+
 quint8 key_provider::default_key_remap(quint16 key)
 {
     return keyboard_key(key).usage;

@@ -24,8 +24,8 @@ public:
     bool has_alt_second_function(quint16 key) override { return row(key).second_is_fn; }
     bool remappable_has_second(quint16 key) override { return row(key).second.has_value(); }
     bool is_remappable(quint16 key) override { return row(key).is_remappable(); }
-    bool is_thumb_key(quint16) override { return false; }
-    int thumb_index(quint16) override { return -1; }
+    bool is_thumb_key(quint16 key) override { return thumb_index(key) >= 0; }
+    int thumb_index(quint16 key) override;
     bool is_caps_lock_key(quint16 key) override;
     bool is_fn_key(quint16 key) override;
     quint8 primary_delete_state(quint16 key) override { return !is_fn_key(key); }
