@@ -84,7 +84,7 @@ kb_layout_key_c place_key(const layout_key &key, int number, double unit)
     placed.legend = {QPoint(number % legends_in_row, number / legends_in_row) * legend_size,
         QSize(legend_size, legend_size)};
     placed.select_color.setAlpha(110);
-    placed.is_selectable = true;
+    placed.is_selectable = !key.is_fixed;
     return placed;
 }
 

@@ -24,6 +24,7 @@ struct layout_key {
     QString label; // empty: the user's keyboard layout names it
     int name = 0; // the number of a text that names it
     QRectF caption; // of a mouse button: where beside the mouse it says what it does
+    bool is_fixed = false; // no user can change what it does
 };
 
 struct key_layout {

@@ -184,6 +184,8 @@ class every_product_test : public QObject
         key_user user(m_user->window);
         const auto keys = user.picture()->drawn_layout().keys;
         for (auto key = keys.rbegin(); key != keys.rend(); ++key) {
+            if (key->is_fixed)
+                continue;
             select_key(*user.picture(), m_changed_key = key->id);
             const QStringList before = read_selected_key();
             for (const char *name : {"bt_primary_del", "bt_second_del"})

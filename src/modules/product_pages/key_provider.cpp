@@ -25,7 +25,8 @@ key_sections_t key_provider::key_sections()
 {
     key_sections_t sections;
     for (const layout_key &key : m_keys.layout().keys)
-        sections[key.section].append(quint16(key.id));
+        if (!key.is_fixed)
+            sections[key.section].append(quint16(key.id));
     return sections;
 }
 

@@ -9,6 +9,14 @@ key_access::key_access(product_state &state, key_table table, sources from)
 {
 }
 
+key_layout key_access::layout() const
+{
+    key_layout layout = m_from.layout();
+    for (layout_key &key : layout.keys)
+        key.is_fixed = !m_table.find(key.id);
+    return layout;
+}
+
 function_word key_access::function(int profile, const key_entry &entry) const
 {
     return m_table.read(m_from.record(entry.record, profile), entry);

@@ -30,7 +30,7 @@ public:
     key_access(product_state &state, key_table table, sources from);
 
     const key_table &table() const { return m_table; }
-    key_layout layout() const { return m_from.layout(); }
+    key_layout layout() const;
 
     function_word function(int profile, const key_entry &entry) const;
     void set_function(
