@@ -283,15 +283,14 @@ void block_mouse::press_key(int id, bool down)
         return;
     m_pressed = quint16(down ? m_pressed | 1 << (id - 1) : m_pressed & ~(1 << (id - 1)));
     if (m_row.leds)
-        tell_buttons();
+        tell_buttons(count);
     move_button(id - 1, down, count, m_typed);
 }
 
-void block_mouse::tell_buttons()
+void block_mouse::tell_buttons(int count)
 {
-    using namespace product; // these four set the bits of their buttons, and clear that of a pressed one
-    const bool is_inverted = QVector<int>{melo_100, melo_120, rt100, rt200}.contains(m_row.type);
-    const quint16 mask = is_inverted ? 0x00E7 & ~m_pressed : m_pressed;
+    constexpr int wheel = 0x18; // has no bits in the newer mice, which tell of the buttons that are up
+    const quint16 mask = m_row.newer ? ((1 << count) - 1) & ~wheel & ~m_pressed : m_pressed;
     const char low = char(mask), high = char(mask >> 8);
     const char older[8] = {3, 8, char(buttons_function), high, low};
     const char newer[8] = {3, 8, char(buttons_function), 0, low, high};

@@ -81,7 +81,7 @@ private:
     bool take_macro(const QByteArray &macro);
     selection selected_by(const QByteArray &request) const;
     int slot_of(int profile) const { return m_row.holds_current ? 0 : profile; }
-    void tell_buttons();
+    void tell_buttons(int count);
     void move_gamepad(int control, bool down);
 
     function_word function_at(int entry) const override;

@@ -208,7 +208,7 @@ void nuvo_sel_mouse::press_key(int id, bool down)
     if (id < 1 || id > button_count)
         return;
     m_pressed = quint8(down ? m_pressed | 1 << (id - 1) : m_pressed & ~(1 << (id - 1)));
-    tell(hex("03 08 EE 00") + char(m_pressed));
+    tell(hex("03 08 EE 00") + char(0xE7 & ~m_pressed)); // those that are up; the wheel has no bits
     move_button(id - 1, down, button_count, m_typed);
 }
 

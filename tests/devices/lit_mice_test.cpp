@@ -133,7 +133,9 @@ private slots:
             << QByteArray("\3\5\xEE\0\1\0", 6) << QByteArray("\3\5\xEE\0\0\0", 6) << "0";
         QTest::newRow("melo_120") << QByteArray("\3\5\xEE\0\xA7\0", 6) << QByteArray("\3\5\xEE\0\xE7\0", 6)
                                   << "1";
-        QTest::newRow("nuvo_ultra") << QByteArray("\3\5\xEE\0\x40\0", 6) << QByteArray("\3\5\xEE\0\0\0", 6)
+        QTest::newRow("vask_pro") << QByteArray("\3\5\xEE\0\xA7\0", 6) << QByteArray("\3\5\xEE\0\xE7\0", 6)
+                                  << "1";
+        QTest::newRow("nuvo_ultra") << QByteArray("\3\5\xEE\0\xA7\1", 6) << QByteArray("\3\5\xEE\0\xE7\1", 6)
                                     << "0";
     }
     void effects_hear_of_the_flip_shift_key()

@@ -33,6 +33,13 @@ public:
     };
     void on_buttons_changed(quint16 pressed, const flip_shift_key &keys);
 
+    // The newer mice report a bit for each button, which is off while it is pressed. The wheel has none.
+    static quint16 pressed_buttons(quint16 released, int count)
+    {
+        constexpr int wheel = 0b11000;
+        return quint16(~released & ((1 << count) - 1) & ~wheel);
+    }
+
 private:
     struct place {
         int column;

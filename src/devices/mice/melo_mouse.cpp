@@ -117,15 +117,18 @@ void melo_mouse_c::on_hid_report(const QByteArray &bytes)
     block_mouse_c::on_hid_report(bytes);
 }
 
-// A bit for each button; of those that are there, it is off while the button is pressed.
-void melo_mouse_c::on_buttons_report(quint16 mask)
+void melo_mouse_c::on_buttons_report(quint16 released)
 {
-    constexpr quint16 released = 0x00E7;
-    constexpr int thumb_button = 6;
     if (m_light)
-        m_light->on_buttons_changed(mask ^ released,
+        m_light->on_buttons_changed(block_mouse_light::pressed_buttons(released, m_model.button.count / 2),
             {[this](int button) { return is_flip_shift(button); },
-                [](int button) { return button == thumb_button; }});
+                [this](int button) { return side_of(button); }});
+}
+
+int melo_mouse_c::side_of(int button) const
+{
+    constexpr int thumb_button = 6;
+    return button == thumb_button;
 }
 
 bool melo_mouse_c::is_flip_shift(int button) const

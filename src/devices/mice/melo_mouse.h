@@ -27,10 +27,11 @@ protected:
     mouse_records as_held() const override;
     void introduce() override;
     QVector<QByteArray> farewell_reports() override;
-    virtual void on_buttons_report(quint16 mask);
-    bool is_flip_shift(int button) const;
+    virtual int side_of(int button) const; // as the effects tell one Flip-Shift key from another
 
 private:
+    void on_buttons_report(quint16 released);
+    bool is_flip_shift(int button) const;
     void upload_profile();
     bool is_dpi_automatic() const;
     QByteArray dpi_report(bool stays) const;

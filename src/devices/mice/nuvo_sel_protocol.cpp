@@ -291,8 +291,8 @@ private:
             return mouse.keys().run_media_function(report.value() - 2);
         if (report.function() != 0xEE)
             return mouse.on_function_report(report);
-        mouse.light().on_buttons_changed(report.at(4),
-            {[&](int button) { return button < buttons && mouse.function_of(button) == flip_shift; },
+        mouse.light().on_buttons_changed(block_mouse_light::pressed_buttons(report.at(4), buttons),
+            {[&](int button) { return mouse.function_of(button) == flip_shift; },
                 [](int button) { return button == thumb_button; }});
     }
 };

@@ -2,8 +2,8 @@
 
 #include "devices/mice/melo_mouse.h"
 
-// The wired Vask Pro speaks as the Melo does. But it has a driver status, the bit of a button is on while it
-// is pressed, and the settings file gets a copy of its profiles.
+// The wired Vask Pro speaks as the Melo does. But it has a driver status, and the settings file gets a copy
+// of its profiles.
 class vask_pro_mouse_c : public melo_mouse_c
 {
 public:
@@ -26,14 +26,5 @@ protected:
         read.m_custom_colors = m_custom_colors;
         static_cast<mouse_records &>(*this) = read;
         m_profile = profile;
-    }
-
-    void on_buttons_report(quint16 mask) override
-    {
-        constexpr int thumb_button = 6;
-        if (m_light)
-            m_light->on_buttons_changed(mask,
-                {[this](int button) { return is_flip_shift(button); },
-                    [](int button) { return button == thumb_button; }});
     }
 };
