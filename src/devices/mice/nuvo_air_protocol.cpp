@@ -237,7 +237,7 @@ public:
             .log = {.firmware = "[NUVO]Device : Device = %1, PLEXA supported FW = %2, Current device FW = %3",
                 .no_firmware = "[NUVO]Device : Device = %1, read device FW version failed",
                 .other_firmware = "[NUVO] FW version failed",
-                .read = "[NUVO]After %1 read device info",
+                .read = "[NUVO]Send device information to Vexlor Parl.\n[NUVO]After %1 read device info",
                 .apply = "[NUVO]On device apply setting",
                 .reset = "[NUVO] On device reseting",
                 .reset_done = "[NUVO] On device reset finish"},
