@@ -26,7 +26,6 @@ void assume_all(device_link &device, const command_protocol &protocol, const mou
 command_mouse_c::command_mouse_c(int product_type, const command_protocol &protocol)
     : mouse_device_c(product_type)
     , device_face<automatic_dpi_listener_i>(this)
-    , device_face<os_power_status_listener_i>(this, protocol.rules.rests_with_display)
     , mouse_records(find_command_mouse_model(product_type)->mouse)
     , wireless_records(*find_command_mouse_model(product_type), product_type)
     , m_model(*find_command_mouse_model(product_type))
@@ -34,15 +33,14 @@ command_mouse_c::command_mouse_c(int product_type, const command_protocol &proto
     , m_colors(m_worker, std::bind_front(&command_protocol::send_colors, &protocol))
     , m_light(*this, m_model.mouse, *this, {},
           {m_colors.for_frames(), std::bind_front(&command_protocol::hand_light_over, &protocol)})
+    , m_watch(*this, protocol, *this, *this, m_colors,
+          {[this](bool is_linked) { on_link_changed(is_linked); }, [this] { read_again(); }})
 {
     m_log = protocol.rules.log;
     add_fields(m_model.mouse, m_fields);
     add_wireless_fields(m_model, *this, m_profile, m_fields);
     if (!m_model.add_fields)
         add_stored_fields();
-    if (m_model.receiver)
-        m_battery.emplace(*this, make_battery_rules());
-    add_polls();
     connect(this, &monitor_device_c::settings_replaced, [this] {
         m_profile.count = std::min<quint8>(m_profile.count, m_settings.size());
         m_profile.current = std::min<quint8>(m_profile.current, m_settings.size() - 1);
@@ -89,7 +87,8 @@ bool command_mouse_c::start_auto_reset()
 
 void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
 {
-    if (!is_receiver() || (told && told->mcu_ver != global_func_c::get_firmware_ini_version(product_type())))
+    if (product_type() != m_model.receiver
+        || (told && told->mcu_ver != global_func_c::get_firmware_ini_version(product_type())))
         return mouse_device_c::on_firmware_told(told);
     m_worker.run(
         [&protocol = m_protocol, told](device_link &device) { return protocol.check_receiver(device, told); },
@@ -97,8 +96,9 @@ void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
             if (check.is_faulty)
                 product_notes(product_type()).set_later(notes::hardware_issue, true);
             if (told && !check.mouse_version)
-                m_link.note_absent_unit();
-            if (!told || m_link.note_unit_version(check.mouse_version) || !check.needs_supported_mouse)
+                m_watch.link().note_absent_unit();
+            if (!told || m_watch.link().note_unit_version(check.mouse_version)
+                || !check.needs_supported_mouse)
                 return mouse_device_c::on_firmware_told(told);
             m_firmware.take(told);
             end_check(false);
@@ -136,7 +136,7 @@ void command_mouse_c::after_read_device_info()
         save_settings();
     tell_partners();
     send_all_data_to_plexa();
-    schedule_polls();
+    watch();
 }
 
 QByteArray command_mouse_c::write_state() const
@@ -164,51 +164,12 @@ device_worker::job command_mouse_c::farewell()
                device_link &device) { protocol.say_farewell(device, held, has_adapted); };
 }
 
-// --- link and battery ---
+// --- the mouse comes and goes ---
 
-link_rules command_mouse_c::make_link_rules()
-{
-    link_rules rules = {.period = m_protocol.rules.link_period,
-        .pair = [&protocol = m_protocol, is_receiver = is_receiver()](
-                    device_link &device) { protocol.pair(device, is_receiver); },
-        .on_change = [this](bool is_linked) { on_link_changed(is_linked); }};
-    if (is_receiver())
-        rules.ask = [this, ask = m_protocol.rules.ask_link](device_link &device) {
-            const mouse_status status = ask(device);
-            device.tell([this, status] { take_status({.signal = status.signal}); });
-            return status.is_linked;
-        };
-    return rules;
-}
-
-battery_rules command_mouse_c::make_battery_rules()
-{
-    const auto wishes = [this] {
-        const auto &[size, icon_at, warning_at, low_level] = m_model.wireless;
-        const int low = low_level < 0 ? quint8(m_wireless[power::low_level]) : low_level;
-        const bool warns = is_receiver() && m_wireless[warning_at] && quint8(m_level) <= low;
-        return battery_wishes{.shows_icon = m_wireless[icon_at] != '\0', .warns_at = warns ? 100 : -1};
-    };
-    return {.first = {m_model.percent(m_model.first_level)},
-        .news = [this] { return m_news.write(); },
-        .wishes = wishes,
-        .picture = m_model.battery_picture,
-        .minutes_left = [this](
-                            int) { return m_model.minutes_left(quint8(m_level), settings(), m_wireless); }};
-}
-
-// The mouse may have been used elsewhere meanwhile. Settings that still wait for it are not given up for
-// that.
+// It may have been used elsewhere meanwhile. Settings that still wait for it are not given up for that.
 void command_mouse_c::on_link_changed(bool is_linked)
 {
-    write_log(is_linked ? "device connected" : "device disconnected");
-    m_is_linked = is_linked;
-    m_colors.set_reachable(is_linked);
     m_flip_shift_keys = 0;
-    if (is_reading_device_info() && is_linked)
-        return; // the window hears of it with the settings
-    m_battery->tell_gui();
-    schedule_polls();
     if (!is_linked || !is_ready())
         return;
     m_worker.run(
@@ -230,60 +191,17 @@ void command_mouse_c::on_link_changed(bool is_linked)
         });
 }
 
-void command_mouse_c::add_polls()
+void command_mouse_c::watch()
 {
-    for (const command_protocol::poll &row :
-        is_receiver() ? m_protocol.rules.receiver_polls : m_protocol.rules.cable_polls) {
-        status_poll &poll = m_polls.emplace_back();
-        poll.row = row;
-        poll.timer.emplace(*this, row.ask, [this, &poll](const mouse_status &status) {
-            if (poll.row.times > 0 && --poll.row.times == 0)
-                poll.timer->stop();
-            take_status(status);
-        });
-    }
-}
-
-void command_mouse_c::schedule_polls()
-{
-    for (auto &[row, timer] : m_polls) {
-        m_is_linked &&row.times ? timer->start(row.period) : timer->stop();
-        if (m_is_linked && row.is_asked_at_once)
-            timer->ask_now();
-    }
-    if (m_failed_reads && m_polls.empty()) // nothing else would find that it answers again
+    m_watch.schedule();
+    if (m_failed_reads && !m_model.receiver) // it is asked nothing that would show it
         call_after(1000, this, [this] { read_again(); });
 }
 
 void command_mouse_c::read_again()
 {
     if (m_failed_reads && is_ready())
-        is_busy() ? schedule_polls() : start_first_read();
-}
-
-void command_mouse_c::take_status(const mouse_status &status)
-{
-    const bool is_charging = status.is_charging.value_or(m_battery->is_charging());
-    if (status.level && !(is_charging && m_protocol.rules.keeps_level_while_charging)) {
-        if (std::exchange(m_level, qint8(*status.level)) != qint8(*status.level)
-            && m_protocol.rules.new_level_text)
-            write_log(QString(m_protocol.rules.new_level_text).arg(*status.level));
-    }
-    m_colors.set_reachable(m_is_linked && (!is_receiver() || m_level > m_protocol.rules.dark_at));
-    const qint8 signal = qint8(status.signal.value_or(m_signal));
-    const bool is_other_signal = std::exchange(m_signal, signal) != signal;
-    if (status.level || is_charging != m_battery->is_charging())
-        m_battery->take({m_model.percent(quint8(m_level)), is_charging});
-    else if (is_other_signal)
-        m_battery->tell_gui();
-    if (status.level && !is_busy())
-        read_again(); // it answers
-}
-
-void command_mouse_c::on_os_power_status(int state)
-{
-    if (state != MONITOR_DIMMED)
-        m_link.set_paused(state == MONITOR_OFF);
+        is_busy() ? watch() : start_first_read();
 }
 
 // --- apply and reset ---
@@ -324,7 +242,7 @@ void command_mouse_c::send_reset()
                 return m_protocol.rules.tells_reset_end ? void() : finish_reset();
             fail_reset();
             m_failed_reads = 1;
-            schedule_polls();
+            watch();
         });
 }
 

@@ -1,18 +1,13 @@
 #pragma once
 
-#include "devices/base/device_battery.h"
 #include "devices/base/mouse_device.h"
-#include "devices/base/wireless_link.h"
 #include "devices/mice/block_mouse_light.h"
-#include "devices/mice/color_gate.h"
-#include "devices/mice/command_protocol.h"
-#include "products/mice/command_mouse_model.h"
+#include "devices/mice/mouse_watch.h"
 
 // A mouse that is read and set with commands, on its cable or behind its receiver. Both ways share the
 // settings file. The protocol knows the commands; this class knows when they are due.
 class command_mouse_c final : public mouse_device_c,
                               public device_face<automatic_dpi_listener_i>,
-                              public device_face<os_power_status_listener_i>,
                               private mouse_records,
                               private wireless_records
 {
@@ -22,7 +17,6 @@ public:
     bool get_dpi_levels(int *levels) override;
     void on_wheel_change_dpi(bool up) override;
     void on_dpi_automatic_calibrate_finish(bool add_dpi) override;
-    void on_os_power_status(int state) override;
     void on_recviving_flipshift(char key_state) override;
     void on_recviving_flipshift_lock_unlock(char value) override;
     void on_parl_lock_aim(char function, char key_state) override;
@@ -37,7 +31,7 @@ public:
     void run_function(quint16 code, int button); // one that needs the computer
     void on_function_report(const function_report &report); // of a mouse that tells as the block mice do
     bool set_dpi_stage(int stage) override;
-    void take_status(const mouse_status &status);
+    void take_status(const mouse_status &status) { m_watch.take(status); }
     bool note_flip_shift(int button, bool is_pressed); // false when that is no news
     bool is_flipped() const { return m_flip_shift_keys; }
 
@@ -45,7 +39,7 @@ private:
     bool start_auto_reset() override;
     void on_firmware_told(const std::optional<fw_info_t> &told) override;
     void start_listening() override { listen(); }
-    void start_serving() override { m_link.start(); }
+    void start_serving() override { m_watch.link().start(); }
     void read_device_info() override;
     void after_read_device_info() override;
     void on_hid_report(const QByteArray &report) override;
@@ -60,14 +54,10 @@ private:
     int get_current_dpi(int profile) override;
     int get_dpi(int profile, int stage) override;
 
-    link_rules make_link_rules();
-    battery_rules make_battery_rules();
-    bool is_receiver() { return product_type() == m_model.receiver; }
     void on_link_changed(bool is_linked);
     void add_stored_fields();
-    void add_polls();
-    void schedule_polls();
-    void read_again(); // after a read that has failed
+    void watch(); // also for the answer after which a read that has failed can be tried again
+    void read_again();
     void tell_of_hardware_issue();
 
     mouse_contents contents() const;
@@ -81,13 +71,7 @@ private:
     device_face<parl_device_i> m_sync{this};
     color_gate m_colors;
     block_mouse_light m_light;
-    wireless_link m_link{*this, make_link_rules()};
-    std::optional<device_battery> m_battery;
-    struct status_poll {
-        command_protocol::poll row; // with the times that are left
-        std::optional<device_poll> timer;
-    };
-    std::list<status_poll> m_polls;
+    mouse_watch m_watch;
 
     quint16 m_check_code = 0;
     quint32 m_flip_shift_keys = 0; // a bit for each that is held
