@@ -105,10 +105,10 @@ void melo_mouse_c::on_hid_report(const QByteArray &bytes)
     switch (report.function()) {
     case 0xEE:
         return on_buttons_report(quint16(report.at(4) | report.at(5) << 8));
-    case 0xF0:
+    case 0xF0: // the other media codes are those of all mice
         if (is_press)
             m_keys.run_media_function(report.value() - first_media_code);
-        return;
+        break;
     case 0xF1:
         if (is_press)
             m_keys.run_function(report.value(), {report.at(4) - 1});

@@ -288,7 +288,7 @@ private:
     {
         constexpr int buttons = 8, thumb_button = 6, flip_shift = 0x0A01;
         if (report.function() == 0xF0 && report.at(5) != 1)
-            return mouse.keys().run_media_function(report.value() - 2);
+            mouse.keys().run_media_function(report.value() - 2);
         if (report.function() != 0xEE)
             return mouse.on_function_report(report);
         mouse.light().on_buttons_changed(block_mouse_light::pressed_buttons(report.at(4), buttons),
