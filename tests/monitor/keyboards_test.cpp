@@ -2,6 +2,7 @@
 #include "persistence/macro_sync.h"
 #include "persistence/settings.h"
 #include "simulated/system.h"
+#include "tests/monitor/heard_sounds.h"
 #include "tests/monitor/served_keyboard.h"
 
 using namespace product;
@@ -186,26 +187,14 @@ private slots:
     {
         served_keyboard keyboard("vambo");
         QVERIFY(keyboard.is_served());
-        const auto is_heard = [&keyboard] {
-            QProcess ear;
-            ear.start(
-                "parec", {"--device=speakers.monitor", "--latency-msec=20", "--rate=8000", "--channels=1"});
-            (void)ear.waitForStarted();
-            for (int stroke = 0; stroke < 10; ++stroke) {
-                QTest::qWait(50);
-                keyboard.hardware->press("Type", true);
-                keyboard.hardware->press("Type", false);
-            }
-            QTest::qWait(300);
-            ear.kill();
-            (void)ear.waitForFinished();
-            const QByteArray sound = ear.readAll();
-            return sound.size() > 1000 && sound.count('\0') < sound.size();
+        const auto type = [&keyboard] {
+            keyboard.hardware->press("Type", true);
+            keyboard.hardware->press("Type", false);
         };
-        QVERIFY(!is_heard());
+        QVERIFY(!is_heard(type));
         keyboard.state.m_sound_feedback[0].theme = 2;
         QVERIFY(keyboard.apply());
-        QVERIFY(is_heard());
+        QTRY_VERIFY_WITH_TIMEOUT(is_heard(type), 20000);
     }
 
     void a_macro_recorded_on_the_keyboard_joins_the_list()

@@ -1,8 +1,12 @@
 #include "devices/keyboards/pelto_formats.h"
 #include "persistence/settings.h"
+#include "platform/input.h"
 #include "simulated/devices/pelto_keyboard.h"
 #include "simulated/system.h"
+#include "tests/monitor/heard_sounds.h"
 #include "tests/monitor/set_keyboard.h"
+
+#include <QWindow>
 
 class pelto_test : public QObject
 {
@@ -127,6 +131,52 @@ private slots:
 
         QVERIFY(keyboard.is_served_again([&] { keyboard.twin->press("Effect", true); }));
         QCOMPARE(keyboard.presets().effect.get(2), 10);
+    }
+
+    void one_with_older_firmware_is_served_too()
+    {
+        set_keyboard<pelto_keyboard> keyboard("pelto_fx", 10);
+        QVERIFY(keyboard.is_served());
+        keyboard.twin->set_firmware_version(1);
+        QVERIFY(keyboard.replug());
+        QVERIFY(!keyboard.gui.ready.contains(keyboard.type));
+        keyboard.twin->clear_log();
+        QVERIFY(keyboard.apply());
+        QCOMPARE(commands(*keyboard.twin), "08 08");
+    }
+
+    void the_program_in_front_chooses_the_profile_when_no_window_is_connected()
+    {
+        set_keyboard<pelto_keyboard> keyboard("pelto", 10);
+        QVERIFY(keyboard.is_served());
+        set_text(keyboard.state->m_game_file_names[2].path[4], QCoreApplication::applicationFilePath());
+        keyboard.state->m_profile_datas[2].auto_switch = 1;
+        keyboard.state->m_main_sub_data.desktop_profile = 3;
+        QVERIFY(keyboard.apply());
+
+        QWindow window;
+        window.show();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        keyboard.twin->clear_log();
+        keyboard.gui.monitor.close();
+        QTRY_COMPARE(commands(*keyboard.twin), "08 0d");
+        window.close();
+        QTRY_COMPARE(commands(*keyboard.twin), "08 0d 08 0d");
+
+        gui_client next;
+        QVERIFY(next.wait_for_product(keyboard.type) && keyboard.state->read(next.states[keyboard.type]));
+        QCOMPARE(int(keyboard.state->m_profile.current), 3);
+    }
+
+    void typing_is_heard_wherever_it_happens()
+    {
+        set_keyboard<pelto_keyboard> keyboard("pelto", 10);
+        QVERIFY(keyboard.is_served());
+        const auto type = [] { tap_key(4); };
+        QVERIFY(!is_heard(type));
+        keyboard.set(value::typing_sound, 3);
+        QVERIFY(keyboard.apply());
+        QTRY_VERIFY_WITH_TIMEOUT(is_heard(type), 20000);
     }
 };
 

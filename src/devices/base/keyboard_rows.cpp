@@ -80,11 +80,13 @@ std::vector<product_traits> keyboard_rows()
             .version = {layout_and_version, "00 85 00 00 00 00 00 00 0E  00 80 00 00 00 00 00 00 0B", 18,
                 two_bytes<2>, nullptr, 11},
             .has_input = false,
+            .firmware = firmware_rule::any,
             .updating = served},
         {.types = {pelto_fx},
             .version = {layout_and_version, "00 97 00 00 00 00 00 00 68  00 80 00 00 00 00 00 00 7F", 18,
                 two_bytes<2>, nullptr, 11},
             .has_input = false,
+            .firmware = firmware_rule::any,
             .updating = served},
 
         // The newer tables

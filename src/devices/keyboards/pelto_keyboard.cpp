@@ -13,6 +13,7 @@ pelto_keyboard_c::pelto_keyboard_c(const pelto_model &model)
 {
     add_fields(m_fields, *this);
     m_log.firmware = "Device : Device = %1, PLEXA supported FW = %2, Current device FW = %3";
+    m_log.other_firmware = "";
     m_log.reset = model.is_fx ? "Device : On device reseting\ndevice = %1"
                               : "Device : On device reseting(pelto_device_c)\ndevice = %1";
     connect(this, &monitor_device_c::settings_replaced, this, [this] {
