@@ -1,12 +1,30 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "monitor/services/desktop_volume.h"
 #include "monitor/services/lookups.h"
 #include "monitor/services/process_watch.h"
 #include "monitor/services/settings_probes.h"
 #include "persistence/settings.h"
 
 #include <QtTest>
+
+// Writes down what it hears.
+struct volume_ear final : vol_change_client_i {
+    void *query_interface(const guid &) override { return nullptr; }
+    void release() override { }
+    void on_vol_device_changed(vol_type_e type) override { heard += QString("%1 there").arg(type); }
+    void on_vol_change(vol_type_e type, int volume, int previous) override
+    {
+        heard += QString("%1 %2 after %3").arg(type).arg(volume).arg(previous);
+    }
+    void on_vol_mute(vol_type_e type, bool mute) override
+    {
+        heard += QString("%1 %2").arg(type).arg(mute ? "muted" : "on");
+    }
+
+    QStringList heard;
+};
 
 class small_services_test : public QObject
 {
@@ -47,6 +65,31 @@ private slots:
         std::fill(std::begin(profiles[3].name), std::end(profiles[3].name), u'x'); // without an end
         write_setting(path, "ProfileDatas", profiles);
         QCOMPARE(count_named_profiles(type), 2);
+    }
+
+    void the_volume_is_told_as_it_is_heard()
+    {
+        volume_ear ear;
+        const listener_list listeners;
+        desktop_volume volume(ear, listeners);
+        QTRY_COMPARE(ear.heard, QStringList("0 there"));
+        const auto set = [&](const char *what, const char *value) {
+            ear.heard.clear();
+            QProcess::execute("pactl", {what, "speakers", value});
+        };
+        set("set-sink-volume", "0%");
+        QTRY_VERIFY(!ear.heard.isEmpty());
+        set("set-sink-mute", "1");
+        QTRY_COMPARE(ear.heard, QStringList("0 muted"));
+
+        // At level 0 nobody can hear that it is on again.
+        set("set-sink-mute", "0");
+        QTRY_VERIFY(!volume.is_muted(VT_SYSTEM));
+        QCOMPARE(ear.heard, QStringList());
+        set("set-sink-volume", "38%");
+        QTRY_COMPARE(ear.heard, QStringList({"0 on", "0 38 after 0"}));
+        set("set-sink-volume", "100%");
+        QTRY_COMPARE(ear.heard, QStringList("0 100 after 38"));
     }
 
     void features_follow_their_switch()

@@ -23,7 +23,8 @@ desktop_volume::state desktop_volume::now(audio_end end) const
 void desktop_volume::on_change(audio_end end)
 {
     const state before = std::exchange(m_known[int(end)], now(end));
-    const auto &[volume, is_muted] = m_known[int(end)];
+    auto &[volume, is_muted] = m_known[int(end)];
+    is_muted |= before.is_muted && m_audio.level(end) == 0; // it is still silent
     if (is_muted != before.is_muted)
         m_client.on_vol_mute(vol_type_e(end), is_muted);
     const int heard_before = before.is_muted ? 0 : before.volume;
