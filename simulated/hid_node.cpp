@@ -17,17 +17,19 @@ static QByteArray bytes_of(const void *record, int size)
 }
 
 hid_node add_hid_node(node_server &server, const QString &parent, int bus, const usb_ids &ids,
-    const QByteArray &name, const QByteArray &report_descriptor, const node_server::handler &handler)
+    const QByteArray &name, const QByteArray &place, const QByteArray &report_descriptor,
+    const node_server::handler &handler)
 {
     simulated_system &system = simulated_system::instance();
     const int number = system.free_number("hidraw");
     const QString node = QString("hidraw%1").arg(number);
     const int served = server.add_node(system.node_file(node), handler);
 
-    const QByteArray place =
+    const QByteArray folder =
         hex(bus, 4) + ":" + hex(ids.vendor, 4) + ":" + hex(ids.product, 4) + "." + hex(number + 1, 4);
-    const QString hid = system.add(parent, place, "hid",
-        {{"HID_ID", hex(bus, 4) + ":" + hex(ids.vendor, 8) + ":" + hex(ids.product, 8)}, {"HID_NAME", name}},
+    const QString hid = system.add(parent, folder, "hid",
+        {{"HID_ID", hex(bus, 4) + ":" + hex(ids.vendor, 8) + ":" + hex(ids.product, 8)}, {"HID_NAME", name},
+            {"HID_PHYS", place}},
         {{"report_descriptor", report_descriptor}});
     const QString hidraw = system.add(hid, "hidraw/" + node, "hidraw",
         {{"DEVNAME", node.toUtf8()}, {"MAJOR", "240"}, {"MINOR", QByteArray::number(number)}}, {});

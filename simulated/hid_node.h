@@ -12,7 +12,8 @@ struct hid_node {
     QStringList places;
 };
 hid_node add_hid_node(node_server &server, const QString &parent, int bus, const usb_ids &ids,
-    const QByteArray &name, const QByteArray &report_descriptor, const node_server::handler &handler);
+    const QByteArray &name, const QByteArray &place, const QByteArray &report_descriptor,
+    const node_server::handler &handler);
 
 // The answer to a question about the node itself, which needs no device; nothing for all others.
 std::optional<node_reply> describe_hid_node(

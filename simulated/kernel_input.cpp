@@ -69,8 +69,8 @@ void simulated_uhid::create(int reader, const uhid_create2_req &wanted)
         m_devices[reader] = made;
     }
     made->places = add_hid_node(made->server, {}, int(wanted.bus), made->ids,
-        reinterpret_cast<const char *>(wanted.name), made->descriptor,
-        [=, this](const node_request &request, const QByteArray &data) {
+        reinterpret_cast<const char *>(wanted.name), reinterpret_cast<const char *>(wanted.phys),
+        made->descriptor, [=, this](const node_request &request, const QByteArray &data) {
             const auto known = describe_hid_node(request, int(wanted.bus), made->ids, made->descriptor);
             return known ? *known : transfer(reader, request, data);
         }).places;

@@ -205,7 +205,7 @@ void simulated_device::add_interface(const QString &usb, int number)
         add_serial_port(parent);
     if (is_serial(interface) || interface.empty())
         return;
-    const hid_node added = add_hid_node(m_server, parent, bus(), ids(m_updating), m_model.name,
+    const hid_node added = add_hid_node(m_server, parent, bus(), ids(m_updating), m_model.name, {},
         report_descriptor_of(interface), [this, number](const node_request &request, const QByteArray &data) {
             return answer(number, request, data);
         });

@@ -35,7 +35,8 @@ QByteArray collection_path(const QString &node, const hid_collection &collection
     return (path + QString::asprintf("&col%02d", index + 1)).toLatin1();
 }
 
-// The texts of a USB device stand two folders up; others have theirs beside the ids.
+// The texts of a USB device stand two folders up; others have theirs beside the ids. A device that is made of
+// software tells its maker in front of its place: "Maker\place".
 hid_collection describe_interface(const QString &hid, const usb_device_ids &ids)
 {
     const QString usb = hid + "/../../";
@@ -45,7 +46,9 @@ hid_collection describe_interface(const QString &hid, const usb_device_ids &ids)
     interface.product_id = ids.product_id;
     interface.interface_number = usb_interface_number(hid + "/..");
     interface.release_number = sysfs_hex(usb + "bcdDevice");
-    interface.manufacturer = text_of(sysfs_text(usb + "manufacturer"));
+    const QByteArray place = sysfs_property(hid, "HID_PHYS");
+    interface.manufacturer =
+        text_of(is_usb ? sysfs_text(usb + "manufacturer") : place.left(std::max(0, place.indexOf('\\'))));
     interface.product = text_of(is_usb ? sysfs_text(usb + "product") : sysfs_property(hid, "HID_NAME"));
     interface.serial_number = text_of(is_usb ? sysfs_text(usb + "serial") : sysfs_property(hid, "HID_UNIQ"));
     return interface;

@@ -18,13 +18,14 @@ private slots:
         const QByteArray descriptor = report_descriptor_of(
             {{0xFF00, 1, {{report_kind::feature, 2, 3}, {report_kind::output, 0x40, 65}}}});
         QByteArrayList heard;
-        auto device = virtual_hid::create({"keys", "", 0xF0A1, 6, 1}, descriptor,
+        auto device = virtual_hid::create({"keys", "", 0xF0A1, 6, 1, "Maker\\keys"}, descriptor,
             {.output = [&](const QByteArray &report) { heard += report; },
                 .set_feature = [&](const QByteArray &report) { return report == "\x02ok"; },
                 .get_feature =
                     [](quint8 id) { return id == 2 ? QByteArray("\x02\x05\x00", 3) : QByteArray(); }});
         QVERIFY(device);
         QTRY_COMPARE(hid_collections(0xF0A1, 6).size(), 1);
+        QCOMPARE(hid_collections(0xF0A1, 6).first().manufacturer, QString("Maker"));
 
         const auto client = hid_handle::open(hid_collections(0xF0A1, 6).first().path);
         QCOMPARE(client->write("\x40\x01\x07", 3), 3);
