@@ -7,8 +7,6 @@
 
 #include <array>
 #include <functional>
-#include <memory>
-#include <mutex>
 
 // The other end of the suite's virtual keyboard and mouse: whatever is sent here arrives in the system as
 // real input. The device takes an input report wrapped in a control report of 65 bytes. Any thread may send.
