@@ -75,6 +75,35 @@ private slots:
         QVERIFY(keyboard.twin->frame().isEmpty()); // it lights itself again
     }
 
+    void a_file_of_the_lidu_says_which_keys_it_has()
+    {
+        const QTemporaryDir place; // the suite again; its programs look for files beside themselves
+        const QString program = "/Vexlor_Plexa_Monitor";
+        QProcess::execute("cp", {"-as", SUITE_FOLDER "/.", place.path()});
+        QVERIFY(QFile::remove(place.path() + program));
+        QVERIFY(QFile::copy(SUITE_FOLDER + program, place.path() + program));
+
+        const QString folder = place.filePath("data/LIDU_MECHANICAL/graphics/keyboard_layout/base/");
+        QFile file(folder + "kb_matrix.xml");
+        QVERIFY(QDir().mkpath(folder) && file.open(QFile::WriteOnly));
+        file.write("<LAYOUT>");
+        for (int region = 0; region < 7; ++region)
+            file.write(QString("<REGION value='%1' key_count='2'><KEY index='10'/><KEY index='11'/></REGION>")
+                           .arg(region)
+                           .toUtf8());
+        file.write("</LAYOUT>");
+        file.close();
+
+        set_keyboard keyboard("lidu_mechanical", 50);
+        QVERIFY(keyboard.is_served());
+        keyboard.presets().is_custom.set(0, 1);
+        QVERIFY(keyboard.apply());
+        QVERIFY(keyboard.soon([&] { return keyboard.twin->lit_keys().size() > 50; }));
+        QVERIFY(keyboard.monitor.end());
+        const running_monitor next(50, {}, place.path());
+        QVERIFY(keyboard.lights_only({key::q, key::w}));
+    }
+
     void a_kaldor_runs_groups_and_answers_typing()
     {
         set_keyboard keyboard("kaldor_orva", 2);

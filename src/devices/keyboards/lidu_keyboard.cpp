@@ -1,7 +1,9 @@
 #include "devices/keyboards/lidu_keyboard.h"
 
 #include "devices/keyboards/frame_report.h"
+#include "foundation/product_registry.h"
 #include "keys/key_grid.h"
+#include "products/keyboards/key_layout_files.h"
 
 lidu_keyboard_c::lidu_keyboard_c(const keyboard_model &model)
     : preset_keyboard_c(model, send_frame_report)
@@ -26,21 +28,31 @@ QByteArray lidu_keyboard_c::frame() const
     return frame;
 }
 
-// Which keys there are, and where ripples find them, follows from the layout of the keyboard's region.
+// Which keys there are, and where ripples find them, depends on the region. Files that come with the product
+// say so; without them the keys lie as on any keyboard of that region.
 void lidu_keyboard_c::prepare_keys()
 {
     if (has_single_light())
         return;
+    region_keys listed(m_region);
+    listed.load_region_keys(global_func_c::get_keyboard_layout_path(product_type()) + "base/kb_matrix.xml");
     key_field &field = m_lights.field;
-    for (key_button &key : field.keys)
-        key.is_absent = true;
-    field.own_rows.fill(QVector<int>(key_grid_size.width(), key_matrix::no_led), key_grid_size.height());
-    for (const auto &[id, cell] : cells_of(m_model.layout(m_region)).toStdMap())
-        if (key_button *key = field.find(m_presets.light_of_key(id))) {
-            key->is_absent = false;
-            field.own_rows[cell.y()][cell.x()] = m_presets.light_of_key(id);
-        }
+    field.own_rows = read_key_rows(
+        global_func_c::get_product_data_path(product_type()) + "lidu_mechanical_kb_map.xml", m_region);
+    if (field.own_rows.isEmpty())
+        field.own_rows = usual_rows();
+    for (int light = 0; light < m_presets.lights; ++light)
+        field.keys[light].is_absent =
+            listed.is_known() ? !listed.has_region_key(light) : !place_of_led(field.own_rows, light);
     dim_keys();
+}
+
+key_rows lidu_keyboard_c::usual_rows() const
+{
+    key_rows rows(key_grid_size.height(), QVector<int>(key_grid_size.width(), key_matrix::no_led));
+    for (const auto &[id, cell] : cells_of(m_model.layout(m_region)).toStdMap())
+        rows[cell.y()][cell.x()] = m_presets.light_of_key(id);
+    return rows;
 }
 
 void lidu_keyboard_c::dim_keys()

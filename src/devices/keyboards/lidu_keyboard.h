@@ -18,5 +18,6 @@ protected:
 
 private:
     bool has_single_light() const { return m_presets.lights == 1; }
+    key_rows usual_rows() const;
     void dim_keys();
 };

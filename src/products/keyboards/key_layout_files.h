@@ -15,6 +15,7 @@ public:
     }
 
     void load_region_keys(const QString &layout_file); // one that cannot be opened changes nothing
+    bool is_known() const { return !m_keys.isEmpty(); }
     bool has_region_key(int index) const { return m_keys.contains(index); }
 
 private:
