@@ -182,6 +182,8 @@ private slots:
         QVERIFY(keyboard.is_served());
         keyboard.presets().effect.set(0, preset_effect::heat_map);
         keyboard.presets().heat_rate.set(0, 20);
+        if (const product_value &heats_all = keyboard.presets().heats_all_keys; heats_all.set)
+            heats_all.set(0, is_one_light);
         QVERIFY(keyboard.apply());
         QVERIFY(keyboard.soon([&] { return !keyboard.twin->frame().isEmpty(); }));
         QMap<int, QColor> lit;

@@ -99,7 +99,7 @@ preset_layout preset_layouts::fenk()
             {"F KEYS", numbers("1-9 14-17 20-21 33")}, {"M KEYS", {0, 24, 48, 72, 96}},
             {"MAIN BLOCK", numbers("12-13 18-19 25-32 36-45 49-57 60-69 73-81 84-93 97-103 105 108-115")},
             {"ARROW KEYS", {104, 116, 117, 118}}},
-        .first_sub_settings = bytes(508, {{4, 3}, {16, 60}, {20, 3}}),
+        .first_sub_settings = bytes(508, {{4, 3}, {12, 1}, {16, 60}, {20, 3}}),
         .heat_rate_at = 16,
         .heats_all_at = 12,
         .ring_width_at = 4,
