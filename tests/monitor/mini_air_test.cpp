@@ -130,7 +130,8 @@ private slots:
         one.set("proximity_level", 1);
         one.set("sleep_after", 120);
         one.set("hibernate_on", 0);
-        one.keys().set_usage(0, one.row(space), 4);
+        for (const int id : {int(space), int(key::esc), int(up)})
+            one.keys().set_usage(0, one.row(id), 4);
         one.keys().set_function(1, *one.row(key::one).primary, {0x030E});
         one.keys().set_function(0, *one.row(z).second, {function_code::hotkey, 2 | 4, 7});
         one.keys().set_function(2, *one.row(z).second, {0x0304}); // of a profile that is not in use
@@ -146,7 +147,8 @@ private slots:
         const QByteArray press = "010005d00002", release = "810005d00002";
         QCOMPARE(one.requests(),
             hex_list({"07 08 5A 01 01 02 F3 F4 F5", "07 04 74 01 05", "07 04 54 01 18", "07 04 54 04 00",
-                "07 07 15 01 01 24 00 04", "07 07 15 06 01 1A 30 07", "07 07 15 01 02 29 10 17",
+                "07 07 15 01 01 24 00 04", "07 07 15 01 01 20 00 04", "07 07 15 01 01 00 00 04",
+                "07 07 15 06 01 1A 30 07", "07 07 15 01 02 29 10 17",
                 "07 12 18 06 02 24 10 01 01 00000000000000000000", "07 09 21 01 01 24 14 00 02 01",
                 QByteArray("07 34 21 01 00 010005d0012c" + release + (press + release).repeated(3)),
                 QByteArray("07 10 21 01 01" + press + release), "07 05 33 06 01 23",

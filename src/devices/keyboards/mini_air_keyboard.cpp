@@ -203,7 +203,7 @@ void mini_air_keyboard_c::settle_records()
 {
     m_power.keep_live_bytes();
     for (int profile = 0; profile < profile_count; ++profile) {
-        number(profile);
+        settle(profile);
         QByteArray &smart = m_tables[smart_slots][profile];
         smart = m_light.smart_keys().with_functions(smart, profile);
         m_own_themes[profile] =
@@ -226,7 +226,7 @@ bool mini_air_keyboard_c::read_state(record_reader &in)
         return false;
     m_tables[strip_colors] = kept;
     for (int profile = 0; profile < profile_count; ++profile)
-        number(profile);
+        settle(profile);
     mark_changes_since(before);
     return true;
 }

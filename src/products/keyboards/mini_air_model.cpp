@@ -6,7 +6,7 @@ namespace mini_air
 {
 namespace
 {
-constexpr int right_alt = 114, menu = 117, right_ctrl = 118, tab = 45;
+constexpr int right_alt = 114, menu = 117, right_ctrl = 118, tab = 45, esc = 1;
 
 // clang-format off
 const QMap<int, int> flip_shift_keys = { // by wire
@@ -69,14 +69,15 @@ const QMap<int, int> &scan_indices()
     return indices;
 }
 
-// Esc and Up share their wires with other keys, which win.
+// Esc shares its wire with X here, and stands on one that no keyboard has.
 const QMap<int, int> &keys_by_wire()
 {
     static const QMap<int, int> wires = [] {
-        QMap<int, int> all = {{0, 88}, {1, 89}, {2, 90}, {3, 23}, {4, tab}, {5, key_id::caps_lock}, {8, 86}};
+        QMap<int, int> all = {{0, 88}, {1, 89}, {2, 90}, {3, 23}, {4, tab}, {5, key_id::caps_lock}, {8, 86},
+            {wire_count - 1, esc}};
         all.insert(flip_shift_keys);
         for (const int key : keys_by_led + QVector{menu})
-            if (!all.values().contains(key) && key != 1 && key != 100)
+            if (!all.values().contains(key))
                 all[keyboard_key(key).wire] = key;
         return all;
     }();

@@ -48,7 +48,7 @@ mini_air_records::mini_air_records()
 
     for (int profile = 0; profile < profile_count; ++profile) {
         m_empty_key_maps[profile][2] = char(profile);
-        number(profile);
+        settle(profile);
     }
 }
 
@@ -86,7 +86,7 @@ void mini_air_records::read_defaults(const settings_file &file)
     for (const auto &[table, key] : default_keys)
         m_tables[table].fill(m_tables[table].first());
     for (int profile = 0; profile < profile_count; ++profile)
-        number(profile);
+        settle(profile);
 }
 
 void mini_air_records::write_defaults(settings_file &file) const
@@ -97,10 +97,15 @@ void mini_air_records::write_defaults(settings_file &file) const
     file.write("DefaultLedSettings", m_key_colors);
 }
 
-void mini_air_records::number(int profile)
+void mini_air_records::settle(int profile)
 {
     for (QVector<QByteArray> &records : m_tables)
         records[profile][records[profile].size() > 255 ? 3 : 2] = char(profile);
+
+    constexpr int esc = 1, up = 100; // older key maps have no place for them
+    for (const int key : {esc, up})
+        if (char &usage = m_tables[key_map][profile].data()[keys().find(key)->usage_at]; !usage)
+            usage = char(keyboard_key(key).usage);
 }
 
 void mini_air_records::set_colors(int profile, const QMap<int, QColor> &by_key)

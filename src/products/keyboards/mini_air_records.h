@@ -36,7 +36,7 @@ struct mini_air_records : grouped_key_state {
     void read_defaults(const settings_file &file);
     void write_defaults(settings_file &file) const;
 
-    void number(int profile); // its records name it
+    void settle(int profile); // its records name it, and lack nothing
     void set_colors(int profile, const QMap<int, QColor> &by_key); // in the backlight record and the key list
 
     function_word function(int profile, const key_entry &entry) const;

@@ -57,7 +57,7 @@ public:
                 sync_macro_to_database(list, m_macros[profile][key.id]);
     }
 
-    void settle_profile(int profile) override { number(profile); }
+    void settle_profile(int profile) override { settle(profile); }
 
 private:
     void take_link(const QByteArray &data)
