@@ -1,4 +1,5 @@
 #include "persistence/product_notes.h"
+#include "products/keyboards/mini_air_model.h"
 #include "simulated/devices/mini_air_keyboard.h"
 #include "simulated/system.h"
 #include "tests/monitor/set_keyboard.h"
@@ -164,6 +165,19 @@ private slots:
         one.state->m_profile.count = 3;
         QVERIFY(one.apply() && one.has_heard("07 07 15 06 03 1A 00 B3"));
         QVERIFY(!one.has_failed());
+    }
+
+    void words_that_no_key_has_hold_nothing_up() // as a profile from elsewhere may have them
+    {
+        keyboard one(cable);
+        QVERIFY(one.is_served());
+        QMap<QByteArray, QByteArray> parts = one.state->fields().write_parts(0);
+        for (const int wire : {6, 7, 9})
+            parts["key_map"][4 + mini_air::first_word_at + wire] = 5;
+        one.state->fields().read_parts(0, parts);
+        one.keys().set_usage(0, one.row(space), 4);
+        QVERIFY(one.apply() && one.has_heard("07 07 15 01 01 FF 00 05"));
+        QVERIFY(one.has_heard("07 07 15 01 01 24 00 04") && !one.has_failed());
     }
 
     void one_key_is_lit_data()

@@ -176,7 +176,10 @@ QVector<int> write_settings(device_link &device, const std::map<int, setting> &b
             continue;
         if (std::exchange(last_step, one.step).value_or(one.step) != one.step)
             device.pause(short_pause);
-        failures = failures < most_failures && write_setting(device, one) ? 0 : failures + 1;
+        const bool is_done = failures < most_failures && write_setting(device, one);
+        if (one.values.mid(1, 1) == "\xFF") // a word that no key has: the keyboard may refuse it
+            continue;
+        failures = is_done ? 0 : failures + 1;
         if (failures)
             missed.append(place);
     }
