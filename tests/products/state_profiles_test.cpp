@@ -180,6 +180,21 @@ private slots:
         QVERIFY(get_profile(*state, 4).picture.isNull());
     }
 
+    void a_file_with_the_macros_of_all_profiles_gives_its_own()
+    {
+        constexpr int type = product::kaldor2_mini_air, number = 2;
+        const auto state = make_full_state(type);
+        const QByteArray own = get_profile(*state, number).parts["macros"];
+        const QByteArray other = get_profile(*state, 0).parts["macros"];
+        QByteArray file = to_file(*state, number);
+        QCOMPARE(file.count(write_all(quint32(1)) + own), 1);
+        file.replace(write_all(quint32(1)) + own, write_all(quint32(4)) + other + other + own + other);
+
+        const auto read = from_file(type, file);
+        QVERIFY(read && read->parts["macros"] == own);
+        QVERIFY(!from_file(type, file + 'x') && !from_file(type, file.chopped(1)));
+    }
+
     void only_a_whole_file_of_a_like_product_is_taken()
     {
         using namespace product;

@@ -83,15 +83,23 @@ QByteArray wrap(const profile_item &item, const QByteArray &value)
     return item.is_wrapped && value != new_value(item) ? write_all(quint32(1)) + value : value;
 }
 
-// Of several lists the first is the profile's own.
-QByteArray read_wrapped(record_reader &in, const profile_item &item)
+// Some files have the lists of all profiles. The key map, which stands before them, tells the profile's own.
+QByteArray read_wrapped(record_reader &in, const profile_item &item, profile_content &profile)
 {
+    constexpr int number_at = 4 + 2; // behind the length
+    const quint8 number = quint8(profile.parts["key_map"].at(number_at));
     quint32 count = 0;
     in >> count;
-    const QByteArray first = count ? read_value(in, item) : new_value(item);
-    for (; count > 1 && in.good(); --count)
-        read_value(in, item);
-    return first;
+    QByteArray own = new_value(item);
+    int size = int(sizeof count);
+    for (quint32 list = 0; list < count && in.good(); ++list) {
+        const QByteArray read = read_value(in, item);
+        size += read.size();
+        if (list == 0 || list == number)
+            own = read;
+    }
+    profile.passed_over += size - wrap(item, own).size();
+    return own;
 }
 } // namespace
 
@@ -125,7 +133,8 @@ std::optional<profile_content> read_profile(const profile_layout &layout, QIODev
         else if (item.kind == profile_item::picture)
             get(in, profile.picture);
         else if (item.is_for(profile.model_id))
-            profile.parts[item.name] = item.is_wrapped ? read_wrapped(in, item) : read_value(in, item);
+            profile.parts[item.name] =
+                item.is_wrapped ? read_wrapped(in, item, profile) : read_value(in, item);
         if (!in.good())
             return {};
     }
@@ -145,5 +154,6 @@ std::optional<profile_content> read_profile_file(int product_type, QIODevice &fi
     if (!profile || !layout->are_alike(profile->model_id, get_profile_model(product_type)))
         return {};
     // Records of another length, and anything behind the profile, would not be written again.
-    return write_profile(*layout, *profile).size() == bytes.size() ? profile : std::nullopt;
+    const int size = write_profile(*layout, *profile).size() + profile->passed_over;
+    return size == bytes.size() ? profile : std::nullopt;
 }

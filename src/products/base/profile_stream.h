@@ -16,6 +16,7 @@ struct profile_content {
     game_file_name_t programs;
     QPixmap picture;
     QMap<QByteArray, QByteArray> parts; // the other items by name, as they travel; a missing one is new
+    int passed_over = 0; // bytes of the stream that belong to other profiles
 };
 
 QByteArray write_profile(const profile_layout &layout, const profile_content &profile);
