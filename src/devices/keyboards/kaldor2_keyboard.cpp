@@ -291,13 +291,13 @@ void kaldor2_keyboard_c::show_smart_keys(bool even_if_shown)
 light_plan kaldor2_keyboard_c::plan()
 {
     const light_plan wanted = pro_keyboard_c::plan();
-    if (is_mini()) { // it has no upper row: effects take their colours from the row of Tab
-        const QMap<int, QColor> all = describe_keys().colors;
-        QVector<QColor> colors;
-        for (int key = 45; key <= 59; ++key)
-            colors.append(all[key]);
-        m_light.face().set_colors(colors);
-    }
+    // Effects take their colours from the upper row; the Mini has none, and gives those of the row of Tab.
+    const auto [first, last] = is_mini() ? std::pair(45, 59) : std::pair(1, 16);
+    const QMap<int, QColor> all = describe_keys().colors;
+    QVector<QColor> colors;
+    for (int key = first; key <= last; ++key)
+        colors.append(all[key]);
+    m_light.face().set_colors(colors);
     show_smart_keys(true);
     return wanted;
 }

@@ -59,6 +59,7 @@ model kaldor2_mk()
         .piece_head = 4,
         .has_color_state = true,
         .start_text = "Kaldor II start effect = %1"};
+    mk.leds.insert(mk.leds.size() - 1, 5, 0); // the last LED is wired apart
     for (int place = 0; place < upper_row.size(); ++place)
         mk.zones.with_fn[upper_row[place]] = factory_function_with_fn(place);
     return mk;
@@ -100,6 +101,7 @@ model kaldor2_max()
     max.grid = {24, 7};
     max.smart_keys = {37, 7, 0, 59, 0, 12, 3, 8, 67, 38, 0, 13, 4, 9, 107, 39, 0, 14, 5, 10, 2, 61, 40, 15, 6,
         11, 0, 60, 0, 16};
+    max.leds = leds_of_full_size();
     max.first_smart_led = max.leds.size();
     max.leds += QVector<int>(smart_slot_count);
     add_palm_rest(max);
