@@ -5,26 +5,33 @@
 #include "devices/keyboards/pro_transfer.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
+#include "persistence/record_defaults.h"
 #include "platform/clock.h"
+#include "products/keyboards/mini_air_records.h"
+#include "simulated/devices/mini_air_keyboard.h"
 #include "simulated/devices/pro_keyboard.h"
 #include "tests/devices/played_effects.h"
+#include "tests/devices/shown_battery.h"
 #include "tests/devices/test_kernel.h"
 
 #include <QtTest>
 
 namespace
 {
-struct served_keyboard {
-    explicit served_keyboard(const char *name)
-        : twin(static_cast<pro_keyboard *>(
-            find_simulated_model(name)->make(*find_simulated_model(name)).release()))
+template <class Twin = pro_keyboard> struct served_keyboard {
+    explicit served_keyboard(const char *name, const std::function<void(const QString &path)> &store = {})
+        : twin(static_cast<Twin *>(find_simulated_model(name)->make(*find_simulated_model(name)).release()))
     {
-        QFile::remove(global_func_c::get_product_setting_name(twin->model().type));
+        const int type = find_simulated_model(name)->type;
+        const QString settings = global_func_c::get_product_setting_name(type);
+        QFile::remove(settings);
+        if (store)
+            store(settings);
         kernel.effects = &effects;
         twin->plug();
         device_factories factories;
         add_keyboards(factories);
-        device.reset(factories.make(twin->model().type));
+        device.reset(factories.make(type));
         device->init(&kernel);
     }
     ~served_keyboard() { device->stop_filter_thread(); }
@@ -48,7 +55,7 @@ struct served_keyboard {
 
     played_effects effects;
     test_kernel kernel;
-    const std::unique_ptr<pro_keyboard> twin;
+    const std::unique_ptr<Twin> twin;
     component_ptr<monitor_device_i> device;
 };
 } // namespace
@@ -84,7 +91,7 @@ private slots:
         QFETCH(QByteArray, level);
         QFETCH(bool, hears_of_volume);
         enum { off, on, dimmed };
-        served_keyboard one(QTest::currentDataTag());
+        served_keyboard<> one(QTest::currentDataTag());
         QVERIFY(one.is_lit());
         QCOMPARE(query<system_volume_listener_i>(one.device.get()) != nullptr, hears_of_volume);
 
@@ -117,6 +124,44 @@ private slots:
         QCOMPARE(one.kernel.opened, 1);
     }
 
+    void the_wireless_one_shows_its_battery()
+    {
+        using namespace mini_air;
+        const auto wish_for_icon = [](const QString &) {
+            QByteArray wishes = default_record("kaldor2_mini_air_default_setting_t");
+            wishes[icon_on_at] = wishes[warning_on_at] = 1;
+            settings_file file(global_func_c::get_product_setting_name(product::kaldor2_mini_air));
+            file.write("m_check_file", quint16(1));
+            file.write("m_wireless_settings", wishes);
+        };
+        const auto shows = [](const shown_battery &shown, const QString &picture, const QString &level) {
+            const QString path = "://image/battery/Keyboard_Icon_" + picture + ".ico";
+            return QTest::qWaitFor(
+                [&] { return shown.icon.picture == path && shown.icon.tool_tip == level; }, 20000);
+        };
+        shown_battery shown, on_cable;
+        {
+            served_keyboard<mini_air_keyboard> one("kaldor2_mini_air_dongle", wish_for_icon);
+            one.kernel.service = &shown;
+            QVERIFY(one.is_lit() && shows(shown, "Standard", "80%"));
+            one.twin->set_control("Battery", 40);
+            QVERIFY(shows(shown, "Standard", "40%"));
+            one.twin->set_control("Battery", 20);
+            QVERIFY(shows(shown, "Low_Battery", "20%") && shown.popups == 0);
+            one.twin->set_control("Battery", 19);
+            QVERIFY(shows(shown, "Low_Battery", "19%") && shown.popups == 1);
+            QCOMPARE(shown.popup.minutes_left, 6 * 60);
+            one.twin->set_control("Battery", 18);
+            QVERIFY(shows(shown, "Low_Battery", "18%") && shown.popups == 1);
+        }
+        QVERIFY(shown.icon.picture.isEmpty());
+
+        served_keyboard<mini_air_keyboard> one("kaldor2_mini_air", wish_for_icon);
+        one.kernel.service = &on_cable;
+        one.twin->set_control("Battery", 10);
+        QVERIFY(shows(on_cable, "Charging", "10%") && on_cable.popups == 0);
+    }
+
     void default_data_are_captured_data()
     {
         QTest::addColumn<QByteArray>("selectors");
@@ -139,7 +184,7 @@ private slots:
         QFETCH(QString, keys);
         const QString path = global_func_c::get_default_dat_path();
         QFile::remove(path);
-        served_keyboard one(QTest::currentDataTag());
+        served_keyboard<> one(QTest::currentDataTag());
         QVERIFY(one.is_lit());
         one.twin->clear_log();
         const pro_keyboard_model &model = *find_pro_keyboard_model(one.twin->model().type);
