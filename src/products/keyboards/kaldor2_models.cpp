@@ -59,7 +59,7 @@ model kaldor2_mk()
         .piece_head = 4,
         .has_color_state = true,
         .start_text = "Kaldor II start effect = %1"};
-    mk.leds.insert(mk.leds.size() - 1, 5, 0); // the last LED is wired apart
+    mk.leds.insert(mk.leds.size() - 1, 5, 0); // the places before the last LED are empty
     for (int place = 0; place < upper_row.size(); ++place)
         mk.zones.with_fn[upper_row[place]] = factory_function_with_fn(place);
     return mk;
