@@ -46,7 +46,9 @@ private slots:
             QCOMPARE(desk.update(), update_outcome::done);
             whole = desk.device().loader()->transfers();
         }
-        for (const int moment : {whole / 2, int(QRandomGenerator::global()->bounded(whole)), whole - 1}) {
+        // In the end a device may have everything and lack only the order to restart.
+        const int anywhere = QRandomGenerator::global()->bounded(whole);
+        for (const int moment : {whole / 2, anywhere, whole - 4, whole - 1}) {
             qInfo("after %d of %d transfers", moment, whole);
             firmware_desk desk(type);
             desk.device().loader()->pull_cable_after(moment);

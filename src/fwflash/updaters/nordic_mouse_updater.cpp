@@ -39,7 +39,8 @@ public:
         m_progress.set(8);
         start_dfu_mode();
         m_progress.set(9);
-        wait_dfu_mode(ready_for_data);
+        if (m_offset < m_image.size()) // else only the restart is missing
+            wait_dfu_mode(ready_for_data);
         m_progress.set(10);
         write_buffer();
         m_progress.set(99);
