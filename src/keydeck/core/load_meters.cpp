@@ -5,41 +5,49 @@
 #include "platform/clock.h"
 #include "platform/machine_load.h"
 
-#include <QtConcurrentRun>
-
 load_meters::load_meters()
 {
-    connect(&m_timer, &QTimer::timeout, this, &load_meters::read);
-    connect(&m_reading, &QFutureWatcherBase::finished, this, [this] {
-        for (const auto &[function, value] : m_reading.result())
-            emit measured(function, value);
-    });
+    m_timer.moveToThread(&m_thread);
+    connect(&m_timer, &QTimer::timeout, &m_timer, [this] { read(); });
+    connect(&m_thread, &QThread::finished, &m_timer, &QTimer::stop);
+}
+
+load_meters::~load_meters()
+{
+    m_thread.quit();
+    m_thread.wait();
 }
 
 void load_meters::start(int function, const meter &meter)
 {
-    m_meters[function] = meter;
-    if (!m_timer.isActive())
-        m_timer.start(real_ms(1000));
+    m_thread.start();
+    QMetaObject::invokeMethod(&m_timer, [this, function, meter] {
+        m_meters[function] = meter;
+        m_values.erase(function);
+        if (!m_timer.isActive())
+            m_timer.start(real_ms(1000));
+    });
 }
 
 void load_meters::stop(int function)
 {
-    m_meters.erase(function);
-    if (m_meters.empty())
-        m_timer.stop();
+    QMetaObject::invokeMethod(&m_timer, [this, function] {
+        m_meters.erase(function);
+        if (m_meters.empty())
+            m_timer.stop();
+    });
 }
 
 void load_meters::read()
 {
-    if (m_reading.isRunning())
-        return;
-    m_reading.setFuture(QtConcurrent::run([meters = m_meters] {
-        std::map<int, int> values;
-        for (const auto &[function, meter] : meters)
-            values[function] = meter();
-        return values;
-    }));
+    std::map<int, int> values;
+    for (const auto &[function, meter] : m_meters)
+        values[function] = meter();
+    if (std::exchange(m_values, values) != values)
+        QMetaObject::invokeMethod(this, [this, values] {
+            for (const auto &[function, value] : values)
+                emit measured(function, value);
+        });
 }
 
 load_meters::meter machine_meter(int function, int reading)

@@ -1,12 +1,13 @@
 #pragma once
 
-#include <QFutureWatcher>
+#include <QThread>
 #include <QTimer>
 
 #include <functional>
 #include <map>
 
-// Reads the loads that keys show, all together once a second and away from the main thread.
+// Reads the loads that keys show, all together once a second on a thread of its own. The main thread wakes
+// only for a load that has changed.
 class load_meters final : public QObject
 {
     Q_OBJECT
@@ -14,7 +15,7 @@ public:
     using meter = std::function<int()>;
 
     load_meters();
-    ~load_meters() override { m_reading.waitForFinished(); }
+    ~load_meters() override;
 
     void start(int function, const meter &meter);
     void stop(int function);
@@ -25,9 +26,10 @@ signals:
 private:
     void read();
 
-    std::map<int, meter> m_meters;
+    QThread m_thread; // for what follows; it starts with the first meter
     QTimer m_timer;
-    QFutureWatcher<std::map<int, int>> m_reading;
+    std::map<int, meter> m_meters;
+    std::map<int, int> m_values;
 };
 
 load_meters::meter machine_meter(int function, int reading);
