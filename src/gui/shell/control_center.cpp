@@ -135,25 +135,26 @@ void control_center::start_monitor()
         start_program("Vexlor_Plexa_Monitor");
 }
 
+static std::unique_ptr<loaded_module> load(const char *name, comp_creator_i *registry = nullptr)
+{
+    return std::make_unique<loaded_module>(global_func_c::get_dll_path(name, product::suite), registry);
+}
+
 // Whatever is missing is logged, and its functions are not offered.
 void control_center::load_modules()
 {
-    const auto load = [](const char *name, comp_creator_i *registry) {
-        return std::make_unique<loaded_module>(global_func_c::get_dll_path(name, product::suite), registry);
-    };
     m_translator = load("translator", &m_registry);
     m_utility = load("utility", &m_registry);
     m_texts = create_component<text_provider_i>(component::text_table);
-    m_firmware = load("fwflash", nullptr);
 
-    m_lighting = load("orva", nullptr);
+    m_lighting = load("orva");
     if (auto *create = m_lighting->function<orva_effect_controller_i *(int)>("create_orva_effect_ctrl"))
         m_effects = create(1);
     attach_listener_to(m_effects, static_cast<ctrl_center_kernel_i *>(this));
     if (!m_lighting->is_loaded())
         write_log("orva dll load failed!");
 
-    m_keydeck = load("keydeck", nullptr);
+    m_keydeck = load("keydeck");
     if (auto *create = m_keydeck->function<keydeck_mgr_i *(comp_creator_i *)>("create_plexa_keydeck_mgr"))
         m_keydeck_mgr = create(&m_registry);
 
@@ -401,6 +402,8 @@ common_data_mgr_i *control_center::get_common_data_mgr()
 
 fwflash_i *control_center::create_firmware_dialog(QWidget *caller)
 {
-    auto *create = m_firmware ? m_firmware->function<fwflash_i *(QWidget *)>("create") : nullptr;
+    if (!m_firmware)
+        m_firmware = load("fwflash");
+    auto *create = m_firmware->function<fwflash_i *(QWidget *)>("create");
     return create ? create(caller) : nullptr;
 }

@@ -87,8 +87,8 @@ static QPixmap get_picture(int type)
 void page_notice::show_obstacle(page_obstacle obstacle, int type)
 {
     m_obstacle = obstacle;
-    m_type = type;
-    m_picture = get_picture(type);
+    if (std::exchange(m_type, type) != type || m_picture.isNull())
+        m_picture = get_picture(type);
     update();
     retranslate();
 }
