@@ -88,6 +88,9 @@ common_settings::common_settings(service_host &host)
         save_macros();
         send();
     });
+    m_expiry_timer.setSingleShot(true);
+    connect(&m_expiry_timer, &QTimer::timeout, this,
+        [this] { m_thread.start([this] { m_pool.drop_expired(now_ms()); }); });
     host.clients.on_command(IPC_GUI, CSC_APPLY_SETTINGS, this,
         [this](const client_request &request) { take_over(request.record.text()); });
     host.clients.on_command(
@@ -166,6 +169,7 @@ void common_settings::send(std::function<void()> then)
         },
         [this, then](const QString &key) {
             m_host.kernel.send_data(IPC_GUI, MSC_GET_ALL_DATA, key);
+            m_expiry_timer.start(real_ms(61000));
             if (then)
                 then();
         });

@@ -35,6 +35,7 @@ private:
 
     service_host &m_host;
     QTimer m_joined_timer;
+    QTimer m_expiry_timer; // of what was shared last
     std::unique_ptr<input_settings_keeper> m_keeper;
     share_memory_pool_c m_pool; // the other thread's
     QThreadPool m_thread;

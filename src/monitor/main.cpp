@@ -11,6 +11,7 @@
 #include "persistence/suite_settings.h"
 #include "platform/crash_report.h"
 #include "platform/desktop.h"
+#include "platform/processes.h"
 
 #include <QApplication>
 
@@ -28,6 +29,7 @@ int main(int argc, char **argv)
     RunGuard guard("VexlorPlexaMonitor");
     if (!guard.acquire_instance())
         return 0;
+    give_back_large_blocks();
     apply_scale_factor();
     leave_out_opengl();
     QApplication application(argc, argv);

@@ -7,6 +7,7 @@
 #include <filesystem>
 
 #include <csignal>
+#include <malloc.h>
 #include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
@@ -93,6 +94,11 @@ QVector<qint64> find_other_processes(const QString &name)
 void end_with_parent()
 {
     prctl(PR_SET_PDEATHSIG, SIGTERM);
+}
+
+void give_back_large_blocks()
+{
+    mallopt(M_MMAP_THRESHOLD, 128 * 1024); // once set, it no longer grows
 }
 
 void end_process(qint64 pid, bool forced)

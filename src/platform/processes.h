@@ -19,6 +19,10 @@ QVector<qint64> find_other_processes(const QString &name); // all but the callin
 void end_process(qint64 pid, bool forced);
 void end_with_parent(); // the calling program is asked to end when the thread that started it has gone
 
+// From now on large blocks go back to the system when the calling program frees them. By default each thread
+// keeps them for its next ones, of which there may be none for days.
+void give_back_large_blocks();
+
 // Whether the program at the other end of a local socket runs for the own user, or for the administrator.
 bool is_own_program(qintptr socket);
 
