@@ -7,6 +7,7 @@
 
 #include <QContextMenuEvent>
 #include <QPainter>
+#include <QPixmapCache>
 #include <QScrollArea>
 #include <QSpinBox>
 
@@ -30,7 +31,11 @@ QRect text_area(const QRect &place, bool is_delay)
 
 void draw_icon(QPainter &painter, const QRect &area, const QString &name)
 {
-    const QPixmap icon(":/graphics/macro/Buttons/MACRO-RECORDING/" + name + ".png");
+    QPixmap icon;
+    if (!QPixmapCache::find(name, &icon)) { // a pixmap's own use of the cache looks at the file each time
+        icon.load(":/graphics/macro/Buttons/MACRO-RECORDING/" + name + ".png");
+        QPixmapCache::insert(name, icon);
+    }
     painter.drawPixmap(area.center() - icon.rect().center(), icon);
 }
 } // namespace
