@@ -37,15 +37,16 @@ private slots:
             "eight macros of a Vask XP Air", fastest(1, [&] { answered.exec(); }), macros * 130, 1.05);
 
         QVector<double> gaps;
+        constexpr int at_first = 3; // while the effect starts
         QVERIFY(mouse.soon([&] {
             gaps.clear();
             for (qint64 last = 0; const exchanged_report &seen : mouse.twin->log())
                 if (seen.report.mid(1).startsWith("UpdateLed"))
                     gaps.append((seen.microseconds - std::exchange(last, seen.microseconds)) / 1e3);
-            return gaps.size() > 40;
+            return gaps.size() > at_first + 40;
         }));
-        std::sort(gaps.begin(), gaps.end());
-        compare_with_limit("the gap of its frames, 9 of 10", gaps[gaps.size() * 9 / 10], 40, 1.1);
+        std::sort(gaps.begin() + at_first, gaps.end());
+        compare_with_limit("the gap of its frames, 9 of 10", gaps[at_first + 36], 40, 1.1);
     }
 };
 

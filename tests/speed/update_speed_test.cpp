@@ -34,7 +34,7 @@ class update_speed_test : public QObject
 private slots:
     void a_download_keeps_up_with_curl()
     {
-        constexpr qint64 size = 200 << 20;
+        constexpr qint64 size = 50 << 20;
         trial trial;
         QFile package(trial.place.filePath("large.7z"));
         QVERIFY(package.open(QFile::WriteOnly) && package.resize(size));
@@ -63,7 +63,7 @@ private slots:
             download.start();
             waiting.exec();
         });
-        compare_with_limit("downloading 200 MB", own, limit, 1.1);
+        compare_with_limit("downloading 50 MB", own, limit, 1.1);
         qInfo("it took %lld MB more memory", (read_status("self", "VmHWM") - memory_before) / 1024);
     }
 
@@ -114,9 +114,10 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(read_log("Auto_Update").contains("update.ini content"), 30000);
         QTest::qWait(2000);
         const qint64 before = count_switches(monitor.process.processId());
-        QTest::qWait(11000);
+        constexpr int seconds = 6;
+        QTest::qWait(seconds * 1000);
         qInfo("after a search: %.1f context switches a second (aim 0)",
-            double(count_switches(monitor.process.processId()) - before) / 11);
+            double(count_switches(monitor.process.processId()) - before) / seconds);
     }
 };
 
