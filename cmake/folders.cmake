@@ -144,10 +144,20 @@ function(suite_of_all)
     endforeach()
 endfunction()
 
+# Makes <name>_test.moc. AUTOMOC would compile a second, empty file for each test.
+function(suite_test_moc name file)
+    set(moc ${CMAKE_CURRENT_BINARY_DIR}/moc/${name}.moc)
+    file(MAKE_DIRECTORY ${CMAKE_CURRENT_BINARY_DIR}/moc)
+    add_custom_command(OUTPUT ${moc} COMMAND ${CMAKE_SOURCE_DIR}/tools/moc -o ${moc} ${file} DEPENDS ${file})
+    target_sources(${name} PRIVATE ${moc})
+    target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/moc)
+    set_target_properties(${name} PROPERTIES AUTOMOC OFF AUTORCC OFF)
+endfunction()
+
 # Every <name>_test.cpp in tests/<folder> is a test of its own. Each runs on a desktop of its own
 # (display, session bus, home folder), so tests never meet. Those that USE simulated see simulated devices.
 # A test named every_... goes through all products, in four shares side by side.
-# Benchmarks live in speed: they run alone, and not under the sanitizers.
+# Benchmarks live in speed: they run first, two at a time, and not under the sanitizers.
 function(suite_tests path)
     cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})
     file(GLOB files CONFIGURE_DEPENDS ${path}/*_test.cpp)
@@ -160,6 +170,7 @@ function(suite_tests path)
         get_filename_component(name ${file} NAME_WE)
         add_executable(${name} ${file})
         suite_target(${name})
+        suite_test_moc(${name} ${file})
         target_link_libraries(${name} PRIVATE suite_settings ${TESTS_USES} Qt5::Test)
         target_compile_definitions(${name} PRIVATE SUITE_FOLDER="${SUITE_FOLDER}")
         add_dependencies(${name} suite)
@@ -179,7 +190,9 @@ function(suite_tests path)
         add_test(NAME ${path}/${name} COMMAND ${run} $<TARGET_FILE:${name}>)
         set_tests_properties(${path}/${name} PROPERTIES TIMEOUT 900)
         if(path STREQUAL speed)
-            set_tests_properties(${path}/${name} PROPERTIES LABELS "speed;unsanitized" RUN_SERIAL ON)
+            set_tests_properties(${path}/${name} PROPERTIES LABELS speed COST 300 PROCESSORS 3)
+        elseif(path MATCHES "^(monitor|program)$") # long ones
+            set_tests_properties(${path}/${name} PROPERTIES COST 50)
         endif()
     endforeach()
 endfunction()
