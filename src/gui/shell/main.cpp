@@ -13,6 +13,7 @@
 #include "persistence/suite_settings.h"
 #include "platform/crash_report.h"
 #include "platform/desktop.h"
+#include "platform/processes.h"
 #include "platform/session.h"
 
 #include <QApplication>
@@ -62,6 +63,7 @@ int main(int count, char **arguments)
         call_first_instance();
         return 0;
     }
+    give_back_large_blocks();
     apply_scale_factor();
     leave_out_opengl();
 
