@@ -125,19 +125,19 @@ hid_handle::~hid_handle()
 
 int hid_handle::write(const void *report, int size)
 {
-    take_waiting();
+    make_room();
     return ::write(m_node, report, size);
 }
 
 int hid_handle::send_feature(const void *report, int size)
 {
-    take_waiting();
+    make_room();
     return ioctl(m_node, HIDIOCSFEATURE(size), report) < 0 ? -1 : size;
 }
 
 int hid_handle::send_output(const void *report, int size)
 {
-    take_waiting();
+    make_room();
     return ioctl(m_node, HIDIOCSOUTPUT(size), report) < 0 ? -1 : size;
 }
 
@@ -195,8 +195,14 @@ std::optional<QByteArray> hid_handle::take_report()
     return report;
 }
 
-// Moves what the kernel holds into the queue. It would keep the oldest reports and drop the answer to the
-// request that is about to be sent.
+// The kernel would keep the oldest reports and drop the answer to the request that is about to be sent.
+void hid_handle::make_room()
+{
+    if (!m_input_ids.isEmpty())
+        take_waiting();
+}
+
+// Moves what the kernel holds into the queue.
 void hid_handle::take_waiting()
 {
     const std::lock_guard lock(m_mutex);

@@ -55,6 +55,7 @@ public:
 
 private:
     hid_handle() = default;
+    void make_room();
     void take_waiting();
     std::optional<QByteArray> take_report();
     bool fetch(unsigned long request, void *report, int size);
