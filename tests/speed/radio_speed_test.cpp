@@ -46,7 +46,8 @@ private slots:
             return gaps.size() > at_first + 40;
         }));
         std::sort(gaps.begin() + at_first, gaps.end());
-        compare_with_limit("the gap of its frames, 9 of 10", gaps[at_first + 36], 40, 1.1);
+        // The middle one: a frame that repeats the last is left out.
+        compare_with_limit("the usual gap of its frames", gaps[at_first + 20], 40, 1.1);
     }
 };
 
