@@ -71,6 +71,7 @@ void level_panel::add_threshold(QHBoxLayout *line)
     m_typed_threshold->setMaximum(m_form.thresholds.highest);
     m_typed_threshold->setKeyboardTracking(false); // the first digit alone may lie below the level before
     m_unit = new QLabel;
+    m_unit->setObjectName(name("lb", "percent"));
     m_unit->setProperty("font_role", "EurostileHea 12");
     set_look(m_unit, "hint");
     const auto edit_threshold = [this](int value) { edit(&key_look::threshold, value); };
@@ -122,7 +123,7 @@ void level_panel::retranslate()
     if (m_caption)
         m_caption->setProperty("text", get_ui_text(m_form.levels[size_t(m_level)].caption).toUpper());
     if (m_unit)
-        m_unit->setText(get_ui_text(m_form.thresholds.unit).toLower());
+        m_unit->setText(get_ui_text(m_form.thresholds.unit));
     if (m_effect)
         m_effect->set_entries({{SKE_FULLY_LIT, get_ui_text(63)}, {SKE_BREATHING, get_ui_text(64)},
             {SKE_BLINKING, get_ui_text(239)}});
