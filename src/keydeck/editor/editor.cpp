@@ -83,6 +83,7 @@ QLayout *keydeck_mgr_fm_c::make_list()
     field->setContextMenuPolicy(Qt::NoContextMenu);
     field->addAction(QIcon(":/kit/icons/search.svg"), QLineEdit::LeadingPosition);
     connect(field, &QLineEdit::textChanged, this, &keydeck_mgr_fm_c::search);
+    connect(field, &QLineEdit::editingFinished, field, &QWidget::clearFocus);
 
     m_list->setObjectName("tree_wg");
     m_list->setProperty("font_role", "EurostileHea 14");
