@@ -1,6 +1,7 @@
 #include "../monitor/running_monitor.h"
 #include "monitor/updates/update_notice.h"
 #include "monitor/updates/update_reply.h"
+#include "simulated/devices/kaldor2_keyboard.h"
 #include "trial.h"
 #include "updates/update_list.h"
 #include "updates/update_options.h"
@@ -105,6 +106,25 @@ private slots:
             .version = "1.94", .package = trial.suite.make_package("plexa", 194)};
         const running_monitor monitor(1, {}, trial.suite.folder());
         QTRY_VERIFY_WITH_TIMEOUT(read_file(get_update_list_path()).contains("file=plexa_194.7z"), 30000);
+    }
+
+    void a_smart_key_tells_of_it_and_opens_the_window()
+    {
+        constexpr int f5 = 6, fn = key_id::fn;
+        trial trial(true);
+        const QString mark = trial.place.filePath("opened");
+        trial.suite.put({{"Vexlor_Plexa", "#!/bin/sh\n>" + mark.toUtf8()}});
+        trial.service.offers["plexa"] = {
+            .version = "1.94", .package = trial.suite.make_package("plexa", 194)};
+        const auto keyboard = make_simulated<kaldor2_keyboard>("kaldor2_max");
+        keyboard->plug();
+        const running_monitor monitor(5, {}, trial.suite.folder());
+        QTRY_COMPARE_WITH_TIMEOUT(keyboard->smart_light(f5), QColor(125, 225, 228), 60000);
+        QVERIFY(!QFile::exists(mark));
+        for (const bool down : {true, false})
+            for (const int key : {fn, f5})
+                keyboard->press_key(key, down);
+        QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(mark), 30000);
     }
 
     void a_dead_host_ends_the_search()
