@@ -9,6 +9,8 @@
 #include "tests/suite/product_user.h"
 #include "tests/utility/key_user.h"
 
+#include <future>
+
 #define WAIT_FOR(condition) QVERIFY2(QTest::qWaitFor([&] { return bool(condition); }, 20000), #condition)
 
 namespace
@@ -160,6 +162,23 @@ void load_graphics_card(int percent)
     write_file(card + "gpu_busy_percent", QByteArray::number(percent));
 }
 
+class busy_processor // by more than one per cent
+{
+    std::atomic<bool> m_is_over = false;
+    std::vector<std::future<void>> m_workers;
+
+public:
+    busy_processor()
+    {
+        for (int core = 0; core < QThread::idealThreadCount(); core += 8)
+            m_workers.push_back(std::async(std::launch::async, [this] {
+                while (!m_is_over)
+                    ;
+            }));
+    }
+    ~busy_processor() { m_is_over = true; }
+};
+
 QString stored(const char *key)
 {
     return settings_file(global_func_c::get_setting_path() + "KeydeckSettings.ini")
@@ -185,7 +204,7 @@ private slots:
         load_graphics_card(60);
         keyboard max("kaldor2_max");
         std::optional<product_user> user(*max.twin);
-        QVERIFY(assign(*user, {{pause_key, "GPU LOAD"}, {f10, "MEMORY"}}));
+        QVERIFY(assign(*user, {{pause_key, "GPU LOAD"}, {f10, "MEMORY"}, {f11, "CPU LOAD"}}));
         WAIT_FOR(max.shows(pause_key, yellow));
         load_graphics_card(86);
         WAIT_FOR(max.shows(pause_key, red));
@@ -204,6 +223,13 @@ private slots:
             choose_color("btn_mid_color", pink_choice);
         });
         WAIT_FOR(max.shows(f10, pink));
+        edit("CPU LOAD", [&] {
+            type_number("sb_mid_value", 1);
+            choose_color("btn_mid_color", pink_choice);
+            choose_color("btn_high_color", pink_choice);
+            const busy_processor work;
+            WAIT_FOR(max.shows(f11, pink));
+        });
 
         user.emplace(*max.twin);
         QVERIFY(user->is_ready());
@@ -221,7 +247,8 @@ private slots:
         product_user user(*max.twin, 10);
         QVERIFY(user.is_ready());
         write_file(global_func_c::get_update_path() + "update.ini", "[plexa]\nlasted_version=999\nCDN=true");
-        QVERIFY(assign(user, {{pause_key, "MOUSE BATTERY"}}));
+        QVERIFY(
+            assign(user, {{pause_key, "MOUSE BATTERY"}, {f10, "MUTE MICROPHONE"}, {f11, "PLAY / PAUSE"}}));
         WAIT_FOR(max.shows(f5, QColor(125, 225, 228)));
         QFile::remove(global_func_c::get_update_path() + "update.ini");
 
@@ -232,6 +259,13 @@ private slots:
             desktop.set_muted(audio_end::speaker, is_muted);
             WAIT_FOR(max.shows(f7_mute, red) == is_muted);
         }
+        QCOMPARE(QProcess::execute("pactl", {"load-module", "module-null-source"}), 0);
+        WAIT_FOR(desktop.has_device(audio_end::microphone));
+        max.tap(f10);
+        WAIT_FOR(desktop.is_muted(audio_end::microphone) && max.breathes(f10, red));
+        max.tap(f10);
+        WAIT_FOR(!desktop.is_muted(audio_end::microphone));
+        QVERIFY(max.shows(f11, green));
         int turns = 0; // each shows for a moment only
         QTimer knob;
         connect(
