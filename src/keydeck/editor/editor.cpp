@@ -64,7 +64,7 @@ keydeck_mgr_fm_c::keydeck_mgr_fm_c(keydeck_mgr_c &manager)
     columns->setSpacing(14);
     columns->addLayout(make_list(), 300);
     columns->addLayout(right, 662);
-    resize(960, 540);
+    resize(978, 563);
     attach_to_host(this);
 }
 
