@@ -201,6 +201,13 @@ class every_product_test : public QObject
                     .play());
     }
 
+    // On its cable the Ixu Air takes Keen Ear and its shutdown.
+    bool waits_for_the_dongle(int page) const
+    {
+        return m_device->model().type == product::hb300_receiver
+            && (page == page_id::lighting || page == page_id::microphone);
+    }
+
     void change_page(int page)
     {
         const QByteArray where = "page " + QByteArray::number(page);
@@ -216,8 +223,9 @@ class every_product_test : public QObject
         else
             change_every_control(m_user->page());
         QVERIFY2(m_user->apply(), where);
-        if (page == page_id::settings
-            && std::ranges::none_of(find_controls(m_user->page()), concerns_the_device))
+        if (waits_for_the_dongle(page)
+            || (page == page_id::settings
+                && std::ranges::none_of(find_controls(m_user->page()), concerns_the_device)))
             return;
         QVERIFY2(QTest::qWaitFor([&] { return !before.contains(told(*m_device)); }, patience), where);
     }
@@ -278,7 +286,7 @@ private slots:
     void from_plugging_to_unplugging_data()
     {
         QTest::addColumn<int>("type");
-        for (const simulated_model *model : served_models())
+        for (const simulated_model *model : served_models(true))
             QTest::newRow(model->name) << model->type;
     }
 

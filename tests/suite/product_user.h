@@ -16,13 +16,15 @@
 
 constexpr int patience = 60000; // ms
 
-// One twin of every product that the monitor serves. With TEST_SHARE=2/4 the second of every four.
-inline QVector<const simulated_model *> served_models()
+// One twin of every product that the monitor serves. With TEST_SHARE=2/4 the second of every four. Firmware
+// comes to the Ixu Air through its transmitter, so its cable is only wanted where its pages are.
+inline QVector<const simulated_model *> served_models(bool with_ixu_air_cable = false)
 {
     const QString share = qEnvironmentVariable("TEST_SHARE", "1/1");
     QVector<const simulated_model *> models;
-    // These two only take firmware: the Ixu Air is set through its transmitter, not through its cable.
-    QSet<int> types = {product::none, product::kaldor2_tkl, product::hb300_receiver};
+    QSet<int> types = {product::none, product::kaldor2_tkl}; // that one only takes firmware
+    if (!with_ixu_air_cable)
+        types += product::hb300_receiver;
     for (const simulated_model &model : simulated_models()) {
         if (types.contains(model.type))
             continue;

@@ -56,10 +56,11 @@ ixu_air_headset_c::ixu_air_headset_c(int product_type)
     , device_face<vol_change_client_i>(this)
     , device_face<hb300rx_plugin_listener_i>(this)
     , m_link(*this,
-          {.ask = ask_for_headset,
-              .period_at_first = 0,
-              .period = 0,
-              .on_change = [this](bool is_linked) { on_link(is_linked); }})
+          is_on_cable() ? link_rules()
+                        : link_rules{.ask = ask_for_headset,
+                            .period_at_first = 0,
+                            .period = 0,
+                            .on_change = [this](bool is_linked) { on_link(is_linked); }})
     , m_power(*this, rules_of_battery())
 {
     connect(this, &monitor_device_c::settings_replaced, this, [this] { set_radio_format(); });
@@ -69,7 +70,7 @@ ixu_air_headset_c::ixu_air_headset_c(int product_type)
 void ixu_air_headset_c::on_firmware_told(const std::optional<fw_info_t> &told)
 {
     const bool is_in_order = m_firmware.judge(told) && has_module();
-    if (!is_in_order || product_type() != product::hb300_headset)
+    if (!is_in_order || is_on_cable())
         return end_check(is_in_order);
     m_worker.run(
         [](device_link &device) {
@@ -80,16 +81,15 @@ void ixu_air_headset_c::on_firmware_told(const std::optional<fw_info_t> &told)
 
 void ixu_air_headset_c::start_listening()
 {
-    if (product_type() == product::hb300_headset)
+    if (!is_on_cable())
         listen();
 }
 
 void ixu_air_headset_c::start_serving()
 {
-    if (product_type() == product::hb300_headset)
-        return m_link.start();
-    m_battery = 5;
-    start_first_read();
+    if (is_on_cable())
+        m_battery = 5;
+    m_link.start();
 }
 
 // The configuration program reads the notes when the device list comes, and offers the update by them.
@@ -113,7 +113,7 @@ bool ixu_air_headset_c::judge_headset(std::optional<int> version)
 
 void ixu_air_headset_c::read_device_info()
 {
-    if (product_type() != product::hb300_headset)
+    if (is_on_cable())
         return load_settings();
     sdk_headset_c::read_device_info();
     send({}, {bytes_of("8a0706")});
@@ -145,13 +145,16 @@ void ixu_air_headset_c::write_changes()
 {
     if (!m_link.is_linked())
         return;
-    sdk_headset_c::write_changes();
-    write_sidetone();
+    if (!is_on_cable()) {
+        sdk_headset_c::write_changes();
+        write_sidetone();
+    }
     send("keen ear", {bytes_of("b8040601") + char(m_keen_ear.at(current_profile()))});
     send("shutdown",
         {bytes_of("a1040654")
             + high_first(shutdown_on.in(m_wireless) ? shutdown_time.whole_in(m_wireless) : 0)});
-    write_light();
+    if (!is_on_cable())
+        write_light();
 }
 
 void ixu_air_headset_c::write_light()
@@ -258,7 +261,7 @@ void ixu_air_headset_c::on_battery(qint8 level, bool is_charging)
 
 void ixu_air_headset_c::follow_with_popup()
 {
-    if (!popup_on.in(m_wireless) || product_type() != product::hb300_headset)
+    if (!popup_on.in(m_wireless) || is_on_cable())
         return;
     if (std::exchange(m_minutes_shown, minutes_left()) != minutes_left())
         m_power.show_popup();
@@ -276,8 +279,7 @@ int ixu_air_headset_c::minutes_left() const
 
 battery_rules ixu_air_headset_c::rules_of_battery()
 {
-    const bool is_on_cable = product_type() == product::hb300_receiver;
-    return {.first = {is_on_cable ? 100 : 0, is_on_cable},
+    return {.first = {is_on_cable() ? 100 : 0, is_on_cable()},
         .news = [this] { return write_all(m_battery, m_is_connected); },
         .wishes = [this] { return battery_wishes{icon_on.in(m_wireless) != 0}; },
         .icon =

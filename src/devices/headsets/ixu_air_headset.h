@@ -5,10 +5,10 @@
 #include "devices/base/wireless_link.h"
 #include "devices/headsets/sdk_headset.h"
 
-// The wireless Ixu, through its dongle; on its charging cable it only shows its settings. Beside the audio
-// SDK it takes output reports of 65 bytes, 50 ms apart, and tells of its link (E6), battery (8A) and buttons
-// (E0, E2). Its light is a programme that it plays itself: FF 02, then mode, count and period (FF 03), the
-// colours four at a time (FF 04), and FF 01.
+// The wireless Ixu, through its dongle. Beside the audio SDK it takes output reports of 65 bytes, 50 ms
+// apart, and tells of its link (E6), battery (8A) and buttons (E0, E2). Its light is a programme that it
+// plays itself: FF 02, then mode, count and period (FF 03), the colours four at a time (FF 04), and FF 01. On
+// its charging cable it only takes Keen Ear and the time to its shutdown; the rest waits for the dongle.
 class ixu_air_headset_c final : public sdk_headset_c,
                                 public device_face<vol_change_client_i>,
                                 public device_face<hb300rx_plugin_listener_i>
@@ -22,6 +22,7 @@ public:
     void set_charging(bool is_charging) override { m_power.take({battery_percent(), is_charging}); }
 
 private:
+    bool is_on_cable() { return product_type() == product::hb300_receiver; }
     void on_firmware_told(const std::optional<fw_info_t> &told) override;
     void start_listening() override;
     void start_serving() override;
