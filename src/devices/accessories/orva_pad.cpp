@@ -12,8 +12,7 @@ orva_pad_c::orva_pad_c(int product_type)
     : computer_set_device_c(product_type)
     , device_face(this)
     , m_light(*this,
-          {.product_type = 39,
-              .plan = [this](orva_device_base_c &face) { return plan(face); },
+          {.plan = [this](orva_device_base_c &face) { return plan(face); },
               .streams = {{.compose = [this](const auto &frame) { return compose(frame); },
                   .send =
                       [](device_link &device, const QByteArray &frame) {
