@@ -226,6 +226,7 @@ private slots:
         QCOMPARE(check("Another", {7}), CR_MISSING);
 
         system_setup without_packages;
+        QCOMPARE(is_driver_up_to_date(product::tobu_orva, {}, without_packages), CR_UP_TO_DATE);
         QCOMPARE(check_and_request_install_CMedia_driver(product::tobu_orva, CR_MISSING, without_packages),
             CR_MISSING);
         QCOMPARE(check_and_request_install_CMedia_driver(product::tobu_orva, CR_MISSING, system),

@@ -62,7 +62,7 @@ check_result_e is_driver_up_to_date(int product_type, const QVersionNumber &told
     write_log(QString(is_wireless ? "hb300_basc_device_c::is_driver_up_to_date() " : "")
         + "Checking driver is up to date");
     if (!system.has_driver_packages())
-        return CR_CANNOT_TELL;
+        return CR_UP_TO_DATE;
     const auto installed =
         is_wireless || told_by_sdk.isNull() ? find_installed(product_type, row, system) : told_by_sdk;
     if (!installed)
