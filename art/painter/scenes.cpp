@@ -71,21 +71,15 @@ static QPainterPath centred(QPainterPath text, const QRectF &area, bool left = f
     return text;
 }
 
-// A name in wide letters: wordmark <text_with_underscores> <pixel size> [line below | centred]
+// A name in wide letters: wordmark <text_with_underscores> <pixel size> [centred]
 static void wordmark(canvas &c)
 {
-    const QString name = c.word(0).replace('_', ' '),
-                  claim = c.says("centred") ? QString() : c.word(2).replace('_', ' ');
     const qreal size = c.number(1);
-    const QRectF place = c.area.adjusted(6, 0, -6, claim.isEmpty() ? 0 : -size * 0.6);
     const QPainterPath text =
-        centred(lettering(name, {}, int(size), 87, size * 0.14, true), place, !c.says("centred"));
+        centred(lettering(c.word(0).replace('_', ' '), {}, int(size), 87, size * 0.14, true),
+            c.area.adjusted(6, 0, -6, 0), !c.says("centred"));
     paint_soft(c.p, c.area, size * 0.35, [&](QPainter &p) { p.fillPath(text, with_alpha(accent, 0.35)); });
     c.p.fillPath(text, down_gradient(text.boundingRect(), grey(255), grey(168)));
-    if (!claim.isEmpty())
-        c.p.fillPath(
-            lettering(claim, {place.left() + 1, text.boundingRect().bottom() + size * 0.55}, 12, 50, 0.8),
-            grey(130));
 }
 
 // The suite's name in the title bar, a light passing over it: logo <frame> <frames> [second line]
@@ -308,7 +302,7 @@ static void connect_scene(canvas &c)
     c.paint("aurora cool", QRectF(w * 0.2, 0, w * 0.7, h));
     c.p.setOpacity(1);
     paint_phone(c, QRectF(w * 0.68, 14, 104, h - 24));
-    c.paint("wordmark PLEXA_CONNECT 36 Your_devices_in_your_hand", QRectF(20, h / 2 - 50, w * 0.6, 100));
+    c.paint("wordmark PLEXA_CONNECT 36", QRectF(20, h / 2 - 50, w * 0.6, 100));
 }
 
 static void keycap_scene(canvas &c)
