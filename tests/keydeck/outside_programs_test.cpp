@@ -63,6 +63,16 @@ void enter(setup_page &page, const QMap<QString, QString> &fields)
     page.findChild<QPushButton *>("btn_connect")->click();
 }
 
+QString traced; // what the chat link says about its frames
+
+void hear(QtMsgType, const QMessageLogContext &context, const QString &text)
+{
+    if (context.category == QByteArray("keydeck.chat"))
+        traced += text;
+    else
+        fprintf(stderr, "%s\n", qPrintable(text));
+}
+
 QByteArray all_settings()
 {
     QByteArray bytes;
@@ -123,6 +133,8 @@ private slots:
     void the_chat_is_linked_once_and_its_keys_follow()
     {
         std::optional<chat_program> chat(std::in_place);
+        QLoggingCategory::setFilterRules("keydeck.chat=true");
+        const QtMessageHandler usual = qInstallMessageHandler(hear);
         {
             suite first;
             setup_page page(first.client(app_id::chat), false);
@@ -140,6 +152,10 @@ private slots:
             WAIT_FOR(all_settings().contains("APP_Secret"));
             QVERIFY(!all_settings().contains("desk+secret") && !all_settings().contains("access+token"));
         }
+        qInstallMessageHandler(usual);
+        QLoggingCategory::setFilterRules({});
+        QVERIFY(traced.contains("AUTHENTICATE") && traced.contains(chat_program::client_id));
+        QVERIFY(!traced.contains("access+token") && !traced.contains("code+"));
 
         chat.emplace();
         suite second;

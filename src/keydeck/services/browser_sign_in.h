@@ -22,6 +22,7 @@ public:
     browser_client(const app_row &app, const sign_in_row &sign_in);
 
     bool is_installed() override { return true; }
+    void show_setup_dialog(int page) final { page == 0 ? start_authorize_procedure() : reset_settings(); }
     std::function<bool(const QString &)> open_in_browser;
 
 protected:

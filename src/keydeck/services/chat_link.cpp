@@ -5,7 +5,9 @@
 
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QLoggingCategory>
 #include <QRandomGenerator>
+#include <QRegularExpression>
 #include <QStandardPaths>
 #include <QtEndian>
 
@@ -17,6 +19,18 @@ const QStringList scopes = {"rpc", "identify", "rpc.notifications.read"};
 constexpr int head_size = 8, longest_frame = 1 << 20;
 constexpr int answer_limit = 30000, consent_limit = 300000;
 constexpr int refused_by_user = 5000; // the code of an error
+
+// Frames hold private messages: they are shown only on demand, with QT_LOGGING_RULES="keydeck.chat=true".
+Q_LOGGING_CATEGORY(frames, "keydeck.chat", QtWarningMsg)
+
+void trace(const char *way, const QJsonObject &message)
+{
+    static const QRegularExpression secrets(
+        R"re(("(?:access_token|refresh_token|client_secret|code)":)"(?:[^"\\]|\\.)*")re");
+    qCDebug(frames, "%s\n%s\n", way,
+        qUtf8Printable(
+            QString(QJsonDocument(message).toJson(QJsonDocument::Compact)).replace(secrets, "\\1\"***\"")));
+}
 } // namespace
 
 QDiscord::QDiscord(secret_store &secrets)
@@ -194,6 +208,7 @@ void QDiscord::sendCommand(const QString &command, const QJsonObject &arguments,
 void QDiscord::send_frame(const QJsonObject &payload, int opcode)
 {
     const QByteArray text = QJsonDocument(payload).toJson(QJsonDocument::Compact);
+    trace(">>>>> SEND", payload);
     const qint32_le head[] = {qint32_le(opcode), qint32_le(text.size())};
     m_pipe.write(QByteArray(reinterpret_cast<const char *>(head), head_size) + text);
 }
@@ -209,6 +224,7 @@ void QDiscord::read_frames()
         QJsonObject message =
             QJsonDocument::fromJson(m_pipe.read(head_size + head[1]).mid(head_size)).object();
         message["opcode"] = int(head[0]);
+        trace("<<<<< RECV", message);
         on_message(message);
     }
 }

@@ -41,7 +41,6 @@ private:
         return program.isEmpty() ? QString() : QFileInfo(program).canonicalPath();
     }
     bool is_installed() override { return !studio_folder().isEmpty(); }
-    void show_setup_dialog(int page) override { page == 0 ? start_authorize_procedure() : reset_settings(); }
 
     bool is_streaming() override { return m_is_live; }
     void start_stream() override { type_hotkey(true); }
