@@ -47,7 +47,7 @@ opdaterer Plexa Vexlor-lyddriveren.</translation>
         <translation>Højttaler</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>Højttaleren på %1 er slået fra. Slå den til i lydindstillingerne for at bruge alle headsettets funktioner i PLEXA.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ opdaterer Plexa Vexlor-lyddriveren.</translation>
         <translation>Mikrofon</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>Mikrofonen på %1 er slået fra. Slå den til i lydindstillingerne for at bruge alle headsettets funktioner i PLEXA.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ opdaterer Plexa Vexlor-lyddriveren.</translation>
         <translation>Højttaler og mikrofon</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>Højttaleren og mikrofonen på %1 er slået fra. Slå begge til i lydindstillingerne for at bruge alle headsettets funktioner i PLEXA.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>%1 t. tilbage</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Afbrudt</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Indstillinger</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Afslut</translation>
     </message>
 </context>
 <context>

@@ -47,7 +47,7 @@ aktualisiert Plexa den Vexlor-Audiotreiber.</translation>
         <translation>Lautsprecher</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>Der Lautsprecher von %1 ist ausgeschaltet. Schalten Sie ihn in den Klangeinstellungen ein, um alle Funktionen des Headsets in PLEXA zu nutzen.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ aktualisiert Plexa den Vexlor-Audiotreiber.</translation>
         <translation>Mikrofon</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>Das Mikrofon von %1 ist ausgeschaltet. Schalten Sie es in den Klangeinstellungen ein, um alle Funktionen des Headsets in PLEXA zu nutzen.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ aktualisiert Plexa den Vexlor-Audiotreiber.</translation>
         <translation>Lautsprecher und Mikrofon</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>Lautsprecher und Mikrofon von %1 sind ausgeschaltet. Schalten Sie beide in den Klangeinstellungen ein, um alle Funktionen des Headsets in PLEXA zu nutzen.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>Noch %1 Std.</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Getrennt</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Einstellungen</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Beenden</translation>
     </message>
 </context>
 <context>

@@ -47,7 +47,7 @@ Plexa actualizará el controlador de audio de Vexlor.</translation>
         <translation>Altavoz</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>El altavoz de %1 está desactivado. Actívalo en los ajustes de sonido para usar todas las funciones de los auriculares en PLEXA.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa actualizará el controlador de audio de Vexlor.</translation>
         <translation>Micrófono</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>El micrófono de %1 está desactivado. Actívalo en los ajustes de sonido para usar todas las funciones de los auriculares en PLEXA.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa actualizará el controlador de audio de Vexlor.</translation>
         <translation>Altavoz y micrófono</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>El altavoz y el micrófono de %1 están desactivados. Actívalos en los ajustes de sonido para usar todas las funciones de los auriculares en PLEXA.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>Quedan %1 h</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Desconectado</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Configuración</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Salir</translation>
     </message>
 </context>
 <context>

@@ -47,7 +47,7 @@ Plexa päivittää Vexlor-ääniajurin.</translation>
         <translation>Kaiutin</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>Laitteen %1 kaiutin on pois päältä. Ota se käyttöön ääniasetuksissa, niin voit käyttää kaikkia kuulokkeiden toimintoja PLEXAssa.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa päivittää Vexlor-ääniajurin.</translation>
         <translation>Mikrofoni</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>Laitteen %1 mikrofoni on pois päältä. Ota se käyttöön ääniasetuksissa, niin voit käyttää kaikkia kuulokkeiden toimintoja PLEXAssa.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa päivittää Vexlor-ääniajurin.</translation>
         <translation>Kaiutin ja mikrofoni</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>Laitteen %1 kaiutin ja mikrofoni ovat pois päältä. Ota ne käyttöön ääniasetuksissa, niin voit käyttää kaikkia kuulokkeiden toimintoja PLEXAssa.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>%1 h jäljellä</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Ei yhteyttä</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Asetukset</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Lopeta</translation>
     </message>
 </context>
 <context>

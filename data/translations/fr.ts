@@ -47,7 +47,7 @@ Plexa va mettre à jour le pilote audio Vexlor.</translation>
         <translation>Haut-parleur</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>Le haut-parleur de %1 est désactivé. Activez-le dans les paramètres du son pour utiliser toutes les fonctions du casque dans PLEXA.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa va mettre à jour le pilote audio Vexlor.</translation>
         <translation>Microphone</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>Le microphone de %1 est désactivé. Activez-le dans les paramètres du son pour utiliser toutes les fonctions du casque dans PLEXA.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa va mettre à jour le pilote audio Vexlor.</translation>
         <translation>Haut-parleur et microphone</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>Le haut-parleur et le microphone de %1 sont désactivés. Activez-les dans les paramètres du son pour utiliser toutes les fonctions du casque dans PLEXA.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>Encore %1 h</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Déconnecté</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Configuration</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Quitter</translation>
     </message>
 </context>
 <context>

@@ -47,7 +47,7 @@ Plexa aggiornerà il driver audio Vexlor.</translation>
         <translation>Altoparlante</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>L'altoparlante di %1 è disattivato. Attivalo nelle impostazioni audio per usare tutte le funzioni delle cuffie in PLEXA.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa aggiornerà il driver audio Vexlor.</translation>
         <translation>Microfono</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>Il microfono di %1 è disattivato. Attivalo nelle impostazioni audio per usare tutte le funzioni delle cuffie in PLEXA.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa aggiornerà il driver audio Vexlor.</translation>
         <translation>Altoparlante e microfono</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>L'altoparlante e il microfono di %1 sono disattivati. Attivali nelle impostazioni audio per usare tutte le funzioni delle cuffie in PLEXA.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>Ancora %1 h</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Disconnesso</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Configurazione</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Esci</translation>
     </message>
 </context>
 <context>

@@ -47,7 +47,7 @@ Plexa が Vexlor オーディオドライバーを更新します。</translatio
         <translation>スピーカーの検出</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>%1のスピーカーが無効になっています。PLEXAでヘッドセットのすべての機能を使うには、サウンド設定でスピーカーを有効にしてください。</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa が Vexlor オーディオドライバーを更新します。</translatio
         <translation>マイクの検出</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>%1のマイクが無効になっています。PLEXAでヘッドセットのすべての機能を使うには、サウンド設定でマイクを有効にしてください。</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa が Vexlor オーディオドライバーを更新します。</translatio
         <translation>デバイスの検出</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>%1のスピーカーとマイクが無効になっています。PLEXAでヘッドセットのすべての機能を使うには、サウンド設定でスピーカーとマイクを有効にしてください。</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>残り %1 時間</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>未接続</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>設定</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>終了</translation>
     </message>
 </context>
 <context>

@@ -47,7 +47,7 @@ Plexa가 Vexlor 오디오 드라이버를 업데이트합니다.</translation>
         <translation>스피커 감지</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>%1의 스피커가 꺼져 있습니다. PLEXA에서 헤드셋의 모든 기능을 사용하려면 소리 설정에서 스피커를 켜세요.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa가 Vexlor 오디오 드라이버를 업데이트합니다.</translation>
         <translation>마이크 감지</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>%1의 마이크가 꺼져 있습니다. PLEXA에서 헤드셋의 모든 기능을 사용하려면 소리 설정에서 마이크를 켜세요.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa가 Vexlor 오디오 드라이버를 업데이트합니다.</translation>
         <translation>장치 감지</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>%1의 스피커와 마이크가 꺼져 있습니다. PLEXA에서 헤드셋의 모든 기능을 사용하려면 소리 설정에서 스피커와 마이크를 켜세요.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>%1시간 남음</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>연결 끊김</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>설정</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>종료</translation>
     </message>
 </context>
 <context>

@@ -47,7 +47,7 @@ Plexa zaktualizuje sterownik audio Vexlor.</translation>
         <translation>Głośnik</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>Głośnik %1 jest wyłączony. Włącz go w ustawieniach dźwięku, aby korzystać ze wszystkich funkcji słuchawek w PLEXA.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa zaktualizuje sterownik audio Vexlor.</translation>
         <translation>Mikrofon</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>Mikrofon %1 jest wyłączony. Włącz go w ustawieniach dźwięku, aby korzystać ze wszystkich funkcji słuchawek w PLEXA.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa zaktualizuje sterownik audio Vexlor.</translation>
         <translation>Głośnik i mikrofon</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>Głośnik i mikrofon %1 są wyłączone. Włącz je w ustawieniach dźwięku, aby korzystać ze wszystkich funkcji słuchawek w PLEXA.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>Zostało %1 godz.</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Rozłączono</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Konfiguracja</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Zakończ</translation>
     </message>
 </context>
 <context>

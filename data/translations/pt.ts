@@ -47,7 +47,7 @@ o Plexa vai atualizar o driver de áudio Vexlor.</translation>
         <translation>Alto-falante</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>O alto-falante de %1 está desativado. Ative-o nas configurações de som para usar todas as funções do headset no PLEXA.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ o Plexa vai atualizar o driver de áudio Vexlor.</translation>
         <translation>Microfone</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>O microfone de %1 está desativado. Ative-o nas configurações de som para usar todas as funções do headset no PLEXA.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ o Plexa vai atualizar o driver de áudio Vexlor.</translation>
         <translation>Alto-falante e microfone</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>O alto-falante e o microfone de %1 estão desativados. Ative-os nas configurações de som para usar todas as funções do headset no PLEXA.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>Restam %1 h</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Desconectado</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Configuração</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Sair</translation>
     </message>
 </context>
 <context>

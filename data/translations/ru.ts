@@ -47,7 +47,7 @@ Plexa обновит аудиодрайвер Vexlor.</translation>
         <translation>Динамик</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>Динамик %1 выключен. Включите его в настройках звука, чтобы пользоваться всеми функциями гарнитуры в PLEXA.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa обновит аудиодрайвер Vexlor.</translation>
         <translation>Микрофон</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>Микрофон %1 выключен. Включите его в настройках звука, чтобы пользоваться всеми функциями гарнитуры в PLEXA.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa обновит аудиодрайвер Vexlor.</translation>
         <translation>Динамик и микрофон</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>Динамик и микрофон %1 выключены. Включите их в настройках звука, чтобы пользоваться всеми функциями гарнитуры в PLEXA.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>Осталось %1 ч</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Отключено</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Настройка</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Выход</translation>
     </message>
 </context>
 <context>

@@ -47,7 +47,7 @@ uppdaterar Plexa Vexlors ljuddrivrutin.</translation>
         <translation>Högtalare</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>Högtalaren på %1 är avstängd. Slå på den i ljudinställningarna för att använda headsetets alla funktioner i PLEXA.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ uppdaterar Plexa Vexlors ljuddrivrutin.</translation>
         <translation>Mikrofon</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>Mikrofonen på %1 är avstängd. Slå på den i ljudinställningarna för att använda headsetets alla funktioner i PLEXA.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ uppdaterar Plexa Vexlors ljuddrivrutin.</translation>
         <translation>Högtalare och mikrofon</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>Högtalaren och mikrofonen på %1 är avstängda. Slå på båda i ljudinställningarna för att använda headsetets alla funktioner i PLEXA.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>%1 tim. kvar</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Frånkopplad</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Inställningar</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Avsluta</translation>
     </message>
 </context>
 <context>

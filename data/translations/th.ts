@@ -47,7 +47,7 @@ Plexa จะอัปเดตไดรเวอร์เสียงของ V
         <translation>ตรวจหาลำโพง</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>ลำโพงของ %1 ปิดอยู่ หากต้องการใช้ฟังก์ชันทั้งหมดของหูฟังใน PLEXA โปรดเปิดลำโพงในการตั้งค่าเสียง</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa จะอัปเดตไดรเวอร์เสียงของ V
         <translation>ตรวจหาไมโครโฟน</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>ไมโครโฟนของ %1 ปิดอยู่ หากต้องการใช้ฟังก์ชันทั้งหมดของหูฟังใน PLEXA โปรดเปิดไมโครโฟนในการตั้งค่าเสียง</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa จะอัปเดตไดรเวอร์เสียงของ V
         <translation>ตรวจหาอุปกรณ์</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>ลำโพงและไมโครโฟนของ %1 ปิดอยู่ หากต้องการใช้ฟังก์ชันทั้งหมดของหูฟังใน PLEXA โปรดเปิดทั้งสองอย่างในการตั้งค่าเสียง</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>เหลือ %1 ชั่วโมง</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>ไม่ได้เชื่อมต่อ</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>การตั้งค่า</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>ออก</translation>
     </message>
 </context>
 <context>

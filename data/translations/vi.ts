@@ -47,7 +47,7 @@ Plexa sẽ cập nhật driver âm thanh Vexlor.</translation>
         <translation>Kiểm tra loa</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>Loa của %1 đang tắt. Để dùng mọi chức năng của tai nghe trong PLEXA, vui lòng bật loa trong cài đặt âm thanh.</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa sẽ cập nhật driver âm thanh Vexlor.</translation>
         <translation>Kiểm tra micrô</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>Micrô của %1 đang tắt. Để dùng mọi chức năng của tai nghe trong PLEXA, vui lòng bật micrô trong cài đặt âm thanh.</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa sẽ cập nhật driver âm thanh Vexlor.</translation>
         <translation>Kiểm tra thiết bị</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>Loa và micrô của %1 đang tắt. Để dùng mọi chức năng của tai nghe trong PLEXA, vui lòng bật cả hai trong cài đặt âm thanh.</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>Còn %1 giờ</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>Mất kết nối</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>Cấu hình</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>Thoát</translation>
     </message>
 </context>
 <context>

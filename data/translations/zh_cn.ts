@@ -47,7 +47,7 @@ Plexa 将更新 Vexlor 音频驱动程序。</translation>
         <translation>扬声器检测</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>检测到 %1 的扬声器已被禁用。要使用 PLEXA 中的所有耳机功能，请在声音设置中启用扬声器。</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa 将更新 Vexlor 音频驱动程序。</translation>
         <translation>麦克风检测</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>检测到 %1 的麦克风已被禁用。要使用 PLEXA 中的所有耳机功能，请在声音设置中启用麦克风。</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa 将更新 Vexlor 音频驱动程序。</translation>
         <translation>设备检测</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>检测到 %1 的扬声器和麦克风已被禁用。要使用 PLEXA 中的所有耳机功能，请在声音设置中启用扬声器和麦克风。</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>剩余 %1 小时</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>已断开</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>配置</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>退出</translation>
     </message>
 </context>
 <context>

@@ -47,7 +47,7 @@ Plexa 將更新 Vexlor 音訊驅動程式。</translation>
         <translation>喇叭偵測</translation>
     </message>
     <message>
-        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker via Windows control panel.</source>
+        <source>We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, please enable speaker in the sound settings.</source>
         <translation>偵測到 %1 的喇叭已停用。若要使用 PLEXA 中的所有耳機功能，請在音效設定中啟用喇叭。</translation>
     </message>
     <message>
@@ -55,7 +55,7 @@ Plexa 將更新 Vexlor 音訊驅動程式。</translation>
         <translation>麥克風偵測</translation>
     </message>
     <message>
-        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone via Windows control panel.</source>
+        <source>We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, please enable microphone in the sound settings.</source>
         <translation>偵測到 %1 的麥克風已停用。若要使用 PLEXA 中的所有耳機功能，請在音效設定中啟用麥克風。</translation>
     </message>
     <message>
@@ -63,8 +63,24 @@ Plexa 將更新 Vexlor 音訊驅動程式。</translation>
         <translation>裝置偵測</translation>
     </message>
     <message>
-        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone via Windows control panel.</source>
+        <source>We detected %1's speaker and microphone are disabled, in order to use all of the headset features in PLEXA, please enable speaker and microphone in the sound settings.</source>
         <translation>偵測到 %1 的喇叭和麥克風已停用。若要使用 PLEXA 中的所有耳機功能，請在音效設定中啟用喇叭和麥克風。</translation>
+    </message>
+    <message>
+        <source>%1 Hour left</source>
+        <translation>剩餘 %1 小時</translation>
+    </message>
+    <message>
+        <source>Disconnect</source>
+        <translation>已中斷</translation>
+    </message>
+    <message>
+        <source>Configuration</source>
+        <translation>設定</translation>
+    </message>
+    <message>
+        <source>Exit</source>
+        <translation>結束</translation>
     </message>
 </context>
 <context>

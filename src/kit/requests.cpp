@@ -87,5 +87,6 @@ int MediaSelectDialog::select_player(int current)
     m_players.set_current_item(current);
     if (const QString name = m_players.item_text(current); !name.isEmpty())
         m_chooser->setText(name);
-    return run(m_content, "Select Player");
+    constexpr int title = 5230;
+    return run(m_content, get_ui_text(title));
 }

@@ -8,6 +8,7 @@
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
 #include "monitor/run_record.h"
+#include "monitor/services/monitor_text.h"
 #include "persistence/product_notes.h"
 #include "persistence/suite_settings.h"
 #include "platform/clock.h"
@@ -77,6 +78,8 @@ bool tray_program::init()
     write_log(QString("Start Plexa Monitor from start_by_auto_start:%1").arg(int(is_started_by_session)));
     m_kernel.reset(new monitor_kernel_c);
     m_kernel->init();
+    name_actions();
+    connect(&m_kernel->host(), &service_host::language_changed, this, &tray_program::name_actions);
     write_log("void MainWindow::init() 6");
     global_func_c::install_alien_fx();
     global_func_c::install_parl();
@@ -88,12 +91,20 @@ bool tray_program::init()
 
 void tray_program::create_tray_icon()
 {
-    m_menu.addAction("Configuration", this, &tray_program::open_plexa);
-    m_menu.addAction("Exit", this, &tray_program::close_monitor);
+    m_menu.addAction({}, this, &tray_program::open_plexa);
+    m_menu.addAction({}, this, &tray_program::close_monitor);
+    name_actions();
     m_icon.setIcon(QIcon("://image/vexlor.ico"));
     m_icon.setContextMenu(&m_menu);
     m_icon.setToolTip("VEXLOR Plexa");
     m_icon.show();
+}
+
+void tray_program::name_actions()
+{
+    const QList<QAction *> actions = m_menu.actions();
+    actions[0]->setText(get_monitor_text("Configuration"));
+    actions[1]->setText(get_monitor_text("Exit"));
 }
 
 void tray_program::follow_session()

@@ -31,6 +31,7 @@ public slots:
 
 private:
     void create_tray_icon();
+    void name_actions(); // in the user's language
     void follow_session();
     void activate_drivers(bool active);
 

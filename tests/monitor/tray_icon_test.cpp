@@ -1,3 +1,4 @@
+#include "foundation/language.h"
 #include "simulated/system.h"
 #include "tests/monitor/served_product.h"
 
@@ -109,15 +110,18 @@ private slots:
         qDBusRegisterMetaType<menu_entry>();
         global_func_c::init();
         simulated_system::instance();
+        constexpr int german = 4;
+        write_language_setting(german);
         notification_area area;
         running_monitor monitor;
         QTRY_VERIFY_WITH_TIMEOUT(!area.icon.isEmpty(), 20000);
         QCOMPARE(area.about_icon("Title").toString(), QString("Vexlor_Plexa_Monitor"));
         QVERIFY(area.has_picture());
-        const QMap<QString, int> entries = area.menu_entries();
-        QCOMPARE(entries.keys(), QStringList({"Configuration", "Exit"}));
+        QTRY_COMPARE_WITH_TIMEOUT(
+            area.menu_entries().keys(), QStringList({"Beenden", "Einstellungen"}), 20000);
 
-        area.menu().call("Event", entries["Exit"], "clicked", QVariant::fromValue(QDBusVariant("")), uint(0));
+        area.menu().call("Event", area.menu_entries()["Beenden"], "clicked",
+            QVariant::fromValue(QDBusVariant("")), uint(0));
         QVERIFY(monitor.has_ended());
     }
 

@@ -9,6 +9,8 @@
 #include "foundation/product_types.h"
 #include "persistence/product_notes.h"
 
+#include <QCoreApplication>
+
 #include <cmath>
 
 using namespace main_setting;
@@ -287,7 +289,8 @@ battery_rules ixu_air_headset_c::rules_of_battery()
                 if (battery.is_charging)
                     return headset_battery_icon("Charging", "Charging");
                 return headset_battery_icon(battery.percent ? "Standard" : "Low_Battery",
-                    m_is_connected ? QString("%1%").arg(battery.percent) : "Disconnect");
+                    m_is_connected ? QString("%1%").arg(battery.percent)
+                                   : QCoreApplication::translate("monitor_kernel_c", "Disconnect"));
             },
         .picture = "://image/HB300/Ixu-AIR_Tray-Battery-Notification.png",
         .picture_height = 100,

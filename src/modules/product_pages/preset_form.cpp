@@ -138,7 +138,7 @@ void preset_form::retranslate()
     for (int trigger = always; trigger <= for_a_time_by_any; ++trigger)
         triggers.append({trigger, get_ui_text(text_first_trigger + trigger)});
     for (const QString &zone : m_light.zones)
-        zones.append({zones.size(), zone});
+        zones.append({zones.size(), get_ui_text_by_key(zone)});
     for (const int seconds : {1, 2, 3, 5, 10, 20, 30, 60})
         durations.append({seconds, get_ui_text(wireless_text::seconds).arg(seconds)});
     m_flow->set_entries(

@@ -1,5 +1,6 @@
 #include "monitor/services/battery_tip.h"
 
+#include "monitor/services/monitor_text.h"
 #include "products/base/battery_table.h"
 #include "ui_battery_tip.h"
 
@@ -24,13 +25,13 @@ void battery_tip_fm_c::set_battery_percent(int percent)
 
 void battery_tip_fm_c::set_time_left(int minutes)
 {
-    m_form->lb_time_remaining->setText(QString("%1 Hour left").arg(std::max(minutes / 60, 1)));
+    m_form->lb_time_remaining->setText(get_monitor_text("%1 Hour left").arg(std::max(minutes / 60, 1)));
     m_form->lb_time_remaining->setVisible(minutes != unknown_minutes);
 }
 
 void battery_tip_fm_c::set_disconnected()
 {
-    m_form->lb_battery->setText("Disconnect");
+    m_form->lb_battery->setText(get_monitor_text("Disconnect"));
     m_form->lb_time_remaining->hide();
 }
 

@@ -10,13 +10,13 @@ const struct {
 } messages[] = {
     {"Speaker Detection",
         "We detected %1's speaker is disabled, in order to use all of the headset features in PLEXA, "
-        "please enable speaker via Windows control panel."},
+        "please enable speaker in the sound settings."},
     {"Microphone Detection",
         "We detected %1's microphone is disabled, in order to use all of the headset features in PLEXA, "
-        "please enable microphone via Windows control panel."},
+        "please enable microphone in the sound settings."},
     {"Device Detection",
         "We detected %1's speaker and microphone are disabled, in order to use all of the headset "
-        "features in PLEXA, please enable speaker and microphone via Windows control panel."},
+        "features in PLEXA, please enable speaker and microphone in the sound settings."},
 };
 
 void open_sound_settings(bool of_speaker)
