@@ -68,7 +68,10 @@ private slots:
         global_func_c::init();
         QVERIFY(QDir().mkpath(global_func_c::get_setting_path()));
         simulated_system::instance();
-        QCOMPARE(QProcess::execute("pactl", {"load-module", "module-null-source"}), 0);
+        const auto add_microphone = [] {
+            return QProcess::execute("pactl", {"load-module", "module-null-source"}) == 0;
+        };
+        QVERIFY(QTest::qWaitFor(add_microphone, 20000)); // the sound server may still be starting
     }
 
     void keys_follow_at_once_and_let_the_monitor_sleep()
