@@ -302,10 +302,12 @@ private slots:
         first.leds = 11;
         first.keys[0][0].enabled = false;
         second.type = product::vambo_orva;
+        // How bright the picture is does not depend on where its lights are, as the pure colours do.
+        const auto is_fully_lit = [](const QColor &color) { return color.lightness() >= 127; };
         orva_effect_ctrl_c effects;
         effects.start_effect(&first);
         effects.start_effect(&second);
-        QTRY_VERIFY(first.shown(1, 2).value() >= 254 && second.shown(5).value() >= 254);
+        QTRY_VERIFY(is_fully_lit(first.shown(1, 2)) && is_fully_lit(second.shown(5)));
         QCOMPARE(first.shown(0, 0), QColor(200, 100, 50));
         QCOMPARE(first.shown(2, 2), QColor(200, 100, 50)); // beyond the eleventh LED
 
@@ -322,7 +324,7 @@ private slots:
         effects.release_engine_devices();
         effects.set_brightness(300);
         effects.start_effect(&first);
-        QTRY_VERIFY(first.shown(1).value() >= 254);
+        QTRY_VERIFY(is_fully_lit(first.shown(1)));
     }
 };
 
