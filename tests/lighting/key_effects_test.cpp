@@ -158,6 +158,7 @@ private slots:
             keys.effect->on_press(500, 3);
             QCOMPARE(keys.alphas(38, 7), curve + (repeats ? curve : numbers(19, 255)));
             QCOMPARE(keys.field.keys[8].alpha, 255);
+            QCOMPARE(keys.effect->has_work(), repeats);
         }
         show out({.effect = fade, .speed = 3, .fades_out = true});
         out.effect->on_press(7, 3);

@@ -7,6 +7,13 @@ bool cyclic_effect::has_work() const
     });
 }
 
+bool cyclic_effect::has_moving_colors() const
+{
+    return std::ranges::any_of(m_field.keys, [this](const key_button &key) {
+        return key.own.effect == m_settings.effect && key.own.colors.mode != color_list::standing;
+    });
+}
+
 QVector<int> cyclic_effect::tick()
 {
     ++m_ticks;

@@ -32,6 +32,7 @@ protected:
     virtual void step(int speed); // of all keys with this speed
     virtual void step_reaction(int key, cycle &own);
 
+    bool has_moving_colors() const; // which need ticks even where the light stays as it is
     bool shows_here(const key_button &key, int speed) const;
     void next_color(key_button &key, key_button::effect_part &part) const;
     void end_cycle(int key) { m_ended.append(key); }

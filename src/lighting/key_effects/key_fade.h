@@ -11,6 +11,7 @@ public:
     {
     }
 
+    bool has_work() const override { return !m_fades.empty() || has_moving_colors(); }
     void on_press(int key, int speed) override;
     void forget(int key) override { m_fades.erase(key); }
 

@@ -22,11 +22,11 @@ key_ripple::key_ripple(key_field &field, const key_effect_settings &settings)
 
 bool key_ripple::has_work() const
 {
-    return !m_rings.empty() || std::ranges::any_of(m_field.keys, [this](const key_button &key) {
-        const bool is_restless =
-            m_settings.plays_by_itself || key.reaction || key.own.colors.mode != color_list::standing;
-        return is_restless && key.shown_part().effect == key_effect_id::ripple;
-    });
+    return !m_rings.empty() || has_moving_colors()
+        || std::ranges::any_of(m_field.keys, [this](const key_button &key) {
+               return (m_settings.plays_by_itself || key.reaction)
+                   && key.shown_part().effect == key_effect_id::ripple;
+           });
 }
 
 void key_ripple::add_ring(int key, int speed, bool is_random)

@@ -18,9 +18,8 @@ public:
 private:
     bool has_work() const override
     {
-        return std::ranges::any_of(m_field.keys, [](const key_button &key) {
-            return (key.own.effect == key_effect_id::steady && key.own.colors.mode != color_list::standing)
-                || (key.reaction && key.reaction->effect == key_effect_id::steady);
+        return has_moving_colors() || std::ranges::any_of(m_field.keys, [](const key_button &key) {
+            return key.reaction && key.reaction->effect == key_effect_id::steady;
         });
     }
 
