@@ -189,13 +189,18 @@ private slots:
     void the_elevated_agent_checks_what_it_installs()
     {
         helper_trial trial;
-        trial.hand_over("plexa", {{"note", "true"}});
+        const QString rule = "70-vexlor-plexa.rules",
+                      known_rule = trial.place.filePath("udev/rules.d/" + rule);
+        trial_installation::write_files(trial.place.path() + '/', {{"udev/rules.d/" + rule, "old"}});
+        trial.hand_over("plexa", {{"note", "true"}, {rule, "new"}});
         write_agent_request(PK_INSTALL_PACKAGES);
         trial_installation::write_files(get_install_path(), {{"note", "fake"}});
         QCOMPARE(trial.run("privagent", {"10"}, own_id), int(update_failure::forged));
+        QCOMPARE(read_file(known_rule), QByteArray("old"));
         trial_installation::write_files(get_install_path(), {{"note", "true"}});
         QCOMPARE(trial.run("privagent", {"10"}, own_id), 0);
         QCOMPARE(trial.installed_version(), 194);
+        QCOMPARE(read_file(known_rule), QByteArray("new")); // so that users can open the new devices
     }
 
     void the_closer_ends_the_suite_and_keeps_the_users_files()

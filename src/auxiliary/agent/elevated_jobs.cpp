@@ -3,6 +3,7 @@
 #include "auxiliary/common/administrator.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
+#include "persistence/settings.h"
 #include "updates/installation.h"
 
 #include <QDir>
@@ -53,19 +54,48 @@ update_failure remove_modules(const QVector<int> &types, const std::function<voi
     return failure;
 }
 
-// The drivers of virtual devices are part of the kernel. What may lack is the module, or the rule's effect.
-static update_failure offer_virtual_devices(const QString &module)
+static bool run_commands(const QVector<QStringList> &commands)
 {
     qputenv("PATH", "/usr/sbin:/usr/bin:/sbin:/bin");
-    const QStringList commands[] = {{"modprobe", module}, {"udevadm", "control", "--reload"},
-        {"udevadm", "trigger", "--settle", "--sysname-match=" + module}};
     bool is_done = true;
     for (const QStringList &command : commands) {
         const program_result result = run_program(command.first(), command.mid(1), 30000);
         say(command.join(' ') + QString(": %1 ").arg(result.exit_code) + result.errors);
         is_done &= result.exit_code == 0;
     }
+    return is_done;
+}
+
+// The rule that lets users open their devices names them. The system reads its own copy, beside the folder of
+// the programs, which packages do not reach.
+static void renew_device_rule(const QString &installation)
+{
+    const QString name = "70-vexlor-plexa.rules",
+                  copy = QDir::cleanPath(installation + "../udev/rules.d/" + name);
+    QByteArray rule, known;
+    if (!QFile::exists(copy) || !load_file(installation + name, rule) || !load_file(copy, known)
+        || rule == known)
+        return;
+    say("Renew " + copy);
+    if (save_file(copy, rule))
+        run_commands(
+            {{"udevadm", "control", "--reload"}, {"udevadm", "trigger", "--subsystem-match=hidraw"}});
+}
+
+// The drivers of virtual devices are part of the kernel. What may lack is the module, or the rule's effect.
+static update_failure offer_virtual_devices(const QString &module)
+{
+    const bool is_done = run_commands({{"modprobe", module}, {"udevadm", "control", "--reload"},
+        {"udevadm", "trigger", "--settle", "--sysname-match=" + module}});
     return is_done ? update_failure::none : update_failure::not_started;
+}
+
+static update_failure install(const QString &unpacked, const QString &installation)
+{
+    const update_failure failure = install_packages(unpacked, installation);
+    if (failure == update_failure::none)
+        renew_device_rule(installation);
+    return failure;
 }
 
 update_failure do_elevated_job(privagent_kind_e kind)
@@ -91,7 +121,7 @@ update_failure do_elevated_job(privagent_kind_e kind)
     case PK_REINSTALL_VIRTUAL_HID_DRIVER:
         return offer_virtual_devices("uhid");
     case PK_INSTALL_PACKAGES:
-        return install_packages(data + "install/", get_app_dir());
+        return install(data + "install/", get_app_dir());
     default:
         return update_failure::not_started;
     }
