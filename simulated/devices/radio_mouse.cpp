@@ -204,8 +204,10 @@ QByteArray radio_mouse::answer_command(const QByteArray &command) const
 
 std::optional<numbers> radio_mouse::obey(const line &call)
 {
+    if (call.name.startsWith("OnDevice"))
+        m_is_announced = call.name == "OnDeviceConnected";
     if (call.name == "GetDeviceStatus")
-        return numbers{reaches_unit() ? 2 : 1};
+        return numbers{m_is_announced && reaches_unit() ? 2 : 1};
     if (call.name == "GetLedCount")
         return numbers{leds()};
     if (call.name == "StartPair") {

@@ -65,5 +65,6 @@ private:
     QByteArray m_answer;
     QByteArray m_last_call; // before the link is lost
     bool m_is_status_asked = false;
+    bool m_is_announced = false; // the library knows of it
     std::atomic<int> m_refusals = 0;
 };

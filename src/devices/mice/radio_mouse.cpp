@@ -86,7 +86,7 @@ void radio_mouse_c::start_serving()
     m_worker.run(
         [session = m_session, path = settings_path()](device_link &) {
             radio_store::fetch(path);
-            return session->library().load_radio_library();
+            return session->load_radio_library();
         },
         [this](bool is_loaded) {
             if (is_loaded)

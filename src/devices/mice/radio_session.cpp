@@ -21,12 +21,25 @@ radio_session::radio_session(const radio_model &model, int product_type)
 {
 }
 
+bool radio_session::load_radio_library()
+{
+    const bool is_loaded = m_library.load_radio_library();
+    m_is_announced = m_library.byte("OnDeviceConnected"); // or it answers no question about the device
+    return is_loaded;
+}
+
 bool radio_session::reach_mouse(const radio_listener &listener)
 {
-    if (m_is_receiver && m_library.call("GetDeviceStatus") != linked)
+    if (m_is_receiver && m_library.call("GetDeviceStatus") != linked) {
+        m_is_announced = false; // a mouse that comes later is announced then
         return false;
-    if (m_is_initialized || !m_library.byte("OnDeviceConnected"))
-        return m_is_initialized;
+    }
+    if (m_is_initialized)
+        return true;
+    if (!m_is_announced)
+        m_is_announced = m_library.byte("OnDeviceConnected");
+    if (!m_is_announced)
+        return false;
     m_is_initialized = m_library.byte("InitializeDevice");
     if (m_is_initialized)
         m_library.listen(listener);

@@ -19,6 +19,8 @@ public:
     radio_library &library() { return m_library; }
     radio_writer &writer() { return m_writer; }
 
+    bool load_radio_library(); // false when it is missing
+
     // Whether the mouse can be spoken to. The first time that it can, the library is made ready for it.
     bool reach_mouse(const radio_listener &listener);
     bool is_answering() const;
@@ -38,5 +40,6 @@ private:
     const bool m_is_receiver;
     radio_library m_library;
     radio_writer m_writer;
+    bool m_is_announced = false; // to the library
     bool m_is_initialized = false;
 };
