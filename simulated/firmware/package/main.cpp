@@ -6,6 +6,7 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "products/mice/radio_model.h"
 #include "simulated/firmware/loaders.h"
 #include "simulated/firmware/made_up_image.h"
 #include "simulated/firmware/vendor_wire.h"
@@ -113,6 +114,8 @@ void write_package(const simulated_model &model, const QString &root, const QStr
         if (name == "libUSBCmdLib.so")
             add("Command_Key.bin", vendor_wire::command_key);
     }
+    if (const radio_model *mouse = find_radio_model(model.type)) // only the library looks into it
+        save(root + data + mouse->default_profile, "made up");
 }
 } // namespace
 

@@ -185,8 +185,7 @@ EXPORTED int GetBattery(int product)
 
 EXPORTED int Reset(int product, const char *default_profile)
 {
-    const QByteArray path = default_profile;
-    return path.endsWith("_default_profile.dat") && call(product, "Reset");
+    return read_file(default_profile) == "made up" && call(product, "Reset");
 }
 
 // It names the mouse, and goes to whatever is connected: the others refuse it.
