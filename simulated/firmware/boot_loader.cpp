@@ -53,6 +53,10 @@ std::optional<bool> boot_loader::on_report(report_kind kind, int interface, cons
 {
     if (!is_cable_in())
         return false;
+    if (m_after_answer) { // another program was quicker than the one that should read the answer
+        restart(*m_after_answer);
+        return false;
+    }
     m_interface = interface;
     if (kind == report_kind::feature)
         m_answer.clear();
@@ -100,6 +104,7 @@ bool boot_loader::reply(const QByteArray &input)
 
 void boot_loader::restart(bool into_boot_loader)
 {
+    m_after_answer.reset();
     m_is_restarting = true;
     m_device.restart(into_boot_loader);
 }

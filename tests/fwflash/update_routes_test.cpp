@@ -192,6 +192,23 @@ private slots:
         QCOMPARE(desk.device().firmware_version(), old_version);
     }
 
+    // The monitor asks a Nuvo SE for its DPI stage until it hears of the update.
+    void another_program_may_still_ask_the_mouse_something()
+    {
+        firmware_desk desk(vask_nuvo_se);
+        std::atomic<bool> is_over = false;
+        std::thread monitor([&] {
+            hid_port mouse = open_control_handle(maker_vendor_id, global_func_c::get_pid(vask_nuvo_se));
+            while (!is_over && mouse.send_feature(hex("00 87 00 00 00 00 00 00 78")))
+                mouse.get_feature(0, 9);
+        });
+        const update_outcome outcome = desk.update();
+        is_over = true;
+        monitor.join();
+        QCOMPARE(outcome, update_outcome::done);
+        QCOMPARE(desk.find_difference(), QString());
+    }
+
     void the_update_waits_for_the_monitor_for_five_minutes()
     {
         firmware_desk desk(vask_air);

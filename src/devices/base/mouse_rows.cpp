@@ -165,7 +165,8 @@ std::vector<product_traits> mouse_rows()
         {.types = {vask_nuvo_se, vask_nuvo_sel},
             .version = {command, "00 80 00 00 00 00 00 00 7F", 9, bcd<2>},
             .firmware = firmware_rule::any,
-            .updating = if_alien},
+            .updating = if_alien,
+            .leaves_to_updater = true}, // else it would be asked for its stage meanwhile
         {.types = {nuvo_sel}, .version = {output, "00 12 09 07", 65, bcd<6, 4>}, .updating = served},
         {.types = {melo_200},
             .version = {acknowledged, "08 03 52 00", 22, hex_word<4>},
