@@ -28,7 +28,9 @@ private:
             return take_rom_block(kind, report);
         if (is_just(report, hex("1B 00 00 00") + signature))
             return enter();
-        return answer(hex(is_active() && obey(report) ? "1C 01" : "1C 02"));
+        const bool is_obeyed = is_active() && obey(report);
+        answer(hex(is_obeyed ? "1C 01" : "1C 02"));
+        return !is_obeyed || report[1] != 0x0F || !m_is_hasty;
     }
 
     bool enter()
@@ -82,6 +84,8 @@ private:
     bool has_finished() const { return m_size && m_has_application && m_chips.value("FW").size() >= m_size; }
     bool keeps_its_ids() const override { return true; }
 
+    // It starts anew before it has confirmed the last command.
+    const bool m_is_hasty = m_device.model().type == marqen;
     qint64 m_size = 0;
     qint64 m_block_sum = -1; // of the block that was announced
 };

@@ -147,12 +147,17 @@ private:
         }
     }
 
-    // The device starts anew after it, so a status that cannot be read says nothing.
+    // The device starts anew after it, perhaps before it has confirmed it. So neither that nor a status that
+    // cannot be read is a failure, as long as the device comes back.
     void finish_download()
     {
         m_progress.set(m_count + 5);
         log("AP send the Program data finished command to Firmware");
-        require(m_device.send_feature(report(finish, {})), "Finish command failed");
+        if (!m_device.send_feature(report(finish, {}))) {
+            pause(2000);
+            require(m_progress.wait_for(application_address(m_type), 100, 100), "Finish command failed");
+            return;
+        }
         if (m_is_wide && read_status() == busy)
             await_status(10, [this] { return qMax(read_status(), 0); });
     }
