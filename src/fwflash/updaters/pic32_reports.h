@@ -43,6 +43,11 @@ inline bool is_written(const QByteArray &answer)
     return answer.size() > 4 && answer[4] == 0;
 }
 
+inline QString two_digits(quint8 byte)
+{
+    return QString::number(byte).rightJustified(2, '0');
+}
+
 // The date in bytes 3 to 8 of the answer to a query.
 inline QString version_text(const QByteArray &answer)
 {

@@ -72,7 +72,7 @@ public:
             QString("%1 firmware update failed, can't open hid handle.").arg(m_unit.family));
         if (!device.in_boot_loader
             && (m_type == product::qir_pro_air || m_type == product::qir_pro_air_dongle))
-            log_current_version();
+            read_current_version();
         m_progress.start(100);
         write_log(QString("Start %1 %2 firmware update.")
                       .arg(m_unit.family, m_unit.is_headset ? "headset" : "dongle"));
@@ -239,11 +239,12 @@ private:
 
     // Versions come as three digits of text
 
-    void log_current_version()
+    int read_current_version() // 0 when the unit does not tell
     {
         const QByteArray answer = ask_version() ? m_device.read_report_retry() : QByteArray();
         write_log(
             answer.isEmpty() ? "Read firmware version failed." : "Current version: " + codes_of(answer));
+        return answer.mid(2, 3).toInt();
     }
 
     void verify_version()
