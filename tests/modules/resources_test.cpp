@@ -12,9 +12,11 @@ class resources_test : public QObject
 private slots:
     void initTestCase()
     {
-        for (const char *name : {"resource", "plexa_resource", "plexa_resource2", "fwflash_resource"}) {
-            QLibrary module(QString(SUITE_FOLDER "/lib%1.so").arg(name));
+        for (const QString name : {"Resource", "Plexa_resource", "Plexa_resource2", "Fwflash_resource"}) {
+            QLibrary module(QString(SUITE_FOLDER "/lib%1.so").arg(name.toLower()));
             QVERIFY2(module.load(), qPrintable(module.errorString()));
+            const QString constructor = QString("_ZN%1%2C1Ev").arg(name.size()).arg(name);
+            QVERIFY2(module.resolve(constructor.toLatin1()), qPrintable(constructor));
         }
     }
 
