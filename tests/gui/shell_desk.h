@@ -100,6 +100,7 @@ public:
     void plug_outdated(int type)
     {
         m_devices.connected += type;
+        m_devices.ids[type] = {maker_vendor_id, global_func_c::get_pid(type)};
         center.set_devices(m_devices);
     }
 
