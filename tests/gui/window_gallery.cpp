@@ -71,14 +71,15 @@ int main(int argc, char **argv)
     save(desk, "update_prompt");
     prompt.close();
 
-    migration_dialog_c offer(
-        {{product::vask_nuvo_vizor}, {product::tobu_orva, product::vambo}}, &desk.window);
-    offer.setAttribute(Qt::WA_DeleteOnClose, false);
-    offer.open();
-    save(desk, "successor");
-    offer.findChild<QPushButton *>("next_button")->click();
-    save(desk, "successor_devices");
-    offer.close();
+    {
+        migration_dialog_c offer(
+            {{product::vask_nuvo_vizor}, {product::tobu_orva, product::vambo}}, &desk.window);
+        offer.setAttribute(Qt::WA_DeleteOnClose, false);
+        offer.open();
+        save(desk, "successor");
+        offer.findChild<QPushButton *>("next_button")->click();
+        save(desk, "successor_devices");
+    } // the window is dimmed until then
 
     desk.plug({product::vask_xp_air, product::kaldor2_max, product::qir_max_air, product::orva_pad,
                   product::wicka_microphone, product::vask_emp, product::teskor},
