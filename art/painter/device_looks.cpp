@@ -92,30 +92,32 @@ static void device_icon(canvas &c)
     c.p.drawImage(0, 0, picture);
 }
 
-// Behind a page: the device at the right in its own light, fading into the page's black.
+// Behind a page: the device at the right in its own light, which reaches the page's black before the edges.
 static void device_back(canvas &c)
 {
     device product = device_of(c);
     const QColor page(7, 7, 7);
     const qreal w = c.area.width(), h = c.area.height();
+    const auto fade_out = [&](const QPointF &from, const QPointF &to) {
+        QLinearGradient fade(from, to);
+        fade.setColorAt(0, with_alpha(page, 0));
+        fade.setColorAt(1, page);
+        c.p.fillRect(c.area, fade);
+    };
     c.p.fillRect(c.area, page);
     QRadialGradient shine(w * 0.68, h * 0.52, w * 0.42);
     shine.setColorAt(0, mix(page, product.light, 0.34));
     shine.setColorAt(0.5, mix(page, product.light, 0.11));
     shine.setColorAt(1, page);
     c.p.fillRect(c.area, shine);
+    fade_out({0, h * 0.35}, {0, 0});
+    fade_out({w * 0.78, 0}, {w, 0});
     if (product.kind == "software")
         paint_software(c, QRectF(w * 0.52, h * 0.22, w * 0.32, h * 0.5));
     else
         paint_in(c.p, product, QRectF(w * 0.38, h * 0.05, w * 0.59, h * 0.88));
-    QLinearGradient fade(0, 0, w * 0.55, 0);
-    fade.setColorAt(0, page);
-    fade.setColorAt(1, with_alpha(page, 0));
-    c.p.fillRect(c.area, fade);
-    QLinearGradient foot(0, h * 0.6, 0, h);
-    foot.setColorAt(0, with_alpha(page, 0));
-    foot.setColorAt(1, page);
-    c.p.fillRect(c.area, foot);
+    fade_out({w * 0.55, 0}, {0, 0});
+    fade_out({0, h * 0.6}, {0, h});
 }
 
 // The device alone: device <alias> [dark]
