@@ -377,7 +377,7 @@ private slots:
         desk.plug({product::vask_pro});
         QVERIFY(find_offer());
         auto *go_on = find_offer()->findChild<QPushButton *>("next_button");
-        go_on->click();
+        QTest::keyClick(find_offer(), Qt::Key_Return);
         desk.plug({product::kaldor_pro}); // while it is open
         const QString devices = find_offer()->findChild<QLabel *>("lb_supported_devices")->text();
         for (const int type : {product::vask_pro, product::kaldor_pro})
