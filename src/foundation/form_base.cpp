@@ -3,6 +3,7 @@
 #include "foundation/ui_text.h"
 
 #include <QAbstractButton>
+#include <QEvent>
 #include <QLabel>
 #include <QVariant>
 
@@ -31,6 +32,33 @@ static void show_text(QWidget *widget)
         widget->setProperty("placeholderText", get_ui_text(id.toInt()));
 }
 
+static constexpr auto text_tip = "text_tip"; // as it was shown last
+
+static void show_text_tip(QWidget *widget)
+{
+    QString text = widget->property("text").toString();
+    const auto *label = qobject_cast<QLabel *>(widget);
+    if ((!label || label->textFormat() == Qt::PlainText) && Qt::mightBeRichText(text))
+        text = "<p>" + text.toHtmlEscaped() + "</p>";
+    widget->setToolTip(text);
+    widget->setProperty(text_tip, text);
+}
+
+// Texts change after their form has got its language.
+class text_tip_refresher final : public QObject
+{
+protected:
+    bool eventFilter(QObject *object, QEvent *event) override
+    {
+        if (event->type() != QEvent::ToolTip)
+            return false;
+        auto *widget = static_cast<QWidget *>(object);
+        if (widget->toolTip() == widget->property(text_tip).toString()) // or else it has one of its own
+            show_text_tip(widget);
+        return false;
+    }
+};
+
 static void show_font(QWidget *widget, const font_role &role, int language)
 {
     const QFont font = get_font(role, language);
@@ -41,8 +69,11 @@ static void show_font(QWidget *widget, const font_role &role, int language)
         return;
     // A text that is cut short can be read in full.
     const bool has_text = qobject_cast<QLabel *>(widget) || qobject_cast<QAbstractButton *>(widget);
-    if (const QString text = widget->property("text").toString(); has_text && !text.isEmpty())
-        widget->setToolTip(text);
+    if (!has_text || widget->property("text").toString().isEmpty())
+        return;
+    static text_tip_refresher refresher;
+    widget->installEventFilter(&refresher);
+    show_text_tip(widget);
 }
 
 form_base_c::~form_base_c()

@@ -98,6 +98,24 @@ private slots:
         QCOMPARE(window.button->text(), QString("5-20 3 of 7")); // better than nothing
     }
 
+    void a_tool_tip_follows_its_text()
+    {
+        kernel host;
+        form window;
+        window.attach_host(static_cast<listener_mgr_i *>(&host));
+        const auto point_at = [](QWidget *widget) {
+            QHelpEvent event(QEvent::ToolTip, {}, {});
+            QCoreApplication::sendEvent(widget, &event);
+            return widget->toolTip();
+        };
+        QCOMPARE(point_at(window.button), QString("OK"));
+        window.button->setText("<b>5</b>"); // plain on a button
+        QCOMPARE(point_at(window.button), QString("<p>&lt;b&gt;5&lt;/b&gt;</p>"));
+        window.button->setToolTip("its own");
+        window.button->setText("6");
+        QCOMPARE(point_at(window.button), QString("its own"));
+    }
+
     void fonts_suit_the_language()
     {
         kernel host;
