@@ -1,6 +1,7 @@
 #pragma once
 
 #include "../utility/product_stub.h"
+#include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/header_bar.h"
