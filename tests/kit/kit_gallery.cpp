@@ -1,3 +1,4 @@
+#include "../suite/pictures.h"
 #include "../utility/control_center.h"
 #include "kit/component_table.h"
 #include "kit/drop_down.h"
@@ -6,6 +7,7 @@
 #include "kit/info_bubble.h"
 #include "kit/info_panel.h"
 #include "kit/menus.h"
+#include "kit/message_box.h"
 #include "kit/popups.h"
 #include "kit/progress.h"
 #include "kit/requests.h"
@@ -16,20 +18,7 @@
 #include "kit/vexlor_check_box.h"
 #include "kit/vexlor_scaled_button.h"
 
-#include <QtTest>
-#include <QtWidgets>
-
-// Saves pictures of everything in the widget kit:  kit_gallery <language> <folder>
-
-static QString folder;
-
-static void save(const QString &name, const QRect &area)
-{
-    QTest::qWait(150);
-    QGuiApplication::primaryScreen()
-        ->grabWindow(0, area.x(), area.y(), area.width(), area.height())
-        .save(folder + "/" + name + ".png");
-}
+// Saves pictures of everything in the widget kit.
 
 // A page to stand on.
 class stage : public QMainWindow
@@ -47,7 +36,16 @@ public:
             qWarning("the stage is not active");
     }
     QWidget *page() const { return centralWidget(); }
-    void save(const QString &name) const { ::save(name, geometry()); }
+    void save(const QString &name) const // with the windows that lie on it
+    {
+        for (QWidget *window : QApplication::topLevelWidgets())
+            if (window->isVisible())
+                (void)QTest::qWaitForWindowExposed(window);
+        QTest::qWait(150);
+        QGuiApplication::primaryScreen()
+            ->grabWindow(0, geometry().x(), geometry().y(), width(), height())
+            .save(QString("%1/%2.png").arg(QApplication::arguments().at(2), name));
+    }
 };
 
 enum state { normal, hovered, pressed, disabled, checked };
@@ -281,33 +279,24 @@ static void show_bubbles()
     window.save("bubbles");
 }
 
-// Runs a modal dialog until its picture is taken.
-static void show_dialog(const stage &window, const char *name, const std::function<void()> &run)
-{
-    QTimer::singleShot(200, [&] {
-        window.save(name);
-        QApplication::activeModalWidget()->close();
-    });
-    run();
-}
-
 static void show_dialogs()
 {
-    stage window;
-    show_dialog(window, "request", [] {
+    gallery::visit("request", [] {
         request_fm_c().request(
             "DELETE PROFILE", {}, {}, "Default 2", "Do you really want to delete this profile?", false);
     });
-    show_dialog(window, "website", [] { website_fm_c().run(); });
-    show_dialog(window, "media_player", [] { MediaSelectDialog().select_player(2); });
-    show_dialog(window, "popup", [] {
-        QWidget content;
+    gallery::visit("website", [] { website_fm_c().run(); });
+    gallery::visit("media_player", [] { MediaSelectDialog().select_player(2); });
+    gallery::visit("message", [] { show_message("NOTICE", "The profile could not be read."); });
+    gallery::visit("popup", [] {
+        QLabel content("What a program puts here");
+        content.setAlignment(Qt::AlignCenter);
         content.resize(645, 391);
         generic_popup_fm_c popup;
-        popup.show_popup(&content, nullptr, "CUSTOM DPI", "Custom DPI", "Up to five stages", false, false);
+        popup.show_popup(&content, nullptr, "TITLE", "Title", "What it is good for", false, false);
         content.setParent(nullptr);
     });
-    show_dialog(window, "warning", [] {
+    gallery::visit("warning", [] {
         QLabel content("The left button cannot be assigned.\nChoose another one.");
         content.setAlignment(Qt::AlignCenter);
         content.setMinimumSize(380, 140);
@@ -319,14 +308,10 @@ static void show_dialogs()
 
 int main(int argc, char **argv)
 {
-    QApplication application(argc, argv);
-    if (argc != 3)
-        qFatal("usage: kit_gallery <language> <folder>");
+    const gallery application(argc, argv);
     load_style();
     control_center center;
-    center.set_language(atoi(argv[1]));
-    folder = argv[2];
-    QDir().mkpath(folder);
+    center.set_language(gallery::language());
 
     show_widgets();
     show_sliders();
