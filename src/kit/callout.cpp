@@ -13,16 +13,26 @@ static constexpr int radius = 6;
 
 callout::callout(edge arrow_edge, int arrow_distance, QWidget *parent)
     : QWidget(parent)
-    , m_edge(arrow_edge)
+    , m_usual_edge(arrow_edge)
     , m_distance(arrow_distance)
 {
+    put_arrow(arrow_edge);
+}
+
+void callout::put_arrow(edge where)
+{
+    m_edge = where;
     setContentsMargins(frame + (m_edge == left ? arrow_height : 0),
         frame + (m_edge == top ? arrow_height : 0), frame, frame + (m_edge == bottom ? arrow_height : 0));
 }
 
-void callout::point_at(QPoint global)
+void callout::point_at(QPoint global, int target_height)
 {
     const QRect screen = get_free_screen_area(global);
+    const bool has_room = m_usual_edge != top || global.y() + height() <= screen.bottom() + 1;
+    put_arrow(has_room ? m_usual_edge : bottom);
+    if (!has_room)
+        global.ry() -= target_height;
     QPoint corner = m_edge == left ? global - QPoint(0, usual_tip())
         : m_edge == top            ? global - QPoint(usual_tip(), 0)
                                    : global - QPoint(usual_tip(), height());

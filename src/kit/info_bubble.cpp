@@ -43,7 +43,11 @@ void ctrl_info_fm_c::show_info(const QString &title, const QString &comment, int
         label->setFixedHeight(label->heightForWidth(width));
     }
     adjustSize();
-    point_at(m_arrow_edge == left ? QPoint(x + 5, y) : QPoint(x - 5, y + 11));
+    constexpr int half_icon = 11;
+    if (m_arrow_edge == left)
+        point_at({x + 5, y});
+    else
+        point_at({x - 5, y + half_icon}, 2 * half_icon);
     show();
     m_wheel.set_locked(true);
 }

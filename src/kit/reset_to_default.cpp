@@ -23,7 +23,7 @@ void reset_to_default_fm_c::show_reset_panel(QWidget *anchor, reset_to_default_f
     m_client = client;
     adjustSize();
     if (anchor)
-        point_at(anchor->mapToGlobal({anchor->width() / 2, anchor->height() + 2}));
+        point_at(anchor->mapToGlobal({anchor->width() / 2, anchor->height() + 2}), anchor->height() + 4);
     findChild<QWidget *>("btn_ok")->setFocus();
     show();
 }

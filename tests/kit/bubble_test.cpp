@@ -71,6 +71,9 @@ private slots:
         bubble.show_info("Title", QString("many words ").repeated(100), 20, 300);
         QVERIFY(bubble.width() <= 500);
         QVERIFY(bubble.x() >= 0);
+        const int end = QGuiApplication::primaryScreen()->availableGeometry().bottom();
+        bubble.show_info("Title", "One line\nand\nmore", 800, end - 30);
+        QVERIFY(bubble.geometry().bottom() < end - 30); // above the icon
         bubble.set_max_width(200);
         bubble.show_info("Title", QString("many words ").repeated(10), 800, 300);
         QVERIFY(bubble.width() <= 200);
