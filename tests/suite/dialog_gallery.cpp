@@ -1,6 +1,11 @@
+#include "auxiliary/installer/firmware_queue.h"
+#include "auxiliary/installer/progress_window.h"
 #include "contracts/components.h"
 #include "contracts/key_assignment.h"
 #include "foundation/language.h"
+#include "fwflash/dialog/update_dialog.h"
+#include "gui/companion/companion_page.h"
+#include "gui/companion/pairing_dialog.h"
 #include "gui/shell/product_list.h"
 #include "kit/host.h"
 #include "tests/fwflash/firmware_desk.h"
@@ -99,6 +104,26 @@ static void with_product(const char *name, const std::function<void(product_user
     steps(user);
 }
 
+// What only the recovery tool, the installer and a phone bring up.
+static void save_rare_windows()
+{
+    CUpdateProgressDialog recovery;
+    recovery.set_mode(FWFLASH_RECOVERY);
+    recovery.show_products({"MELO 120"});
+    recovery.show_device({.target = {.type = product::melo_120}, .verdict = inspection::updatable});
+    recovery.apply_language(gallery::language());
+    gallery::visit("firmware_recovery", [&] { recovery.show(); });
+
+    const firmware_queue firmware({});
+    CUpdate_Progress installer(firmware);
+    gallery::visit("installer", [&] { installer.show(); });
+
+    app_pairing_fm_c question;
+    gallery::visit("phone_pairing", [&] { question.ask({.id = "1", .name = "Kim's phone"}); });
+    mobile_app_fm_c phones;
+    gallery::visit("phones", [&] { phones.show(); });
+}
+
 static void save_firmware_update()
 {
     firmware_desk desk(product::melo_120);
@@ -113,6 +138,7 @@ static void save_firmware_update()
         qFatal("the update does not end");
     gallery::save("firmware_result", *QApplication::activeModalWidget());
     QApplication::activeModalWidget()->close();
+    save_rare_windows(); // with the pictures of the update
 }
 
 int main(int argc, char **argv)
