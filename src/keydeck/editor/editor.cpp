@@ -132,7 +132,8 @@ void keydeck_mgr_fm_c::retranslate()
         QTreeWidgetItem *group = m_list->topLevelItem(i);
         group->setText(0, groups[i].prefix + get_ui_text(groups[i].title));
         for (int row = 0; row < group->childCount(); ++row)
-            group->child(row)->setText(0, m_manager.find(groups[i].functions[size_t(row)])->get_name());
+            group->child(row)->setText(
+                0, m_manager.find(groups[i].functions[size_t(row)])->get_name().toUpper());
     }
     show_name();
 }

@@ -28,7 +28,6 @@ enum text : int {
     refused = 1053,
     not_running = 1056
 };
-constexpr int column_width = 440;
 
 QLabel *make_label(const QString &name, int text)
 {
@@ -52,11 +51,11 @@ QLineEdit *make_line(const QString &name, int length)
 
 QFormLayout *add_form(QBoxLayout *column)
 {
-    auto *holder = new QWidget;
-    holder->setFixedWidth(column_width);
-    column->addWidget(holder, 0, Qt::AlignHCenter);
-    auto *form = new QFormLayout(holder);
+    constexpr int side = 88;
+    auto *form = new QFormLayout;
+    form->setContentsMargins(side, 9, side, 9);
     form->setSpacing(12);
+    column->addLayout(form);
     return form;
 }
 } // namespace
