@@ -61,6 +61,15 @@ static void save_key_dialogs(product_user &user)
         [] { create_component<mosue_btn_warning_fm_i>(component::mouse_button_warning)->show(); });
 }
 
+static void save_key_list(product_user &user)
+{
+    user.open(page_of_keys);
+    click("bt_list_view");
+    (void)QTest::qWaitFor(
+        [] { return find_shown<QWidget>("CList_Key_Item"); }); // a row comes when it is seen
+    gallery::save("key_list", user.window);
+}
+
 static void save_lighting_choices(product_user &user, const QString &name)
 {
     user.open(page_of_lighting);
@@ -156,7 +165,10 @@ int main(int argc, char **argv)
         save_features(user);
     });
     with_product("emp", [](product_user &) { visit_button("profile_color", "btn_icon_2"); });
-    with_product("kaldor", [](product_user &user) { save_lighting_choices(user, "keyboard_lighting"); });
+    with_product("kaldor", [](product_user &user) {
+        save_key_list(user);
+        save_lighting_choices(user, "keyboard_lighting");
+    });
     with_product("kaldor2_max", [](product_user &user) { save_features(user); });
     save_firmware_update();
 }
