@@ -2,6 +2,7 @@
 
 #include "contracts/profile_records.h"
 #include "foundation/ui_text.h"
+#include "platform/clock.h"
 
 #include <QAction>
 #include <QKeyEvent>
@@ -20,7 +21,11 @@ profile_name_edit::profile_name_edit(const QString &object_name)
     connect(this, &QLineEdit::textEdited, this, [this](const QString &name) {
         m_name = name.trimmed().isEmpty() ? default_profile_name(m_profile.index) : name;
         m_profile.rename(m_name);
+        constexpr int pause = 1000; // ms
+        m_pause.start(real_ms(pause));
     });
+    m_pause.setSingleShot(true);
+    connect(&m_pause, &QTimer::timeout, this, &profile_name_edit::tell_edited);
 }
 
 void profile_name_edit::show_profile(const shown_profile &profile)
@@ -57,9 +62,16 @@ void profile_name_edit::keyPressEvent(QKeyEvent *event)
 void profile_name_edit::focusOutEvent(QFocusEvent *event)
 {
     QLineEdit::focusOutEvent(event);
-    const bool was_typed = isModified();
+    tell_edited();
     setText(m_name);
     setCursorPosition(0);
-    if (was_typed)
-        emit edited();
+}
+
+void profile_name_edit::tell_edited()
+{
+    m_pause.stop();
+    if (!isModified())
+        return;
+    setModified(false);
+    emit edited();
 }

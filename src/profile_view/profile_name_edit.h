@@ -3,6 +3,7 @@
 #include "profile_view/shown_profile.h"
 
 #include <QLineEdit>
+#include <QTimer>
 
 constexpr int longest_profile_name = 12; // that can be typed
 
@@ -18,7 +19,7 @@ public:
     void show_profile(const shown_profile &profile);
 
 signals:
-    void edited(); // when the user has finished typing
+    void edited(); // when the user pauses or has finished: the device may leave before he does
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
@@ -26,8 +27,10 @@ protected:
 
 private:
     void show_desktop_mark(bool is_shown);
+    void tell_edited();
 
     QAction *m_desktop_mark = nullptr;
     shown_profile m_profile;
     QString m_name; // as the profile has it
+    QTimer m_pause;
 };

@@ -249,9 +249,16 @@ private slots:
             QVERIFY(suite.is_applied());
             QCOMPARE(suite.dpi_in_mouse(), "16 16 16 16 30");
 
-            type_name(find_rows(false).at(1)->findChild<QLineEdit *>(), "Kept");
+            const auto is_kept = [&] {
+                return !suite.product().has_changes() && !suite.center.is_applying();
+            };
             click("cb_switch", find_rows(true).at(1));
-            QTRY_VERIFY_WITH_TIMEOUT(!suite.product().has_changes() && !suite.center.is_applying(), 20000);
+            QTRY_VERIFY_WITH_TIMEOUT(is_kept(), 20000);
+            auto *name = find_rows(false).at(1)->findChild<QLineEdit *>();
+            name->setFocus();
+            name->selectAll();
+            QTest::keyClicks(name, "Kept"); // and the user looks up
+            QTRY_VERIFY_WITH_TIMEOUT(is_kept(), 20000);
 
             // The mouse leaves while a question about it is open.
             in_dialog(
