@@ -35,7 +35,7 @@ common_data_t read_desktop_settings(common_data_t data)
     mouse.pointer_acceleration = get_mouse_param(MP_ACCELERATION) != 0;
     mouse.pointer_trails = get_mouse_param(MP_TRAILS) != 0;
     mouse.scroll_by_page = wheel_lines == a_page;
-    mouse.vertical_scroll = quint8(quint32(wheel_lines));
+    mouse.vertical_scroll = mouse.scroll_by_page ? 0 : quint8(quint32(wheel_lines));
     mouse.horizontal_tilt = quint8(get_mouse_param(MP_WHEEL_CHARACTERS));
     const double faster = slowest_double_click - get_mouse_param(MP_DOUBLE_CLICK);
     mouse.double_click = quint8(std::clamp(faster / double_click_step + 1, 1.0, 12.0));

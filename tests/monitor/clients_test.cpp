@@ -63,9 +63,12 @@ private slots:
     {
         running_monitor monitor;
         // The desktop may be slower or faster than the steps of the window go.
-        for (const auto &[delay, double_click, step] : {std::tuple(0, 1000, 1), {3, 100, 12}}) {
+        constexpr double a_page = 4294967295;
+        for (const auto &[delay, double_click, step, scrolled, lines] :
+            {std::tuple(0, 1000, 1, 5.0, 5), {3, 100, 12, a_page, 0}}) {
             set_keyboard_param(KP_DELAY, delay);
             set_mouse_param(MP_DOUBLE_CLICK, double_click);
+            set_mouse_param(MP_WHEEL_LINES, scrolled);
             gui_client gui;
             QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
             common_data_t read;
@@ -76,6 +79,8 @@ private slots:
             get(in, read.keyboard);
             QCOMPARE(int(read.keyboard.repeat_delay), delay);
             QCOMPARE(int(read.mouse.double_click), step);
+            QCOMPARE(bool(read.mouse.scroll_by_page), scrolled == a_page);
+            QCOMPARE(int(read.mouse.vertical_scroll), lines);
         }
     }
 
