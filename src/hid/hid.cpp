@@ -164,6 +164,8 @@ const wchar_t *hid_error(hid_device *device)
 {
     if (!device->error)
         return nullptr;
-    device->error_text = QString::fromLocal8Bit(strerror(device->error)).toStdWString();
+    const std::wstring text = QString::fromLocal8Bit(strerror(device->error)).toStdWString();
+    if (text != device->error_text) // callers keep the text until the next failure
+        device->error_text = text;
     return device->error_text.c_str();
 }

@@ -146,7 +146,9 @@ private slots:
         QCOMPARE(hid_write(handle.get(), report, 9), -1);
         QCOMPARE(hid_send_feature_report(handle.get(), report, 35), -1);
         QCOMPARE(hid_get_feature_report(handle.get(), report, 35), 0);
-        QVERIFY(hid_error(handle.get()));
+        const wchar_t *reason = hid_error(handle.get());
+        QVERIFY(reason);
+        QCOMPARE(hid_error(handle.get()), reason); // it stays where it is until the next failure
     }
 };
 
