@@ -78,7 +78,8 @@ private slots:
             return QSettings(
                 global_func_c::get_product_setting_name(product::qir_pro_air_dongle), QSettings::IniFormat)
                 .value(key)
-                .toString();
+                .toByteArray()
+                .toHex();
         };
         {
             served_product qir("qir_pro_air_dongle");
@@ -89,7 +90,8 @@ private slots:
             EVENTUALLY(!qir.last_news(MSC_REFRESH_DATA_SETTINGS).isEmpty());
             QVERIFY(qir.monitor.end());
         }
-        QCOMPARE(kept("MicMonitorVolume") + kept("MicMonitorMute"), QString("86false"));
+        QCOMPARE(kept("MicMonitorVolume"), QByteArray("00000056")); // 86
+        QCOMPARE(kept("MicMonitorMute"), QByteArray("00"));
         served_product on_cable("qir_pro_air");
         QVERIFY(on_cable.is_known());
         QCOMPARE(on_cable.get("sidetone"), 86);

@@ -103,11 +103,15 @@ void qir_headset_c::load_settings()
     const QString name = global_func_c::get_disp_name(product_type());
     write_log(QString("Prepare to load %1 setting : %2").arg(name, settings_path()), false);
     computer_set_device_c::load_settings();
-    if (const settings_file file(settings_path()); file.plain_value("ProfileSettings").isValid())
-        set_sidetone(!file.plain_value("MicMonitorMute", false).toBool(),
-            file.plain_value("MicMonitorVolume", usual_sidetone).toInt());
-    else
+    if (const settings_file file(settings_path()); file.plain_value("ProfileSettings").isValid()) {
+        bool is_muted = false;
+        int volume = usual_sidetone;
+        file.read("MicMonitorMute", is_muted);
+        file.read("MicMonitorVolume", volume);
+        set_sidetone(!is_muted, volume);
+    } else {
         write_log(QString("Prepare to generate default %1 settings").arg(name), false);
+    }
     write_log(QString("Load %1 setting finish").arg(name), false);
 
     m_was_away |= !m_link.is_linked();
@@ -119,8 +123,8 @@ void qir_headset_c::save_settings()
 {
     m_saving.stop();
     settings_file file(settings_path());
-    file.set_plain_value("MicMonitorMute", !sidetone_on.in(m_microphone.at(current_profile())));
-    file.set_plain_value("MicMonitorVolume", sidetone.whole_in(m_microphone.at(current_profile())));
+    file.write("MicMonitorMute", !sidetone_on.in(m_microphone.at(current_profile())));
+    file.write("MicMonitorVolume", int(sidetone.whole_in(m_microphone.at(current_profile()))));
     computer_set_device_c::save_settings();
 }
 
