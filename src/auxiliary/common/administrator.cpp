@@ -25,9 +25,10 @@ bool is_administrators_own(const QString &path)
 
 std::optional<update_failure> run_as_administrator(const QString &installation, privagent_kind_e kind)
 {
-    const QString agent = installation + "privagent";
+    const QString named = installation + "privagent";
+    const QString agent = QFileInfo(named).canonicalFilePath(); // users could turn a link elsewhere meanwhile
     if (!is_administrators_own(agent)) {
-        write_log(agent + " does not belong to the administrator, and gets none of his rights.");
+        write_log(named + " does not belong to the administrator, and gets none of his rights.");
         return update_failure::not_writable;
     }
     constexpr int elevation_declined = 126; // as pkexec ends when its question is dismissed
