@@ -67,27 +67,32 @@ void reset_macro_data(macro_data_t &record)
     macro_data_layout.encode(own_macro_group, macro, &record);
 }
 
-template <class Value> bool differ(const char *what, Value old_value, Value new_value)
-{
-    if (old_value != new_value)
-        log(QString("Old %1 : %2, new %1 : %3").arg(what).arg(old_value).arg(new_value));
-    return old_value != new_value;
-}
-
+// The log is told what differs; of the keys the first other one will do.
 bool is_same_macro(const macro_record_t &known, const macro_record_t &macro)
 {
-    bool other = differ("macro type", known.type, macro.type);
-    other |= differ("macro LoopCount", known.loop_count, macro.loop_count);
-    other |= differ("macro KeyInfoCount", known.keys.size(), macro.keys.size());
-    other |= differ("macro MacroVer", known.macro_ver, macro.macro_ver);
-    for (int i = 0; !other && i < macro.keys.size(); ++i) {
+    QStringList differences;
+    const auto compare = [&differences](const char *what, auto old_value, auto new_value) {
+        if (old_value != new_value)
+            differences += QString("Old %1 : %2, new %1 : %3").arg(what).arg(old_value).arg(new_value);
+    };
+    compare("macro type", known.type, macro.type);
+    compare("macro LoopCount", known.loop_count, macro.loop_count);
+    compare("macro KeyInfoCount", known.keys.size(), macro.keys.size());
+    compare("macro MacroVer", known.macro_ver, macro.macro_ver);
+    const char *what = differences.isEmpty() ? "key data" : "parameter";
+    for (int i = 0; differences.isEmpty() && i < macro.keys.size(); ++i) {
         const macro_key_info_t &old_key = known.keys[i], &new_key = macro.keys[i];
-        other |= differ("key Delay", old_key.delay, new_key.delay);
-        other |= differ("key KeyAction", old_key.key_action, new_key.key_action);
-        other |= differ("key KeyMap", old_key.key_map, new_key.key_map);
-        other |= differ("key TimeBase", old_key.time_base, new_key.time_base);
+        compare("key Delay", old_key.delay, new_key.delay);
+        compare("key KeyAction", old_key.key_action, new_key.key_action);
+        compare("key KeyMap", old_key.key_map, new_key.key_map);
+        compare("key TimeBase", old_key.time_base, new_key.time_base);
     }
-    return !other;
+    if (differences.isEmpty())
+        return true;
+    log(QString("This Macro's %1 is different, needs to rename it.").arg(what));
+    for (const QString &difference : std::as_const(differences))
+        log(difference);
+    return false;
 }
 
 QString with_number(const QString &name, int number, int most_bytes)
