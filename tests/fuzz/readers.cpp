@@ -50,6 +50,38 @@ auto delivered(const QString &path)
     return [=] { return QByteArrayList{content_of(path)}; };
 }
 
+// Large and mostly empty: behind a zero stands how many more follow, so that damage hits what matters.
+QByteArray pack(const QByteArray &bytes)
+{
+    QByteArray packed;
+    for (int at = 0; at < bytes.size(); ++at) {
+        packed += bytes[at];
+        if (bytes[at])
+            continue;
+        const int first = at;
+        while (at + 1 < bytes.size() && !bytes[at + 1] && at - first < 0xFFFF)
+            ++at;
+        packed += char(at - first), packed += char((at - first) >> 8);
+    }
+    return packed;
+}
+
+QByteArray unpack(const QByteArray &packed)
+{
+    constexpr int largest = 4'000'000;
+    static QByteArray bytes;
+    bytes.reserve(largest + 0x10000);
+    bytes.resize(0);
+    for (int at = 0; at < packed.size() && bytes.size() < largest; ++at) {
+        bytes.append(packed[at]);
+        if (!packed[at] && at + 2 < packed.size()) {
+            bytes.append(quint8(packed[at + 1]) | quint8(packed[at + 2]) << 8, '\0');
+            at += 2;
+        }
+    }
+    return QByteArray(bytes.constData(), bytes.size()); // without room behind its end
+}
+
 // --- what belongs to a product begins with its type ---
 
 QByteArrayList of_every_product(const std::function<QByteArray(product_state &)> &sample)
@@ -57,7 +89,7 @@ QByteArrayList of_every_product(const std::function<QByteArray(product_state &)>
     QByteArrayList samples;
     for (int type = 0; type < 128; ++type)
         if (const auto state = make_product_state(type))
-            samples += char(type) + sample(*state);
+            samples += char(type) + pack(sample(*state));
     return samples;
 }
 
@@ -92,7 +124,7 @@ void import_profile(const QByteArray &bytes)
 {
     const auto state = make_product_state(bytes.isEmpty() ? 0 : bytes[0]);
     QBuffer file;
-    file.setData(bytes.mid(1));
+    file.setData(unpack(bytes.mid(1)));
     file.open(QIODevice::ReadOnly);
     if (const auto profile = state ? read_profile_file(state->type(), file) : std::nullopt) {
         QVector<macro_group_t> macros;
@@ -105,7 +137,7 @@ void import_profile(const QByteArray &bytes)
 void read_state(const QByteArray &bytes)
 {
     const auto state = make_product_state(bytes.isEmpty() ? 0 : bytes[0]);
-    if (state && state->read(bytes.mid(1)))
+    if (state && state->read(unpack(bytes.mid(1))))
         show(*state);
 }
 
@@ -118,13 +150,14 @@ QByteArrayList macro_samples()
     macro.keys = {{11, macro_key_info_t::press, 0, 10}, {11, macro_key_info_t::release, 0, 10}};
     const QString path = as_file({});
     save_macro_dat(path, {{"Greetings", {macro, macro}}, {"None", {}}});
-    return {content_of(path), content_of(path).mid(8)}; // without its mark it is read as the older format
+    const QByteArray list = content_of(path);
+    return {pack(list), pack(list.mid(8))}; // without its mark it is read as the older format
 }
 
 void read_macros(const QByteArray &bytes)
 {
     QVector<macro_group_t> groups;
-    load_macro_dat(as_file(bytes), groups);
+    load_macro_dat(as_file(unpack(bytes)), groups);
 }
 
 void read_color_range(const QByteArray &bytes)
@@ -218,6 +251,11 @@ void read_smart_key(const QByteArray &bytes)
     function_settings settings;
     read_settings(smart_key_rows()[index % smart_key_rows().size()], settings, in);
 }
+
+reader running(const char *name)
+{
+    return {name, device_samples, [=](const QByteArray &bytes) { read_from_device(name, bytes); }};
+}
 } // namespace
 
 const std::vector<reader> &readers()
@@ -239,7 +277,13 @@ const std::vector<reader> &readers()
         {"offers", these({offer_sample}), read_offers},
         {"descriptor", descriptor_samples, read_report_descriptor},
         {"smart_key", smart_key_samples, read_smart_key},
-        {"device", device_samples, read_from_device},
+        {"new_device", new_device_samples, read_from_new_device},
+        running("vizor"),
+        running("melo_200_dongle"),
+        running("vask_pro_dongle"),
+        running("vambo"),
+        running("pelto"),
+        running("kaldor_pro"),
     };
     return all;
 }
