@@ -143,11 +143,11 @@ std::optional<profile_content> read_profile(const profile_layout &layout, QIODev
 
 std::optional<profile_content> read_profile_file(int product_type, QIODevice &file)
 {
-    constexpr int largest_file = 8 << 20; // bytes; hundreds of macros take less than one tenth
+    constexpr qint64 largest_file = 8 << 20; // bytes; hundreds of macros take less than one tenth
     const profile_layout *layout = find_profile_layout(product_type);
     if (!layout)
         return {};
-    QByteArray bytes = file.read(largest_file);
+    QByteArray bytes = file.read(qMin(file.bytesAvailable(), largest_file));
     QBuffer stream(&bytes);
     stream.open(QIODevice::ReadOnly);
     std::optional<profile_content> profile = read_profile(*layout, stream);
