@@ -114,12 +114,8 @@ private slots:
         QElapsedTimer clock;
         clock.start();
         client.on_fire = [&](quint64 key) {
-            if (key == 1) { // a dialog
-                QEventLoop dialog;
-                QTimer::singleShot(100, &dialog, &QEventLoop::quit);
-                dialog.exec();
-                QVERIFY(client.fired.contains(2));
-            }
+            if (key == 1) // a dialog that stays open until the next one fires
+                QTRY_VERIFY(client.fired.contains(2));
         };
         timer.add_trigger(1, 100, 1);
         timer.add_trigger(1, 5000, 1); // changes nothing

@@ -39,7 +39,8 @@ struct played_macros {
         const auto has_played = [&] {
             key(99, 0, probe);
             key(99, 1, probe);
-            return !kernel.reports().isEmpty();
+            // A busy synthhid loses what it cannot queue, so the next probe gives this one time.
+            return QTest::qWaitFor([&] { return !kernel.reports().isEmpty(); }, 200);
         };
         if (!QTest::qWaitFor(has_played, 20000))
             return false;
