@@ -111,6 +111,7 @@ struct device_input {
         , reports(bytes.mid(1 + garblings.size()))
     {
         set_clock_speed(500);
+        qputenv("PATH", "/nowhere"); // some reports open programs, thousands of times
     }
 };
 
