@@ -1,5 +1,8 @@
+#include "platform/processes.h"
 #include "products/all/product_states.h"
+#include "products/base/key_access.h"
 #include "products/base/product_light.h"
+#include "simulated/kernel_input.h"
 #include "simulated/system.h"
 #include "tests/platform/login_service.h"
 #include "tests/suite/product_user.h"
@@ -9,6 +12,7 @@ class bad_day_test : public QObject
 {
     Q_OBJECT
 
+    std::optional<simulated_uhid> m_uhid; // through which the computer's macros are typed
     std::vector<std::unique_ptr<simulated_device>> m_twins;
     std::optional<login_service> m_login;
     std::optional<running_monitor> m_monitor;
@@ -18,6 +22,7 @@ class bad_day_test : public QObject
     QRandomGenerator m_random{quint32(qEnvironmentVariableIntValue("SEED"))};
 
     static constexpr char kept_name[] = "Kept";
+    QMap<int, int> m_macro_keys; // of the products that take macros
 
     simulated_device &any_twin() { return *m_twins[m_random.bounded(int(m_twins.size()))]; }
 
@@ -75,12 +80,38 @@ class bad_day_test : public QObject
         }
     }
 
+    // It plays until another key or an unplugging ends it, and types what no program listens to.
+    static macro_record_t long_macro()
+    {
+        constexpr quint8 f24 = 0x73;
+        macro_record_t macro;
+        macro.set_name(kept_name);
+        macro.loop_count = 200;
+        macro.keys = {{f24, macro_key_info_t::press, 0, 500}, {f24, macro_key_info_t::release, 0, 500}};
+        return macro;
+    }
+
+    void put_macro_on_some_key(product_state &state)
+    {
+        auto *keys = state.ability<key_access>();
+        if (!keys)
+            return;
+        const auto &all = keys->table().keys;
+        const auto found =
+            std::find_if(all.rbegin(), all.rend(), [&](const key_row &key) { // clicks are first
+                return key.primary && keys->set_macro(0, *key.primary, "Bad days", long_macro());
+            });
+        if (found != all.rend())
+            m_macro_keys[state.type()] = found->id;
+    }
+
     void type_on(simulated_device &twin)
     {
         if (!twin.model().look)
             return;
+        const int macro_key = m_macro_keys.value(twin.model().type);
         for (const layout_key &key : twin.model().look().layout.keys)
-            if (m_random.bounded(8) == 0) {
+            if (key.id == macro_key || m_random.bounded(8) == 0) {
                 twin.press_key(key.id, true);
                 twin.press_key(key.id, false);
             }
@@ -124,8 +155,11 @@ class bad_day_test : public QObject
         }
         QTRY_COMPARE_WITH_TIMEOUT(m_gui->connected, QSet<int>(), patience);
         QTRY_COMPARE_WITH_TIMEOUT(m_monitor->device_threads(), 0, patience);
+        QTRY_VERIFY_WITH_TIMEOUT(!is_process_running("synthhid"), patience); // nor does it hold a key
         m_gui->states.clear();
-        m_at_rest = {count("task"), count("fd")};
+        m_at_rest = {count("task"), count("fd"), memory()};
+        qInfo("at rest: %d threads, %d descriptors, %d KB", m_at_rest.threads, m_at_rest.descriptors,
+            m_at_rest.memory);
         for (const auto &twin : m_twins) {
             if (dynamic_cast<wireless_twin *>(twin.get()))
                 for (const char *control : {"Awake", "In range"})
@@ -142,14 +176,38 @@ class bad_day_test : public QObject
             .entryList(QDir::AllEntries | QDir::System | QDir::NoDotAndDotDot)
             .size();
     }
-    std::array<int, 2> m_at_rest; // threads and descriptors, without devices
+
+    int memory() const // KB
+    {
+#if __has_feature(address_sanitizer)
+        return 0; // it holds back what is free
+#endif
+        QFile status(QString("/proc/%1/status").arg(m_monitor->process.processId()));
+        if (!status.open(QFile::ReadOnly))
+            return 0;
+        const QByteArray text = status.readAll();
+        return text.mid(text.indexOf("RssAnon:") + 8).trimmed().split(' ').first().toInt();
+    }
+
+    struct usage {
+        int threads, descriptors, memory;
+    } m_at_rest; // of the monitor without devices
+
+    bool has_macro(product_state &state) const
+    {
+        const int id = m_macro_keys.value(state.type());
+        if (!id)
+            return true;
+        const auto &keys = *state.ability<key_access>();
+        return keys.macro_name(0, *keys.table().find(id)->primary) == kept_name;
+    }
 
     void check_settings()
     {
         QStringList lost;
         for (const int type : std::as_const(m_served))
             if (const auto state = state_of(type);
-                !state || get_text(state->m_profile_datas[0].name) != kept_name)
+                !state || get_text(state->m_profile_datas[0].name) != kept_name || !has_macro(*state))
                 lost += global_func_c::get_alias_name(type);
         QCOMPARE(lost.join(' '), QString());
     }
@@ -157,8 +215,11 @@ class bad_day_test : public QObject
 private slots:
     void initTestCase()
     {
+        qputenv("MALLOC_ARENA_MAX", "1"); // or what is free depends on which thread had it
+        qputenv("MALLOC_TRIM_THRESHOLD_", "65536");
         global_func_c::init();
         simulated_system::instance();
+        m_uhid.emplace();
         m_login.emplace();
         for (const simulated_model *model : served_models()) {
             m_twins.push_back(model->make(*model));
@@ -171,33 +232,23 @@ private slots:
                 m_served -= get_rival(type);
         start_monitor();
         wait_for_all();
+        const int unlocks = m_gui->unlocks;
         for (const int type : std::as_const(m_served)) {
             const auto state = state_of(type);
             QVERIFY(state);
             set_text(state->m_profile_datas[0].name, kept_name);
-            QVERIFY2(
-                m_gui->apply(type, state->write_answer()), qPrintable(global_func_c::get_alias_name(type)));
+            put_macro_on_some_key(*state);
+            m_gui->send(type, CSC_APPLY_SETTINGS, state->write_answer());
         }
+        QTRY_VERIFY_WITH_TIMEOUT(m_gui->unlocks >= unlocks + m_served.size(), patience);
         for (const int type : std::as_const(m_served))
             m_gui->states[type] = {};
         wait_for_all();
     }
 
-    void cleanup() { check_settings(); }
-
-    void devices_come_go_and_misbehave()
+    void cleanup()
     {
-        have_mishaps(200);
-        calm_down();
-        const auto [threads, descriptors] = m_at_rest;
-        have_mishaps(200);
-        calm_down();
-        qInfo(
-            "threads %d, then %d; descriptors %d, then %d", threads, m_at_rest[0], descriptors, m_at_rest[1]);
-        constexpr int started_on_demand =
-            12; // sound, the macro player: once each, whenever they are needed first
-        QVERIFY(m_at_rest[0] <= threads + started_on_demand
-            && m_at_rest[1] <= descriptors + 2 * started_on_demand);
+        check_settings();
     }
 
     void the_session_is_locked_and_the_computer_sleeps()
@@ -211,6 +262,25 @@ private slots:
             m_login->announce("PrepareForSleep", begins);
         }
         calm_down();
+    }
+
+    void devices_come_go_and_misbehave()
+    {
+        have_mishaps(200);
+        calm_down();
+        const usage at_first = m_at_rest;
+        constexpr int most_rounds = 5, scattered = 500; // KB
+        int rounds = 0, before = 0;
+        do { // a leak grows in each round; what is needed once, and holes between blocks, do not
+            before = m_at_rest.memory;
+            have_mishaps(200);
+            calm_down();
+        } while (m_at_rest.memory > before + scattered && ++rounds < most_rounds);
+        QVERIFY(rounds < most_rounds);
+        constexpr int started_on_demand = 12; // sound, the macro player: once each, when first needed
+        QVERIFY(m_at_rest.threads <= at_first.threads + started_on_demand);
+        QVERIFY(m_at_rest.descriptors <= at_first.descriptors + 2 * started_on_demand);
+        QVERIFY(!m_uhid->reports().isEmpty());
     }
 
     void the_monitor_is_killed_during_applies()
