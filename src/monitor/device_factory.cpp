@@ -94,3 +94,9 @@ bool is_product_under_updating(int type)
 {
     return product_notes(type).get(notes::firmware_updating);
 }
+
+void forget_updating(int type)
+{
+    if (product_notes noted(type); noted.get(notes::firmware_updating))
+        noted.set_later(notes::firmware_updating, false);
+}

@@ -119,10 +119,15 @@ void device_arrival::on_firmware_update_start(int type)
         remove(device);
 }
 
+// Its marks would keep the devices away until the monitor starts anew. Halves of a pair are marked together.
 void device_arrival::give_up_updates()
 {
-    const QSet<int> given_up = std::exchange(m_updates, {});
-    look_again([&](const device_identity &device) { return given_up.contains(device.any_type()); });
+    for (const int type : std::exchange(m_updates, {})) {
+        forget_updating(type);
+        if (const int partner = get_partner(type))
+            forget_updating(partner);
+        on_firmware_update_finish(type);
+    }
 }
 
 void device_arrival::on_firmware_update_finish(int type)

@@ -9,7 +9,7 @@
 #include "monitor/lock_files.h"
 #include "monitor/run_record.h"
 #include "monitor/services/monitor_text.h"
-#include "persistence/product_notes.h"
+#include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/clock.h"
 
@@ -37,14 +37,6 @@ void remove_install_packages()
     write_log("Try to remove install packages, path = " + folder.path());
     folder.removeRecursively();
 }
-
-// An update that was cut off by the end of the monitor is over.
-void end_firmware_updates()
-{
-    for (const int type : global_func_c::get_alias_map().keys())
-        if (product_notes noted(type); noted.get(notes::firmware_updating))
-            noted.set(notes::firmware_updating, false);
-}
 } // namespace
 
 tray_program::tray_program() = default;
@@ -69,7 +61,8 @@ bool tray_program::init()
     QThreadPool::globalInstance()->start(remove_install_packages);
     QThreadPool::globalInstance()->start(
         [] { remove_stale_lock_files(global_func_c::get_user_data_path()); });
-    end_firmware_updates();
+    for (const int type : global_func_c::get_alias_map().keys())
+        forget_updating(type);
 
     write_log("void MainWindow::init() 3");
     create_tray_icon();

@@ -425,10 +425,24 @@ private slots:
         QVERIFY(monitor.served().isEmpty());
         monitor.arrival.on_firmware_update_finish(vask_xp_air); // the user has changed his mind
         QTRY_COMPARE(monitor.served(), types({vask_xp_air}));
-        monitor.arrival.on_firmware_update_start(vask_xp_air);
-        QVERIFY(monitor.served().isEmpty());
-        monitor.arrival.give_up_updates();
-        QTRY_COMPARE(monitor.served(), types({vask_xp_air}));
+    }
+
+    void a_device_comes_back_when_its_updater_has_crashed()
+    {
+        for (const int type : {int(vask_xp_air), int(qir_max_air)}) {
+            const updating_device device(type);
+            monitor monitor;
+            QTRY_COMPARE(monitor.served(), types({type}));
+            monitor.arrival.on_firmware_update_start(type);
+            for (const int marked : {type, get_partner(type)})
+                write_setting(global_func_c::get_product_setting_name(marked), "firmware_updating", true);
+            monitor.arrival.give_up_updates();
+            QVERIFY(monitor.served().isEmpty()); // what was opened before the update is of no more use
+            QTRY_COMPARE(monitor.served(), types({type}));
+            wait_for_savings();
+            for (const int marked : {type, get_partner(type)})
+                QFile::remove(global_func_c::get_product_setting_name(marked));
+        }
     }
 
     void after_its_update_a_device_is_served_data()
