@@ -337,13 +337,20 @@ void device_arrival::tell_links()
         m_devices.notify(&hb300rx_plugin_listener_i::set_charging, true);
 }
 
-std::optional<attached_device> device_arrival::find_attached(int type) const
+QVector<attached_device> device_arrival::find_all_attached(int type) const
 {
+    QVector<attached_device> found;
     if (type && m_watcher)
         for (const attached_device &device : m_watcher->devices())
             if (identity_of(device).any_type() == type && device.mode == device_mode::hid)
-                return device;
-    return std::nullopt;
+                found.append(device);
+    return found;
+}
+
+std::optional<attached_device> device_arrival::find_attached(int type) const
+{
+    const QVector<attached_device> found = find_all_attached(type);
+    return found.isEmpty() ? std::nullopt : std::optional(found.first());
 }
 
 monitor_device_i *device_arrival::find_object(const QString &path) const

@@ -75,6 +75,7 @@ private:
     void serve_those_behind(const device_identity &gone);
     void tell_links();
 
+    QVector<attached_device> find_all_attached(int type) const;
     std::optional<attached_device> find_attached(int type) const;
     std::optional<attached_device> find_unserved(int type) const;
     monitor_device_i *find_object(const QString &path) const;

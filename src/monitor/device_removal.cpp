@@ -95,16 +95,18 @@ std::optional<attached_device> device_arrival::find_unserved(int type) const
     return std::nullopt;
 }
 
+// Of several that are alike, any may be the one that is served.
 bool device_arrival::cancel(int type)
 {
-    const std::optional<attached_device> device = find_attached(type);
-    if (!device)
-        return false;
-    const bool was_waiting = m_waiting.remove(device->path) > 0;
-    monitor_device_i *object = find_object(device->path);
-    if (object)
-        remove(object);
-    return object || was_waiting;
+    bool is_cancelled = false;
+    for (const attached_device &device : find_all_attached(type)) {
+        is_cancelled |= m_waiting.remove(device.path) > 0;
+        if (monitor_device_i *object = find_object(device.path)) {
+            remove(object);
+            is_cancelled = true;
+        }
+    }
+    return is_cancelled;
 }
 
 // Firmware updates

@@ -179,6 +179,20 @@ private slots:
         QTRY_COMPARE(monitor.served(), types({vask_xp_air_dongle}));
     }
 
+    void a_mouse_takes_the_place_of_either_receiver()
+    {
+        updating_device first(vask_xp_air_dongle);
+        const updating_device second(vask_xp_air_dongle);
+        monitor monitor;
+        QTRY_COMPARE(monitor.served(), types({vask_xp_air_dongle}));
+        const QString path = monitor.devices.at(0)->device_path();
+        first.unplug();
+        QTRY_VERIFY(monitor.devices.size() == 1 && monitor.devices.at(0)->device_path() != path);
+        first.plug(true);
+        const updating_device mouse(vask_xp_air);
+        QTRY_COMPARE(monitor.served(), types({vask_xp_air}));
+    }
+
     void a_mouse_that_goes_before_its_turn_leaves_the_receiver_its_place()
     {
         monitor monitor;
