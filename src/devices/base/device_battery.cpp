@@ -16,8 +16,8 @@ device_battery::device_battery(monitor_device_c &device, battery_rules rules)
     , m_rules(std::move(rules))
     , m_state(m_rules.first)
 {
-    for (const auto change : {&monitor_device_c::became_ready, &monitor_device_c::apply_finished,
-             &monitor_device_c::reset_finished})
+    QObject::connect(&device, &monitor_device_c::became_ready, [this] { update_icon(); });
+    for (const auto change : {&monitor_device_c::apply_finished, &monitor_device_c::reset_finished})
         QObject::connect(&device, change, [this] { update_icon(); });
 }
 

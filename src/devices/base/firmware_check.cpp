@@ -1,7 +1,8 @@
 #include "devices/base/firmware_check.h"
 
+#include "contracts/monitor_device.h"
 #include "contracts/monitor_kernel.h"
-#include "devices/base/monitor_device.h"
+#include "devices/base/life_cycle_log.h"
 #include "devices/base/product_table.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"

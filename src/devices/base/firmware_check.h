@@ -2,7 +2,7 @@
 
 #include "devices/base/firmware_version.h"
 
-class monitor_device_c;
+class monitor_device_i;
 struct life_cycle_log;
 
 // Compares the firmware version of a device with the one that the suite supports, and tells the kernel:
@@ -10,7 +10,7 @@ struct life_cycle_log;
 class firmware_check
 {
 public:
-    firmware_check(monitor_device_c &device, const life_cycle_log &log)
+    firmware_check(monitor_device_i &device, const life_cycle_log &log)
         : m_device(device)
         , m_log(log)
     {
@@ -30,7 +30,7 @@ public:
 private:
     void find_keyboard_layout();
 
-    monitor_device_c &m_device;
+    monitor_device_i &m_device;
     const life_cycle_log &m_log;
     fw_info_t m_info;
     bool m_is_told = false;

@@ -8,11 +8,12 @@ preset_keyboard_c::preset_keyboard_c(const keyboard_model &model, frame_sender s
     , m_lights(m_presets.style, m_presets.lights, [this] { show_keys(); })
     , m_frames(m_worker, {.gap = frame_report_gap, .send = std::move(send)})
 {
-    for (const auto pause : {&monitor_device_c::apply_started, &monitor_device_c::leaving})
-        connect(this, pause, this, [this] {
-            stop_effects();
-            m_frames.pause();
-        });
+    const auto pause = [this] {
+        stop_effects();
+        m_frames.pause();
+    };
+    connect(this, &monitor_device_c::apply_started, this, pause);
+    connect(this, &monitor_device_c::leaving, this, pause);
     for (const auto change : {&monitor_device_c::apply_finished, &monitor_device_c::reset_finished,
              &monitor_device_c::profile_switched})
         connect(this, change, this, &preset_keyboard_c::apply_light);

@@ -30,11 +30,11 @@ smart_key_panel::smart_key_panel(monitor_device_c &device, const pro_keyboard_mo
 {
     if (model.smart_keys.isEmpty())
         return;
-    using device_c = monitor_device_c;
-    for (const auto change : {&device_c::became_ready, &device_c::apply_finished, &device_c::reset_finished,
-             &device_c::profile_switched})
+    QObject::connect(&device, &monitor_device_c::became_ready, &m_connections, [this] { bind(); });
+    for (const auto change : {&monitor_device_c::apply_finished, &monitor_device_c::reset_finished,
+             &monitor_device_c::profile_switched})
         QObject::connect(&device, change, &m_connections, [this] { bind(); });
-    QObject::connect(&device, &device_c::leaving, &m_connections, [this] { unbind(); });
+    QObject::connect(&device, &monitor_device_c::leaving, &m_connections, [this] { unbind(); });
 }
 
 keydeck_mgr_i *smart_key_panel::manager() const
