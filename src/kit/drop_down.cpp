@@ -23,15 +23,22 @@ static int row_height(int button_height)
 
 QRect place_drop_down(const QRect &button, int entries, bool upward, const QRect &screen)
 {
-    const int row = row_height(button.height()) + (upward ? 2 : 0); // upward lists leave a little air
-    const int wanted = entries * row + button.height() + divider + edge;
     const int bottom = button.top() + button.height();
+    const int room_above = bottom - screen.top();
+    const int room_below = screen.top() + screen.height() - button.top();
+    const int frame = button.height() + divider + edge;
+    const int row = row_height(button.height());
+    const int least = frame + qMin(entries, 2) * row; // with less, the list opens to the other side
+    if ((upward ? room_above : room_below) < least && (upward ? room_below : room_above) >= least)
+        upward = !upward;
+
     if (upward) {
-        const int height = qMin(qMin(wanted, bottom - screen.top()), 600);
+        const int wanted = frame + entries * (row + 2); // upward lists leave a little air
+        const int height = qMin(qMin(wanted, room_above), 600);
         return {button.left(), bottom - height, button.width(), height};
     }
-    const int room = screen.top() + screen.height() - button.top();
-    return {button.left(), button.top(), button.width(), qMin(wanted, qMax(room, button.height()))};
+    const int wanted = frame + entries * row;
+    return {button.left(), button.top(), button.width(), qMin(wanted, qMax(room_below, button.height()))};
 }
 
 // Paints entries, and the bar, which shows the current one.
@@ -251,9 +258,12 @@ void combobox_fm_c::build_rows()
     }
 
     const QRect button(m_button->mapToGlobal({0, 0}), m_button->size());
-    setGeometry(place_drop_down(button, m_list->count(), m_upward, get_free_screen_area(button.topLeft())));
-    const QRect entries = m_upward ? rect().adjusted(side, edge, -side, -bar().height() - divider)
-                                   : rect().adjusted(side, bar().height() + divider, -side, -edge);
+    const QRect place =
+        place_drop_down(button, m_list->count(), m_upward, get_free_screen_area(button.topLeft()));
+    setGeometry(place);
+    m_opens_above = place.top() < button.top();
+    const QRect entries = m_opens_above ? rect().adjusted(side, edge, -side, -bar().height() - divider)
+                                        : rect().adjusted(side, bar().height() + divider, -side, -edge);
     m_list->setGeometry(entries);
     m_list->scrollToItem(m_list->currentItem());
 }
@@ -277,7 +287,8 @@ void combobox_fm_c::pick(int id)
         return;
     if (m_button) {
         m_button->setText(entry.text);
-        m_button->setToolTip(entry.text);
+        if (!m_upward)
+            m_button->setToolTip(entry.text);
     }
     QTimer::singleShot(10, this, &QWidget::close);
 }
@@ -285,7 +296,7 @@ void combobox_fm_c::pick(int id)
 QRect combobox_fm_c::bar() const
 {
     const int height = m_button ? m_button->height() : 0;
-    return {0, m_upward ? this->height() - height : 0, width(), height};
+    return {0, m_opens_above ? this->height() - height : 0, width(), height};
 }
 
 void combobox_fm_c::mouseReleaseEvent(QMouseEvent *event)
@@ -304,12 +315,12 @@ void combobox_fm_c::paintEvent(QPaintEvent *)
     painter.setBrush(colour::raised);
     painter.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
 
-    const int line = m_upward ? bar().top() - divider / 2 : bar().bottom() + divider / 2;
+    const int line = m_opens_above ? bar().top() - divider / 2 : bar().bottom() + divider / 2;
     painter.setPen(colour::line);
     painter.drawLine(QPointF(text_start, line + 0.5), QPointF(width() - text_start, line + 0.5));
 
     const auto *rows = static_cast<row_painter *>(m_list->itemDelegate());
     rows->paint_entry(&painter, bar().adjusted(text_start, 0, -26, 0), find(m_current), false, colour::title);
-    const QPixmap arrow(m_upward ? ":/kit/icons/arrow_down.svg" : ":/kit/icons/arrow_up.svg");
+    const QPixmap arrow(m_opens_above ? ":/kit/icons/arrow_down.svg" : ":/kit/icons/arrow_up.svg");
     painter.drawPixmap(width() - 20, bar().center().y() - arrow.height() / 2 + 1, arrow);
 }

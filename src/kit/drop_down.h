@@ -7,6 +7,7 @@ class QListWidget;
 class QListWidgetItem;
 
 // Where an open list lies on the screen: over its button, as tall as its entries need and the room allows.
+// At the edge of the screen it opens to the side that has room.
 QRect place_drop_down(const QRect &button, int entries, bool upward, const QRect &screen);
 
 // The list is a window over the button: a bar that repeats it, and the entries below, or above when upward.
@@ -72,6 +73,7 @@ private:
     QRect bar() const; // the part that covers the button
 
     const bool m_upward;
+    bool m_opens_above = false; // this time
     QPointer<QAbstractButton> m_button;
     combobox_fm_client_i *m_client = nullptr;
     QVector<item> m_items;

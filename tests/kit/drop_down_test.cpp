@@ -87,6 +87,9 @@ private slots:
         QTest::newRow("no room below") << QRect(10, 900, 160, 26) << 40 << false << QRect(10, 900, 160, 100);
         QTest::newRow("above") << QRect(10, 674, 160, 26) << 5 << true << QRect(10, 541, 160, 159);
         QTest::newRow("no room above") << QRect(10, 74, 160, 26) << 5 << true << QRect(10, 0, 160, 100);
+        QTest::newRow("at the lower edge")
+            << QRect(10, 950, 160, 26) << 5 << false << QRect(10, 817, 160, 159);
+        QTest::newRow("at the upper edge") << QRect(10, 20, 160, 26) << 5 << true << QRect(10, 20, 160, 149);
         QTest::newRow("very many above") << QRect(10, 974, 160, 26) << 40 << true << QRect(10, 400, 160, 600);
     }
 
@@ -132,6 +135,30 @@ private slots:
         QTest::keyClick(test.rows(), Qt::Key_Escape);
         QVERIFY(!list.isVisible());
         QCOMPARE(test.client.picked.size(), 1);
+    }
+
+    void a_list_at_the_lower_edge_opens_upwards()
+    {
+        combobox_fm_c list;
+        button_with_list test(&list);
+        test.button.move(100, 960);
+        QTRY_VERIFY(test.button.mapToGlobal({0, 0}).y() >= 960);
+        QTest::mouseClick(&test.button, Qt::LeftButton);
+        QCOMPARE(list.geometry().bottomLeft(), test.button.mapToGlobal(test.button.rect().bottomLeft()));
+        test.click(2);
+        QTRY_COMPARE(test.client.picked, QList<int>{3});
+    }
+
+    void an_upward_list_leaves_the_tool_tip_of_its_button()
+    {
+        combobox_fm_c list(true);
+        button_with_list test(&list);
+        test.button.move(100, 500);
+        test.button.setToolTip("Colours");
+        QTest::mouseClick(&test.button, Qt::LeftButton);
+        test.click(2);
+        QTRY_COMPARE(test.button.text(), QString("Rain"));
+        QCOMPARE(test.button.toolTip(), QString("Colours"));
     }
 
     void changes_show_when_the_list_opens_next()
