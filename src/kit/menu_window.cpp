@@ -39,7 +39,7 @@ menu_window::menu_window(menu_c *menu, bool searches)
         m_search->setContextMenuPolicy(Qt::NoContextMenu);
         m_search->addAction(QIcon(":/kit/icons/search.svg"), QLineEdit::LeadingPosition);
         connect(m_search, &QLineEdit::textChanged, this, [this](const QString &text) {
-            show_entries(text.isEmpty() ? m_menu->items() : find_entries(m_menu, text));
+            show_entries(text.isEmpty() ? m_menu->items() : find_entries(m_menu, text), get_room_below());
         });
     }
     m_open_child.setSingleShot(true);
@@ -66,7 +66,11 @@ void menu_window::open_over(QAbstractButton *button)
     m_button = button;
     connect(button, &QObject::destroyed, this, &menu_window::close_tree, Qt::UniqueConnection);
     m_menu->set_width(button->width());
-    open(button->mapToGlobal({0, 0}));
+    m_corner = button->mapToGlobal({0, 0});
+    const int least = get_top() + get_content_height(m_menu->items().mid(0, 3)) + edge;
+    if (get_room_below() < least)
+        m_button = nullptr; // it goes where it has room
+    open(m_corner);
 }
 
 void menu_window::open(QPoint global)
@@ -79,7 +83,7 @@ void menu_window::open(QPoint global)
     m_corner = global;
     if (m_search)
         m_search->clear();
-    show_entries(m_menu->items());
+    show_entries(m_menu->items(), m_button ? get_room_below() : get_free_screen_area(global).height());
     menu_i *parent = m_menu->parent_menu();
     m_corner =
         m_button ? global : place_menu(global, size(), get_screen_area(global), parent ? parent->width() : 0);
@@ -114,6 +118,11 @@ int menu_window::get_top() const
     return edge + (m_button ? m_button->height() : 0) + (m_search ? search_height : 0);
 }
 
+int menu_window::get_room_below() const
+{
+    return get_free_screen_area(m_corner).bottom() + 1 - m_corner.y();
+}
+
 int menu_window::get_natural_width() const
 {
     int widest = 0;
@@ -125,7 +134,7 @@ int menu_window::get_natural_width() const
     return qMax(widest + 2 * edge, m_button ? m_button->width() : 0);
 }
 
-void menu_window::show_entries(const QList<menu_item_i *> &entries)
+void menu_window::show_entries(const QList<menu_item_i *> &entries, int room)
 {
     const QVector<row> before = m_rows;
     for (const row &shown : before)
@@ -133,11 +142,9 @@ void menu_window::show_entries(const QList<menu_item_i *> &entries)
             drop_entry(shown.item);
 
     const int content = get_content_height(entries);
-    const QRect screen = get_free_screen_area(m_corner);
-    int room = m_button ? screen.bottom() - m_corner.y() : screen.height();
     if (m_menu->parent_menu())
         room = qMin(room, tallest_sub_menu);
-    const int height = qMin(get_top() + content + edge, room);
+    const int height = qMin(get_top() + content + edge, qMax(room, get_top() + edge));
     const bool scrolls = height < get_top() + content + edge;
     const int width = !m_menu->is_auto_width() ? m_menu->configured_width()
                                                : get_natural_width() + (scrolls ? scroll_bar_width : 0);
@@ -148,8 +155,10 @@ void menu_window::show_entries(const QList<menu_item_i *> &entries)
     const int row_width = width - 2 * edge - (scrolls ? scroll_bar_width : 0);
     m_entries->setFixedSize(row_width, content);
 
+    const QString name = m_menu->text().replace(' ', '_').replace('\\', '_');
     QList<menu_item_i *> placed;
-    for (menu_item_i *item : entries) {
+    for (int i = 0; i < entries.size(); ++i) {
+        menu_item_i *item = entries[i];
         if (!item->is_visible())
             continue;
         QWidget *widget = find_row(item);
@@ -159,6 +168,7 @@ void menu_window::show_entries(const QList<menu_item_i *> &entries)
             m_rows.append({widget, item});
             item->attach_to_row(widget);
         }
+        widget->setObjectName(name + QString::number(i));
         placed.append(item);
         widget->setGeometry(0, get_content_height(placed) - item->height(), row_width, item->height());
         widget->show();

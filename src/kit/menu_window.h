@@ -40,10 +40,11 @@ private:
     };
 
     void open(QPoint global);
-    void show_entries(const QList<menu_item_i *> &entries);
+    void show_entries(const QList<menu_item_i *> &entries, int room);
     QWidget *find_row(menu_item_i *item) const;
     int get_natural_width() const;
     int get_top() const; // where the entries begin
+    int get_room_below() const; // from the top of the menu to the end of the screen
     void enter_row(menu_item_i *item);
     void open_child();
     void close_child();

@@ -130,6 +130,15 @@ private slots:
         QCOMPARE(get_content_height(menu.items()), 25 + 2 + 2 + 2 + 25);
     }
 
+    void rows_are_named_after_their_menu()
+    {
+        media_menu menu;
+        menu.set_text("My \\menu");
+        menu.play->set_visible(false); // still counts
+        menu.popup({200, 200});
+        QCOMPARE(find_row("Media")->parentWidget()->objectName(), QString("My__menu1"));
+    }
+
     void menus_stay_on_the_screen()
     {
         const QRect screen(0, 0, 1600, 1000);
@@ -203,6 +212,17 @@ private slots:
         QVERIFY(field->text().isEmpty() && find_row("Media"));
     }
 
+    void results_stay_on_the_screen()
+    {
+        media_menu menu(true);
+        for (int i = 0; i < 60; ++i)
+            create_btn_menu_item(menu.players, "Replay", i);
+        menu.popup({200, 800});
+        const QWidget *window = find_row("Media")->window();
+        QTest::keyClicks(window->findChild<QLineEdit *>(), "repl");
+        QCOMPARE(window->geometry().bottom(), 999);
+    }
+
     void another_window_closes_the_menu()
     {
         QWidget other;
@@ -226,6 +246,18 @@ private slots:
         QCOMPARE(find_row("Play")->window()->pos(), button->mapToGlobal({0, 0}));
         button.reset();
         QVERIFY(!menu.is_open());
+    }
+
+    void a_menu_over_a_button_at_the_lower_edge_shows_its_entries()
+    {
+        media_menu menu;
+        QPushButton button("Play");
+        button.setGeometry(300, 960, 150, 28);
+        button.show();
+        menu.popup_below(&button);
+        const QWidget *row = find_row("Media");
+        QVERIFY(row->mapToGlobal(row->rect().bottomLeft()).y() < 1000);
+        QVERIFY(!row->visibleRegion().isEmpty());
     }
 
     void entries_can_leave_an_open_menu()
