@@ -40,7 +40,7 @@ private:
     int m_lower_bound = 1;
     int m_x = 5;
     int m_y = 30;
-    int m_right_margin = 24;
+    int m_right_margin = 119;
     int m_height = 16;
     int m_caption_offset = 5;
     bool m_captions_above = false;
