@@ -9,6 +9,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QPainterPath>
+#include <QScreen>
 #include <QTimer>
 #include <QWindow>
 
@@ -120,7 +121,10 @@ void place_over_main_window(QWidget *popup)
     popup->winId();
     popup->windowHandle()->setTransientParent(main_window->windowHandle());
     // Without its frame: while the desktop still puts that around a new window, Qt may take it for 1 x 1.
-    popup->move(main_window->geometry().center() - popup->rect().center());
+    const QPoint corner = main_window->geometry().center() - popup->rect().center();
+    const QRect room = main_window->screen()->availableGeometry(); // the main window may reach beyond it
+    popup->move(qMax(room.left(), qMin(corner.x(), room.right() + 1 - popup->width())),
+        qMax(room.top(), qMin(corner.y(), room.bottom() + 1 - popup->height())));
 }
 
 window_mover::window_mover(QWidget *window)

@@ -25,7 +25,8 @@ void paint_dark_dialog_background(QDialog *dialog);
 
 QWidget *find_main_window(); // null in programs without one
 
-// A popup belongs to its caller, so the main window must not become its parent and delete it.
+// In the middle of the main window, but wholly on the screen. A popup belongs to its caller, so the main
+// window must not become its parent and delete it.
 void place_over_main_window(QWidget *popup);
 
 // The user moves the window by its background.

@@ -116,6 +116,24 @@ private slots:
         QVERIFY(!center.dark);
     }
 
+    void a_dialog_stays_on_the_screen_when_the_main_window_does_not()
+    {
+        QMainWindow main_window;
+        main_window.setWindowFlag(Qt::FramelessWindowHint);
+        main_window.setGeometry(200, 800, 900, 600);
+        main_window.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&main_window));
+        QTRY_VERIFY(main_window.geometry().bottom() > main_window.screen()->geometry().bottom());
+        bool is_whole = false;
+        when_open([&] {
+            is_whole = QTest::qWaitFor(
+                [&] { return main_window.screen()->geometry().contains(get_dialog()->geometry()); });
+            get_dialog()->close();
+        });
+        request_fm_c().request("Title", {}, {}, "Sure?", {}, false);
+        QVERIFY(is_whole);
+    }
+
     void a_website_needs_an_address()
     {
         website_fm_c dialog;
