@@ -40,8 +40,8 @@ constexpr int usual_dpi = 800;
 
 quint8 code_of(int dpi)
 {
-    const int known = dpi < lowest_dpi || dpi > highest_dpi ? usual_dpi : dpi / 100 * 100;
-    return quint8((known + 21) / 43 - 1);
+    const bool is_known = dpi >= lowest_dpi && dpi <= highest_dpi && dpi % 100 == 0;
+    return quint8(((is_known ? dpi : usual_dpi) + 21) / 43 - 1);
 }
 
 int dpi_of(quint8 code)
@@ -179,7 +179,7 @@ void nuvo_se_mouse_c::on_stage(int number)
     if (quint8(record[stage_now]) == number || number > 4)
         return;
     on_dpi_change(get_dpi(0, number), get_current_dpi(0));
-    record[stage_now] = char(number);
+    record[first_stage] = record[stage_now] = char(number);
     m_worker.run([record](device_link &device) { device.follow("record", record); });
     send_to_gui(MSC_GET_MAIN_SETTING, write_all(m_settings));
 }
