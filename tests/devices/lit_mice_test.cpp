@@ -109,8 +109,9 @@ private slots:
     {
         QTest::addColumn<int>("sent");
         QTest::newRow("halm_orva_gray") << 3;
-        QTest::newRow("melo_100") << 3;
-        QTest::newRow("vask_orva") << 0; // is stamped with the profile
+        QTest::newRow("vask_orva") << 3;
+        QTest::newRow("vizor") << 3;
+        QTest::newRow("rt200") << 0; // is stamped with the profile
     }
     void byte_2_of_a_record_is_carried()
     {

@@ -3,6 +3,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "products/all/product_states.h"
+#include "products/base/product_light.h"
 
 #include <QtTest>
 
@@ -132,6 +133,23 @@ private slots:
         QVERIFY(told->read(other->write()));
         set_profile(*told, 0, *from_file(type, to_file(*told, slot)));
         QCOMPARE(to_file(*told, 0), to_file(*state, 0));
+    }
+
+    void a_light_that_files_have_no_place_for_follows_the_settings()
+    {
+        const auto state = make_product_state(product::halm_orva_gray);
+        const auto light = [&state](int profile) {
+            return write_all(state->fields().write_parts(profile)["lights"]).right(10).toHex(' ');
+        };
+        auto *lights = state->ability<product_light>();
+        lights->set(0,
+            {.effect = page_effect::orva,
+                .brightness = 90,
+                .colors = {{1, QColor(10, 20, 30)}, {2, QColor(40, 50, 60)}}});
+        lights->set(3, {.brightness = 7, .color_selection = 0x83, .colors = {{1, Qt::red}, {2, Qt::red}}});
+        set_profile(*state, 3, *from_file(state->type(), to_file(*state, 0)));
+        QCOMPARE(light(3), QByteArray("ff 0a 14 1e ff 28 32 3c 00 5a"));
+        QCOMPARE(light(3), light(0));
     }
 
     void a_profile_moves_whole_data() { add_products(3); }

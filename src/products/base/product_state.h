@@ -60,6 +60,9 @@ public:
     // would point beyond them is mended.
     virtual void settle_profile(int /* profile */) { }
 
+    // A profile file has no place for some records: they follow from those that it has.
+    virtual void complete_profile(int /* profile */) { }
+
     // How a product describes its pages, in its constructor; wireless_rows.h has whole boxes.
     void add_value(const QByteArray &name, product_value value) { m_values[name] = std::move(value); }
     void add_panels(std::initializer_list<component::id> controls); // to the page of settings

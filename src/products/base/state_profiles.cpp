@@ -41,6 +41,7 @@ void set_profile(product_state &state, int index, const profile_content &profile
     state.m_profile_datas[index].volume = std::min<quint8>(profile.data.volume, loudest);
     state.m_game_file_names[index] = profile.programs;
     state.m_icons[index] = profile.picture;
+    state.complete_profile(index);
     state.settle_profile(index);
 }
 

@@ -27,6 +27,7 @@ struct light_layout {
     int state_at = 0; // whether all devices are lit, and how; 0: they are
     int selection_at = 0; // of the page's colours, where that is not the same byte
     int record_size = 0; // of the light record, one for each profile that only the suite keeps
+    int own_brightness_at = 0; // in the settings all the same, for the mouse's own effects
 
     std::array<QRgb, 5> stage_colors = {}; // that announce a DPI stage; none: the usual ones
 

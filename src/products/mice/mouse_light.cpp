@@ -89,10 +89,8 @@ std::unique_ptr<product_light> make_fed_light(const light_layout &light, mouse_r
         light.selection_at ? light.selection_at : light.state_at,
         colors_from(light.colors_at + 1, light.color_step, leds, light.has_intensity),
         light.old_engine_mode}};
-    if (light.record_size) { // which stays on the computer: for its own effects the mouse has a brightness,
-                             // too
-        constexpr int own_brightness_at = 15;
-        places[0].brightness_at = own_brightness_at;
+    if (light.record_size) { // which stays on the computer
+        places[0].brightness_at = light.own_brightness_at;
         places[0].selection_at = 0;
         places.prepend({.records = &records.m_lights,
             .brightness_at = light.brightness_at,

@@ -9,18 +9,22 @@ namespace
 {
 constexpr report_block settings_block(int size, int sum_at)
 {
-    return {.report = 6, .size = size, .sum_at = sum_at, .selector = 0x80, .profile_at = 2};
+    return {.report = 6,
+        .size = size,
+        .sum_at = sum_at,
+        .selector = 0x80,
+        .profile_at = 2,
+        .is_profile_carried = true};
 }
 
 constexpr report_block buttons_block(int size, int sum_at)
 {
-    return {.report = 7, .size = size, .sum_at = sum_at, .selector = 0x90, .profile_at = 2};
-}
-
-constexpr report_block carried(report_block block)
-{
-    block.is_profile_carried = true;
-    return block;
+    return {.report = 7,
+        .size = size,
+        .sum_at = sum_at,
+        .selector = 0x90,
+        .profile_at = 2,
+        .is_profile_carried = true};
 }
 
 constexpr report_block extra_block = {.report = 15, .size = 6};
@@ -80,8 +84,8 @@ constexpr mouse_model halm_orva(int type)
     using enum mouse_item;
     return {
         .type = type,
-        .settings = carried(settings_block(37, 35)),
-        .buttons = carried(buttons_block(75, 0)),
+        .settings = settings_block(37, 35),
+        .buttons = buttons_block(75, 0),
         .color_size = 35,
         .button = {.count = 24},
         .sensitivity = {.x = 4},
@@ -99,6 +103,7 @@ constexpr mouse_model halm_orva(int type)
             .brightness_at = 9,
             .state_at = 8,
             .record_size = 10,
+            .own_brightness_at = 15,
             .frame_report = 10,
             .frame_size = 8,
             .from_behind = true},
@@ -115,8 +120,8 @@ constexpr mouse_model melo(int type, const char *codes)
     mouse_model model = {
         .type = type,
         .rules = {.select_size = 4, .status_size = 4, .status_tries = 100},
-        .settings = carried(settings_block(63, 61)),
-        .buttons = carried(buttons_block(69, 67)),
+        .settings = settings_block(63, 61),
+        .buttons = buttons_block(69, 67),
         .extra = extra_block,
         .debounce = {.report = 17, .size = 13, .sum_at = 11},
         .has_extras_last = true,
@@ -175,7 +180,7 @@ constexpr mouse_model rt(int type, const char *codes)
 constexpr mouse_model nuvo_ultra(int type)
 {
     mouse_model model = melo(type, nullptr);
-    model.buttons = carried(buttons_block(77, 75));
+    model.buttons = buttons_block(77, 75);
     model.debounce = {.report = 17, .size = 14, .sum_at = 12};
     model.log_class = "vask_nuvo_ultra_light_base_device_c";
     model.button.count = 18;
@@ -194,7 +199,7 @@ constexpr mouse_model vask_pro()
 {
     using enum mouse_item;
     mouse_model model = melo(product::vask_pro, nullptr);
-    model.settings = carried(settings_block(69, 67));
+    model.settings = settings_block(69, 67);
     model.log_class = "vask_pro_base_c";
     model.version = {.report = 9, .size = 9};
     model.has_debounce_last = model.is_noted_on_computer = true;
@@ -217,8 +222,8 @@ constexpr mouse_model vask_xp()
     mouse_model model = vask_pro();
     model.type = product::vask_xp;
     model.log_class = "vask_xp_base_c";
-    model.settings = carried(settings_block(174, 172));
-    model.buttons = carried(buttons_block(125, 123));
+    model.settings = settings_block(174, 172);
+    model.buttons = buttons_block(125, 123);
     model.debounce = {.report = 17, .size = 20, .sum_at = 18};
     model.version = {};
     model.button.count = 30;
@@ -247,8 +252,8 @@ constexpr mouse_model vask_air()
         .type = product::vask_air,
         .log_class = "vask_air_base_c",
         .rules = vask_pro().rules,
-        .settings = carried(settings_block(22, 20)),
-        .buttons = carried(buttons_block(77, 75)),
+        .settings = settings_block(22, 20),
+        .buttons = buttons_block(77, 75),
         .button = {.count = 18, .size = 4, .function_at = 3, .macro = 7, .macros = macro_kind::mcu_units},
         .polling_rate_at = 15,
         .dpi = {.current_at = 4, .at = 5, .width = 2, .unit = 50, .highest = 19000},

@@ -118,6 +118,21 @@ void mouse_state::settle_profile(int profile)
     number_records(m_model, profile);
 }
 
+// The settings repeat what is in the light record, but for a theme.
+void mouse_state::complete_profile(int profile)
+{
+    const light_layout &light = m_model.light;
+    if (!light.record_size)
+        return;
+    constexpr int colors = 2, color_size = 3;
+    const QByteArray &settings = m_settings[profile];
+    QByteArray &record = m_lights[profile];
+    for (int at = 0; at < colors * light.color_step; at += light.color_step)
+        record.replace(at, 1 + color_size, char(255) + settings.mid(light.colors_at + at + 1, color_size));
+    record[light.state_at] = 0;
+    record[light.brightness_at] = settings[light.own_brightness_at];
+}
+
 std::unique_ptr<product_state> make_mouse_state(int type)
 {
     const mouse_model *model = find_mouse_model(type);

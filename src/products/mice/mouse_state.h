@@ -16,6 +16,7 @@ public:
     bool has_macros() const override { return m_model.button.count; }
     void join_macros(int profile, QVector<macro_group_t> &list) override;
     void settle_profile(int profile) override;
+    void complete_profile(int profile) override;
 
     QVector<mouse_common_data_ex_t> m_common_data_ex = QVector<mouse_common_data_ex_t>(profile_count);
     battery_records m_battery; // where the model has one
