@@ -121,20 +121,20 @@ void device_arrival::on_firmware_update_start(int type)
         remove(device);
 }
 
-// Its marks would keep the devices away until the monitor starts anew. Halves of a pair are marked together.
 void device_arrival::give_up_updates()
 {
-    for (const int type : std::exchange(m_updates, {})) {
-        forget_updating(type);
-        if (const int partner = get_partner(type))
-            forget_updating(partner);
+    for (const int type : std::exchange(m_updates, {}))
         on_firmware_update_finish(type);
-    }
 }
 
+// A mark that the updater left would keep the device away until the monitor starts anew. Halves of a pair are
+// marked together.
 void device_arrival::on_firmware_update_finish(int type)
 {
     m_updates.remove(type);
+    forget_updating(type);
+    if (const int partner = get_partner(type))
+        forget_updating(partner);
     QSet<int> returning = {type};
     if (get_product_traits(type).stays_while_updating) {
         returning += get_rival(type);
