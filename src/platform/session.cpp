@@ -41,7 +41,7 @@ static QDBusPendingCall call_session(const QString &method)
     return call(QDBusConnection::systemBus(), login, own_session, login + ".Session", method, {});
 }
 
-static bool can_switch_display(Display *display)
+static bool tells_display_state(Display *display)
 {
     int event = 0, error = 0;
     return display && DPMSQueryExtension(display, &event, &error) && DPMSCapable(display);
@@ -65,7 +65,7 @@ session_watcher::session_watcher(QObject *parent)
         connect(qGuiApp, &QGuiApplication::commitDataRequest, this, &session_watcher::ending);
 
     x_display display;
-    if (can_switch_display(display)) { // the display server does not tell by itself
+    if (tells_display_state(display)) { // the display server does not tell by itself
         auto *timer = new QTimer(this);
         connect(timer, &QTimer::timeout, this, &session_watcher::read_display);
         timer->start(real_ms(2000));
@@ -142,16 +142,6 @@ void session_watcher::read_display()
         return;
     m_display = state;
     emit display_changed(state);
-}
-
-void switch_display(bool on)
-{
-    x_display display;
-    if (!can_switch_display(display))
-        return;
-    DPMSEnable(display);
-    DPMSForceLevel(display, on ? DPMSModeOn : DPMSModeOff);
-    XFlush(display);
 }
 
 void lock_session()

@@ -42,7 +42,6 @@ void power_off();
 void restart_computer();
 void suspend();
 void hibernate();
-void switch_display(bool on);
 
 // From now on the event loop ends in order when the system or the user ends the program from outside.
 void quit_on_termination();

@@ -42,7 +42,6 @@ private slots:
         QVERIFY(!session.is_locked());
         lock_session();
         log_off();
-        switch_display(false);
 
         program_link link("One", "Other");
         QVERIFY(!link.is_peer_present() && !link.send({}));
