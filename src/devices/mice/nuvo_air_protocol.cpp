@@ -1,12 +1,14 @@
 #include "devices/base/version_query.h"
 #include "devices/mice/command_mouse.h"
 #include "devices/mice/macro_modes.h"
+#include "devices/mice/nuvo_air_codes.h"
 #include "devices/mice/nuvo_air_wire.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
 #include "products/mice/nuvo_mice.h"
 
+using namespace nuvo_air;
 using namespace nuvo_air_setting;
 
 namespace
@@ -22,7 +24,6 @@ enum code : quint8 {
 };
 constexpr int macro_at = offsetof(mouse_macro_info_t, group_name);
 constexpr int macro_size = offsetof(mouse_macro_info_t, sum) - macro_at;
-constexpr char no_sleep_effect = char(255);
 constexpr int dark_at = 9; // per cent of the battery
 
 // The settings that all profiles share, in the order of their commands.
@@ -55,58 +56,7 @@ template <class Result> Result noting(Result result, const QString &failure)
     return result;
 }
 
-// --- the records as the mouse has them ---
-
-QByteArray sensor_block(const QByteArray &settings)
-{
-    return settings.left(polling_rate)
-        + QByteArray::fromHex("01FF000000 0100FF0000 0100646400 010000FF00 01E320CA00") // of the stages
-        + settings.mid(polling_rate, 2) + '\0';
-}
-
-// The mouse numbers its effects without the gap from 5 to 8.
-char to_mouse(quint8 number)
-{
-    return char(number >= 9 ? number - 4 : number);
-}
-
-char from_mouse(quint8 number)
-{
-    return char(number > 4 ? number + 4 : number);
-}
-
-constexpr char battery_on_mouse = 7, battery_on_page = 19;
-
-// Without an effect for it the mouse has no place for the time; the settings file has one for all profiles.
-QByteArray lighting_block(const QByteArray &settings)
-{
-    QByteArray block = (settings[effect] == battery_on_page ? battery_on_mouse : to_mouse(settings[effect]))
-        + settings.mid(speed, 2) + settings.mid(red, 3);
-    if (settings[sleep_effect] != no_sleep_effect)
-        block.append(settings[sleep_time]).append(to_mouse(settings[sleep_effect]));
-    return block.leftJustified(12, 0);
-}
-
-void take_lighting(const QByteArray &block, QByteArray &settings)
-{
-    settings[effect] = block[0] == battery_on_mouse ? battery_on_page : from_mouse(block[0]);
-    settings.replace(speed, 2, block.mid(1, 2)).replace(intensity, 4, block.mid(2, 4));
-    qint8 time = block[6];
-    if (!time)
-        read_setting(settings_path(), "StandbyTime", time);
-    settings[sleep_time] = time;
-    settings[sleep_effect] = block[6] ? from_mouse(block[7]) : no_sleep_effect;
-}
-
-// The mouse leaves three of the DPI functions out.
-QByteArray renumber(QByteArray buttons, int from, int difference)
-{
-    constexpr char dpi_type = 2;
-    for (int at = 2; at + 1 < buttons.size(); at += 4)
-        if (buttons.at(at + 1) == dpi_type && quint8(buttons.at(at)) >= from)
-            buttons[at] = char(buttons.at(at) + difference);
-    return buttons;
-}
+// --- macros ---
 
 // Calls it with each button of the profile that plays a macro, its mode, and the macro.
 template <class Visit> void each_played(mouse_records &records, int profile, Visit visit)
@@ -146,7 +96,7 @@ bool read_buttons(nuvo_air_wire &wire, mouse_contents &read, int profile)
     const auto block = noting(wire.read({buttons_code, profile}, 64), "read_button_setting_data failed");
     if (!block)
         return false;
-    read.m_buttons[profile] = renumber(*block, 4, 3);
+    read.m_buttons[profile] = buttons_of(*block);
     bool is_whole = true;
     each_played(read, profile, [&](int button, int mode, mouse_macro_info_t &macro) {
         const auto played = noting(wire.read({macro_code, profile, button + 1}, macro_size),
@@ -166,10 +116,13 @@ bool read_profile(nuvo_air_wire &wire, mouse_contents &read, int profile)
     QByteArray &settings = read.m_settings[profile];
     const auto sensor = wire.read({sensor_code, profile, 1}, 40);
     if (sensor)
-        settings.replace(0, effect, sensor->left(polling_rate) + sensor->mid(37, 2));
+        take_sensor(*sensor, settings);
     const auto lighting = wire.read({lighting_code, profile, 1}, 12);
-    if (lighting)
+    if (lighting) {
         take_lighting(*lighting, settings);
+        if (qint8 time = 0; !settings[sleep_time] && read_setting(settings_path(), "StandbyTime", time))
+            settings[sleep_time] = time;
+    }
     return read_buttons(wire, read, profile) && sensor && lighting;
 }
 
@@ -191,7 +144,7 @@ bool write_profile(device_link &device, nuvo_air_wire &wire, mouse_records &held
                 QString("write_macro_data profile %1 btn: %2").arg(profile).arg(button));
         });
     });
-    return noting(wire.write({buttons_code, profile}, renumber(held.m_buttons.at(profile), 7, -3)),
+    return noting(wire.write({buttons_code, profile}, button_block(held.m_buttons.at(profile))),
                QString("write_button_setting_data in profile %1 failed").arg(profile))
         && is_whole;
 }
