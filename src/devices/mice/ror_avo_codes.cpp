@@ -1,11 +1,25 @@
 #include "devices/mice/ror_avo_codes.h"
 
+#include "contracts/effect_setting.h"
+#include "devices/base/version_query.h"
 #include "devices/mice/command_channel.h"
+#include "products/mice/command_mice.h"
+#include "products/mice/command_mouse_model.h"
 
 #include <bit>
 
+using namespace ror_avo_setting;
+using version_queries::byte_at;
+using version_queries::word_at;
+
 namespace
 {
+constexpr int none = 0xFF, even_sensitivity = 6, fastest_rate = 3;
+constexpr function_pair effects[] = {{0, 0}, {1, 1}, {2, 8}, {3, 2}, {4, 5}, {9, 9}, {10, 6}, {19, 10}};
+constexpr std::span<const function_pair> sleep_effects = std::span(effects).first(6);
+constexpr std::pair<int, int> levels[] = {
+    {wheel_light, 5}, {logo_light, 6}, {brightness, 7}}; // and in the answer
+
 // Group and id of the pages, and the functions that have a code of their own in the mouse.
 constexpr function_pair own_functions[] = {{0x0201, 0x42}, {0x0202, 0x52}, {0x0203, 0x53}, {0x0207, 0x55},
     {0x0208, 0x56}, {0x0209, 0x57}, {0x020A, 0x58}, {0x020B, 0x59}, {0x020D, 0x54}, {0x0801, 0x41},
@@ -26,6 +40,16 @@ constexpr function_pair general_functions[] = {{0x0101, 0x000100}, {0x0102, 0x00
 constexpr quint8 general = 0x40, factory = 0xFF, while_held = 0xFD, until_stopped = 0xFE;
 constexpr int name_size = 28, head_size = 60, event_size = 5, most_events = 240;
 constexpr int first_click = 0xF0, first_modifier = 0xE0, key_event = 0x01, up = 0x80;
+
+int to_percent(char level)
+{
+    return quint8(level) * 100 / 255;
+}
+
+QByteArray colors_of(const QByteArray &settings)
+{
+    return settings.mid(wheel_light + 1, 3) + settings.mid(logo_light + 1, 3);
+}
 
 quint8 play_byte(const macro_data_t &macro)
 {
@@ -54,6 +78,71 @@ int general_function(const QByteArray &parameters, int old)
     return kind == 12 ? 0x020C : kind << 8 | first;
 }
 } // namespace
+
+char ror_avo::from_percent(int percent)
+{
+    return char(std::min(percent, 100) * 255 / 100);
+}
+
+QByteArray ror_avo::stage_values(const QByteArray &settings)
+{
+    QByteArray values;
+    for (int number = 0; number < dpi_stage_count; ++number)
+        values += settings[stages_on] >> number & 1 ? settings.mid(dpi + 2 * number, 2) : QByteArray(2, 0);
+    return values;
+}
+
+QByteArray ror_avo::encode_sensor(const QByteArray &settings)
+{
+    const auto sleep = find_mouse_code(sleep_effects, byte_at(settings, sleep_effect));
+    return to_bytes({fastest_rate - settings[polling_rate], settings[angle_snapping], settings[stage]})
+        + stage_values(settings)
+        + to_bytes(
+            {settings[sensitivity] + even_sensitivity, settings[automatic_stages], settings[light_state],
+                sleep ? settings[sleep_time] : 0, sleep.value_or(none), settings[lift_off]});
+}
+
+void ror_avo::decode_sensor(const QByteArray &told, QByteArray &settings)
+{
+    int mask = 0;
+    for (int number = 0; number < dpi_stage_count; ++number)
+        if (word_at(told, 14 + 2 * number)) {
+            settings.replace(dpi + 2 * number, 2, told.mid(14 + 2 * number, 2));
+            mask |= 1 << number;
+        }
+    settings[stages_on] = char(mask);
+    settings[polling_rate] = char(fastest_rate - told[11]);
+    settings[angle_snapping] = told[12];
+    settings[stage] = told[13];
+    settings[sensitivity] = char(told[24] - even_sensitivity);
+    settings[automatic_stages] = byte_at(told, 25) == none ? '\0' : told[25];
+    settings[sleep_time] = told[27];
+    settings[sleep_effect] = char(find_page_code(sleep_effects, byte_at(told, 28)).value_or(none));
+    settings[lift_off] = told[41];
+}
+
+QByteArray ror_avo::encode_light(const QByteArray &settings)
+{
+    QByteArray data = to_bytes({find_mouse_code(effects, byte_at(settings, effect)).value_or(0)});
+    for (const auto &[at, told_at] : levels)
+        data += char(settings[effect] == page_effect::battery ? 100 : to_percent(settings[at]));
+    return data + settings[speed] + colors_of(settings);
+}
+
+// A level that the mouse has rounded to percent keeps its own value, or it would sink with every read.
+bool ror_avo::decode_light(const QByteArray &told, QByteArray &settings)
+{
+    settings[effect] = char(find_page_code(effects, told[4]).value_or(settings.at(effect)));
+    for (const auto &[at, told_at] : levels)
+        if (settings.at(effect) != page_effect::battery
+            && to_percent(settings.at(at)) != byte_at(told, told_at))
+            settings[at] = from_percent(byte_at(told, told_at));
+    settings[speed] = told[8];
+    const bool has_other_colors = told.mid(9, 6) != colors_of(settings);
+    settings.replace(wheel_light + 1, 3, told.mid(9, 3));
+    settings.replace(logo_light + 1, 3, told.mid(12, 3));
+    return has_other_colors;
+}
 
 ror_avo::button ror_avo::encode_button(const char *entry, int number, const macro_data_t &macro)
 {

@@ -2,9 +2,17 @@
 
 #include "persistence/macro_layouts.h"
 
-// Buttons and macros as the Vask Ror Avo keeps them.
+// Settings, buttons and macros as the Vask Ror Avo keeps them.
 namespace ror_avo
 {
+// The settings are a record of the suite, laid out by ror_avo_setting. What is decoded is a whole answer.
+QByteArray encode_sensor(const QByteArray &settings);
+void decode_sensor(const QByteArray &told, QByteArray &settings);
+QByteArray encode_light(const QByteArray &settings);
+bool decode_light(const QByteArray &told, QByteArray &settings); // true when the mouse has other colours
+QByteArray stage_values(const QByteArray &settings); // to the mouse a stage with a value is switched on
+char from_percent(int percent); // the level of a light, which the suite counts to 255
+
 struct button {
     quint8 code = 0;
     quint8 play = 0; // of a macro: how often, or FD while it is held, FE until it is stopped

@@ -1,6 +1,7 @@
 #include "devices/base/version_query.h"
 #include "devices/mice/command_mouse.h"
 #include "devices/mice/ror_avo_channel.h"
+#include "devices/mice/ror_avo_codes.h"
 #include "devices/mice/ror_avo_settings.h"
 #include "foundation/bytes.h"
 #include "foundation/log.h"

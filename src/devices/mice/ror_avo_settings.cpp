@@ -13,7 +13,6 @@
 using namespace ror_avo_setting;
 using ror_avo::macro_slot;
 using version_queries::byte_at;
-using version_queries::word_at;
 
 namespace
 {
@@ -30,28 +29,12 @@ enum code {
     standby = 0x71,
     energy_saving = 0x72
 };
-constexpr int button_count = 16, on = 0xAA, none = 0xFF, even_sensitivity = 6, fastest_rate = 3;
-constexpr function_pair effects[] = {{0, 0}, {1, 1}, {2, 8}, {3, 2}, {4, 5}, {9, 9}, {10, 6}, {19, 10}};
-constexpr std::span<const function_pair> sleep_effects = std::span(effects).first(6);
-constexpr std::pair<int, int> levels[] = {
-    {wheel_light, 5}, {logo_light, 6}, {brightness, 7}}; // and in the answer
+constexpr int button_count = 16, on = 0xAA;
 constexpr char all_settings[] = "settings", profile_in_use[] = "profile"; // as the link remembers them
 
 int entry_at(int button)
 {
     return 1 + 4 * button;
-}
-int to_percent(char level)
-{
-    return quint8(level) * 100 / 255;
-}
-char from_percent(int percent)
-{
-    return char(std::min(percent, 100) * 255 / 100);
-}
-QByteArray colors_of(const QByteArray &record)
-{
-    return record.mid(wheel_light + 1, 3) + record.mid(logo_light + 1, 3);
 }
 
 QVector<int> macro_buttons(const QByteArray &buttons)
@@ -78,21 +61,7 @@ using commands = QVector<command>;
 
 command sensor_page(int profile, const QByteArray &record, const char *failure)
 {
-    QByteArray data =
-        to_bytes({profile + 1, fastest_rate - record[polling_rate], record[angle_snapping], record[stage]});
-    data += ror_avo::stage_values(record);
-    const auto sleep = find_mouse_code(sleep_effects, byte_at(record, sleep_effect));
-    data += to_bytes({record[sensitivity] + even_sensitivity, record[automatic_stages], record[light_state],
-        sleep ? record[sleep_time] : 0, sleep.value_or(none), record[lift_off]});
-    return {pages, data, failure, 0, 5};
-}
-
-command light_page(const QByteArray &record)
-{
-    QByteArray data = to_bytes({find_mouse_code(effects, byte_at(record, effect)).value_or(0)});
-    for (const auto &[at, told_at] : levels)
-        data += char(record[effect] == page_effect::battery ? 100 : to_percent(record[at]));
-    return {pages, data + record[speed] + colors_of(record), "[VPA]Write lighting setting failed", 1};
+    return {pages, char(profile + 1) + ror_avo::encode_sensor(record), failure, 0, 5};
 }
 
 commands button_pages(const QByteArray &record, const QVector<macro_data_t> &macros)
@@ -144,7 +113,8 @@ commands commands_for(const mouse_contents &wanted)
         all += {profile_colors,
             to_bytes({profile + 1, 1, 100}) + settings.mid(ror_avo_setting::profile_color + 1, 3),
             "[VPA]write_profile_color_data failed"};
-        all += {sensor_page(profile, settings, "[VPA]Write main setting failed 2"), light_page(settings)};
+        all += {sensor_page(profile, settings, "[VPA]Write main setting failed 2"),
+            {pages, ror_avo::encode_light(settings), "[VPA]Write lighting setting failed", 1}};
         all += button_pages(wanted.m_buttons[profile], wanted.m_macros[profile]);
         if (profile == wanted.m_profile.current)
             all += macros_in_use(wanted);
@@ -243,44 +213,13 @@ private:
             return;
         quint8 count = 0;
         for (int at = 4; QByteArray & record : m_read.m_settings) {
-            const char level = from_percent(byte_at(*told, at + 1));
+            const char level = ror_avo::from_percent(byte_at(*told, at + 1));
             record[has_profile_color] = char(level != 0);
             record.replace(ror_avo_setting::profile_color, 4, level + told->mid(at + 2, 3));
             count += told->at(at) == 1;
             at += 5;
         }
         m_read.m_profile.count = count ? count : std::max<quint8>(m_read.m_profile.count, 1);
-    }
-
-    static void take_sensor(const QByteArray &told, QByteArray &record)
-    {
-        int mask = 0;
-        for (int number = 0; number < dpi_stage_count; ++number)
-            if (word_at(told, 14 + 2 * number)) {
-                record.replace(dpi + 2 * number, 2, told.mid(14 + 2 * number, 2));
-                mask |= 1 << number;
-            }
-        record[stages_on] = char(mask);
-        record[polling_rate] = char(fastest_rate - told[11]);
-        record[angle_snapping] = told[12];
-        record[stage] = told[13];
-        record[sensitivity] = char(told[24] - even_sensitivity);
-        record[automatic_stages] = byte_at(told, 25) == none ? '\0' : told[25];
-        record[sleep_time] = told[27];
-        record[sleep_effect] = char(find_page_code(sleep_effects, byte_at(told, 28)).value_or(none));
-        record[lift_off] = told[41];
-    }
-
-    // A level that the mouse has rounded to percent keeps its own value, or it would sink with every read.
-    static void take_light(const QByteArray &told, QByteArray &record)
-    {
-        for (const auto &[at, told_at] : levels)
-            if (record.at(effect) != page_effect::battery
-                && to_percent(record.at(at)) != byte_at(told, told_at))
-                record[at] = from_percent(byte_at(told, told_at));
-        record[speed] = told[8];
-        record.replace(wheel_light + 1, 3, told.mid(9, 3));
-        record.replace(logo_light + 1, 3, told.mid(12, 3));
     }
 
     // The mouse keeps the colour selection for the suite. A new one has none; other colours are no theme.
@@ -290,18 +229,17 @@ private:
         QByteArray &record = m_read.m_settings[profile];
         const auto sensor = get_main_block();
         if (sensor)
-            take_sensor(*sensor, record);
+            ror_avo::decode_sensor(*sensor, record);
         const auto light = sensor ? m_mouse.get(light_block, "[VPA]get Illumination failed") : std::nullopt;
         if (!light)
             return;
-        record[effect] = char(find_page_code(effects, light->at(4)).value_or(record.at(effect)));
+        const bool has_other_colors = ror_avo::decode_light(*light, record);
         int selection = byte_at(*sensor, 26);
-        const bool is_new = selection == none, has_other_colors = light->mid(9, 6) != colors_of(record);
+        const bool is_new = selection == 0xFF;
         if (is_new)
             selection = find_mouse_code(first_selections, record.at(effect)).value_or(record.at(light_state))
                 | (profile < 4 ? theme_mode_bit : 0);
         record[light_state] = char(has_other_colors ? selection & ~theme_mode_bit : selection);
-        take_light(*light, record);
         if (is_new || has_other_colors) {
             const command page = sensor_page(profile, record, "[VPA]Write main setting failed 1");
             m_mouse.set(page.code, page.data, page.failure);
@@ -387,14 +325,6 @@ private:
 };
 
 } // namespace
-
-QByteArray ror_avo::stage_values(const QByteArray &settings)
-{
-    QByteArray values;
-    for (int number = 0; number < dpi_stage_count; ++number)
-        values += settings[stages_on] >> number & 1 ? settings.mid(dpi + 2 * number, 2) : QByteArray(2, 0);
-    return values;
-}
 
 bool ror_avo::read_settings(device_link &device, mouse_contents &read)
 {

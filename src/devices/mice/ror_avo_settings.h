@@ -11,6 +11,4 @@ bool read_main_settings(device_link &device, mouse_contents &read); // without b
 bool write_settings(device_link &device, mouse_contents &wanted);
 void switch_profile(device_link &device, const mouse_contents &held, bool from_device);
 QMap<QByteArray, QByteArray> as_held(const mouse_contents &contents);
-
-QByteArray stage_values(const QByteArray &settings); // to the mouse a stage with a value is switched on
 } // namespace ror_avo
