@@ -1,4 +1,4 @@
-#include "kit/color_fields.h"
+#include "utility/lighting/color_fields.h"
 
 #include "kit/style.h"
 

@@ -1,11 +1,11 @@
 #include "utility/lighting/color_picker.h"
 
-#include "kit/color_fields.h"
 #include "kit/color_swatch.h"
-#include "kit/color_wheel.h"
 #include "kit/host.h"
 #include "kit/place.h"
 #include "utility/function_controls/control_panel.h"
+#include "utility/lighting/color_fields.h"
+#include "utility/lighting/color_wheel.h"
 #include "utility/lighting/gradient_presets.h"
 #include "utility/lighting/lighting_widgets.h"
 #include "utility/lighting/marker_bar.h"

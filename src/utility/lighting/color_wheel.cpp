@@ -1,4 +1,4 @@
-#include "kit/color_wheel.h"
+#include "utility/lighting/color_wheel.h"
 
 #include "contracts/key_gradient.h"
 #include "kit/color_swatch.h"

@@ -2,12 +2,12 @@
 
 #include "contracts/key_gradient.h"
 #include "foundation/ui_text.h"
-#include "kit/color_fields.h"
 #include "kit/color_swatch.h"
-#include "kit/color_wheel.h"
 #include "kit/host.h"
 #include "kit/style.h"
 #include "utility/function_controls/control_panel.h"
+#include "utility/lighting/color_fields.h"
+#include "utility/lighting/color_wheel.h"
 #include "utility/lighting/gradient_bar.h"
 #include "utility/lighting/lighting_widgets.h"
 
