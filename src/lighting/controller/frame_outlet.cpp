@@ -1,9 +1,7 @@
 #include "lighting/controller/frame_outlet.h"
 
-#include "foundation/custom_event.h"
+#include "persistence/post_event.h"
 #include "persistence/stream.h"
-
-#include <QCoreApplication>
 
 frame_outlet::frame_outlet(orva_device_i &device)
     : m_owner(device.frame_event_type() > 0 ? device.owner() : nullptr)
@@ -20,7 +18,7 @@ frame_outlet::~frame_outlet()
 void frame_outlet::send(const QMap<int, zone_grid> &frame) const
 {
     if (m_owner)
-        QCoreApplication::postEvent(m_owner, new custom_event_c(m_event_type, write_all(frame)));
+        post_custom_event(m_owner, m_event_type, write_all(frame));
 }
 
 bool is_configuration_program()

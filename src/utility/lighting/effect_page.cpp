@@ -1,15 +1,14 @@
 #include "utility/lighting/effect_page.h"
 
-#include "foundation/custom_event.h"
 #include "kit/host.h"
 #include "kit/sliders.h"
 #include "kit/style.h"
 #include "kit/windows.h"
+#include "persistence/post_event.h"
 #include "utility/function_controls/control_panel.h"
 #include "utility/lighting/effect_panel.h"
 #include "utility/lighting/lighting_widgets.h"
 
-#include <QCoreApplication>
 #include <QPainter>
 
 namespace
@@ -214,7 +213,7 @@ void effect_page::lay_out_description()
         m_description->setFixedHeight(width - 268);
     }
     if (parent() && (m_style.is_description_beside_keys || m_description->isVisible()))
-        QCoreApplication::postEvent(parent(), new custom_event_c(description_width_event, width));
+        post_custom_event(parent(), description_width_event, width);
 }
 
 // --- the panel ---
