@@ -2,7 +2,8 @@
 
 #include "kit/requests.h"
 
-// Asks before a profile is deleted. Its owner rejects it when the profile goes meanwhile.
+// Asks before a profile is deleted. Whoever asks cancels the question when the profile disappears before the
+// user has answered.
 class delete_question
 {
 public:

@@ -4,7 +4,7 @@
 
 #include <QTimer>
 
-// What stands between the computed colours and a mouse that wants them held back for a while, or faded.
+// Sends a mouse the colours that the suite computes for it. Can hold them back for a while, or fade them.
 class color_gate
 {
 public:

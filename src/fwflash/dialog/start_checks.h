@@ -2,7 +2,7 @@
 
 #include "fwflash/updaters/update_target.h"
 
-// What stands between the user's click and the update.
+// What the user may have to be told or asked before an update begins.
 struct start_conditions {
     const char *missing_partner = nullptr; // the words that ask for it
     bool is_mouse_switched_on = false;

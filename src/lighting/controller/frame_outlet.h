@@ -5,8 +5,8 @@
 #include <QMap>
 #include <QPointer>
 
-// The way to a device's owner. Frames that are still on it end with the outlet, so that none of an old effect
-// arrives after its end.
+// Sends the frames of an effect to the object that owns the device. Those that have not arrived when the
+// outlet is destroyed are dropped: an effect that has ended must not light the device again.
 class frame_outlet
 {
 public:

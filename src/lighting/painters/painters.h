@@ -2,7 +2,7 @@
 
 #include "contracts/lighting.h"
 
-// The effects, by the file that holds them.
+// Each function creates one lighting effect. They are grouped by the file that holds them.
 
 // own_colors.cpp: the colours that the user gave the keys, with more or less light
 interface_i *create_no_effect();

@@ -5,7 +5,7 @@
 
 struct qir_records;
 
-// Where things stand in the records of a Qir.
+// Where the settings of a Qir, a wireless headset, stand in its records.
 namespace qir
 {
 using enum record_number::kind_t;

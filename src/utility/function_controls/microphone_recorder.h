@@ -10,6 +10,7 @@
 
 #include <memory>
 
+// Records a few seconds from a headset's microphone and plays them, so that the user hears how he sounds.
 class mic_recorder_c final : public QObject, public mic_recorder_i
 {
 public:

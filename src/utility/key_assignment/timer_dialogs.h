@@ -9,6 +9,7 @@
 
 class QPushButton;
 
+// Asks for the name and the time of a new countdown, which a key can start.
 class create_timer_fm_c final : public editor_component<create_timer_fm_i>
 {
 public:
@@ -23,6 +24,7 @@ private:
     QSpinBox *const m_seconds;
 };
 
+// Renames, changes and deletes the user's countdowns.
 class edit_timer_fm_c final : public editor_component<edit_timer_fm_i>, public combobox_fm_client_i
 {
 public:

@@ -3,6 +3,7 @@
 #include "contracts/color_pickers.h"
 #include "kit/popup_frame.h"
 
+// Lets the user choose the colour by which the device shows that a profile is in use, or none.
 class profile_color_dialog final : public popup_frame, public profile_color_indicator_window_i
 {
 public:
