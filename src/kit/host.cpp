@@ -39,6 +39,12 @@ common_data_mgr_i *get_common_data_mgr()
     return kernel ? kernel->get_common_data_mgr() : nullptr;
 }
 
+orva_effect_controller_i *get_effect_controller()
+{
+    ctrl_center_kernel_i *kernel = get_ctrl_center();
+    return kernel ? kernel->get_effect_controller() : nullptr;
+}
+
 QVector<macro_group_t> *get_common_macro_data()
 {
     common_data_mgr_i *data = get_common_data_mgr();

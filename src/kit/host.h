@@ -8,6 +8,7 @@
 class common_data_mgr_i;
 class ctrl_center_kernel_i;
 class form_base_c;
+class orva_effect_controller_i;
 class parl_fx_kernel_i;
 struct macro_group_t;
 
@@ -21,6 +22,7 @@ comp_creator_i *get_component_registry();
 interface_i *get_host(); // what forms attach to
 ctrl_center_kernel_i *get_ctrl_center();
 common_data_mgr_i *get_common_data_mgr();
+orva_effect_controller_i *get_effect_controller();
 QVector<macro_group_t> *get_common_macro_data();
 parl_fx_kernel_i *get_parl_fx_kernel();
 int get_current_profile_index(); // 0 when there is none

@@ -1,16 +1,11 @@
 #include "gui/lighting/lighting_preview.h"
 
-#include "contracts/ctrl_center_kernel.h"
+#include "contracts/lighting.h"
 #include "kit/host.h"
 #include "platform/clock.h"
 
 #include <QPainter>
 #include <QRandomGenerator>
-
-static orva_effect_controller_i *get_effects()
-{
-    return get_ctrl_center() ? get_ctrl_center()->get_effect_controller() : nullptr;
-}
 
 lighting_preview::lighting_preview()
 {
@@ -29,7 +24,7 @@ lighting_preview::lighting_preview()
 
 void lighting_preview::play(scene wanted)
 {
-    orva_effect_controller_i *effects = get_effects();
+    orva_effect_controller_i *effects = get_effect_controller();
     if (!effects)
         return;
     const bool starts = m_scene == none && wanted != none;
@@ -59,9 +54,9 @@ void lighting_preview::make_up_input()
     const int tick = m_ticks++ % (2 * series);
     if (tick == 0)
         m_typing_zone = QRandomGenerator::global()->bounded(m_keyboard.led_count());
-    if (tick < series && get_effects())
-        get_effects()->send_effect_event(m_scene == typing ? &m_keyboard : &m_mouse, press, &white, speed,
-            m_scene == typing ? m_typing_zone : 1);
+    if (tick < series && get_effect_controller())
+        get_effect_controller()->send_effect_event(m_scene == typing ? &m_keyboard : &m_mouse, press, &white,
+            speed, m_scene == typing ? m_typing_zone : 1);
 }
 
 void lighting_preview::paintEvent(QPaintEvent *)

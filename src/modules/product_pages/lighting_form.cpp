@@ -5,11 +5,6 @@
 
 #include <QBoxLayout>
 
-static orva_effect_controller_i *get_controller()
-{
-    return get_ctrl_center() ? get_ctrl_center()->get_effect_controller() : nullptr;
-}
-
 static bool uses_colors(int effect)
 {
     return effect != page_effect::orva && effect != page_effect::color_wave;
@@ -38,13 +33,13 @@ lighting_form::lighting_form(product_state &state, product_light &light)
         show_color_selection();
         store();
     });
-    attach_listener_to(get_controller(), static_cast<listener_i *>(this));
+    attach_listener_to(get_effect_controller(), static_cast<listener_i *>(this));
     attach_to_host(this);
 }
 
 lighting_form::~lighting_form()
 {
-    detach_listener_from(get_controller(), static_cast<listener_i *>(this));
+    detach_listener_from(get_effect_controller(), static_cast<listener_i *>(this));
 }
 
 QWidget *lighting_form::make_effect_column()
@@ -81,7 +76,7 @@ void lighting_form::refresh()
     m_effects->set_client(nullptr);
     m_effects->set_speed(m_setting.speed);
     m_effects->set_brightness(m_setting.brightness);
-    m_effects->set_orva_brightness(get_controller() ? get_controller()->brightness() : 255);
+    m_effects->set_orva_brightness(get_effect_controller() ? get_effect_controller()->brightness() : 255);
     m_effects->select_effect(m_setting.effect);
     m_effects->apply_effect_layout(m_setting.effect);
     m_effects->show_effect(m_setting.effect);
@@ -143,8 +138,8 @@ void lighting_form::on_brightness_changed(quint8 brightness)
     if (m_setting.effect != page_effect::orva) {
         m_setting.brightness = brightness;
         store();
-    } else if (get_controller()) {
-        get_controller()->set_brightness(brightness);
+    } else if (get_effect_controller()) {
+        get_effect_controller()->set_brightness(brightness);
     }
 }
 
