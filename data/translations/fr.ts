@@ -86,8 +86,19 @@ Plexa va mettre à jour le pilote audio Vexlor.</translation>
 <context>
     <name>popup_frame</name>
     <message>
+        <source>OK</source>
+        <translation>OK</translation>
+    </message>
+    <message>
         <source>CANCEL</source>
         <translation>ANNULER</translation>
+    </message>
+</context>
+<context>
+    <name>CMessage_Box</name>
+    <message>
+        <source>OK</source>
+        <translation>OK</translation>
     </message>
 </context>
 <context>

@@ -86,8 +86,19 @@ Plexa が Vexlor オーディオドライバーを更新します。</translatio
 <context>
     <name>popup_frame</name>
     <message>
+        <source>OK</source>
+        <translation>OK</translation>
+    </message>
+    <message>
         <source>CANCEL</source>
         <translation>キャンセル</translation>
+    </message>
+</context>
+<context>
+    <name>CMessage_Box</name>
+    <message>
+        <source>OK</source>
+        <translation>OK</translation>
     </message>
 </context>
 <context>

@@ -86,8 +86,19 @@ Plexa가 Vexlor 오디오 드라이버를 업데이트합니다.</translation>
 <context>
     <name>popup_frame</name>
     <message>
+        <source>OK</source>
+        <translation>확인</translation>
+    </message>
+    <message>
         <source>CANCEL</source>
         <translation>취소</translation>
+    </message>
+</context>
+<context>
+    <name>CMessage_Box</name>
+    <message>
+        <source>OK</source>
+        <translation>확인</translation>
     </message>
 </context>
 <context>

@@ -86,8 +86,19 @@ Plexa zaktualizuje sterownik audio Vexlor.</translation>
 <context>
     <name>popup_frame</name>
     <message>
+        <source>OK</source>
+        <translation>OK</translation>
+    </message>
+    <message>
         <source>CANCEL</source>
         <translation>ANULUJ</translation>
+    </message>
+</context>
+<context>
+    <name>CMessage_Box</name>
+    <message>
+        <source>OK</source>
+        <translation>OK</translation>
     </message>
 </context>
 <context>

@@ -86,8 +86,19 @@ Plexa обновит аудиодрайвер Vexlor.</translation>
 <context>
     <name>popup_frame</name>
     <message>
+        <source>OK</source>
+        <translation>ОК</translation>
+    </message>
+    <message>
         <source>CANCEL</source>
         <translation>ОТМЕНА</translation>
+    </message>
+</context>
+<context>
+    <name>CMessage_Box</name>
+    <message>
+        <source>OK</source>
+        <translation>ОК</translation>
     </message>
 </context>
 <context>

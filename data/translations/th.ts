@@ -86,8 +86,19 @@ Plexa จะอัปเดตไดรเวอร์เสียงของ V
 <context>
     <name>popup_frame</name>
     <message>
+        <source>OK</source>
+        <translation>ตกลง</translation>
+    </message>
+    <message>
         <source>CANCEL</source>
         <translation>ยกเลิก</translation>
+    </message>
+</context>
+<context>
+    <name>CMessage_Box</name>
+    <message>
+        <source>OK</source>
+        <translation>ตกลง</translation>
     </message>
 </context>
 <context>

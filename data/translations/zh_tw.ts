@@ -86,8 +86,19 @@ Plexa 將更新 Vexlor 音訊驅動程式。</translation>
 <context>
     <name>popup_frame</name>
     <message>
+        <source>OK</source>
+        <translation>確定</translation>
+    </message>
+    <message>
         <source>CANCEL</source>
         <translation>取消</translation>
+    </message>
+</context>
+<context>
+    <name>CMessage_Box</name>
+    <message>
+        <source>OK</source>
+        <translation>確定</translation>
     </message>
 </context>
 <context>
