@@ -13,6 +13,7 @@
 #include <mutex>
 
 #include <fcntl.h>
+#include <sys/stat.h>
 
 namespace
 {
@@ -90,6 +91,29 @@ bool conclude(const QString &path, const QString &failure)
     return failure.isEmpty();
 }
 
+// QSettings reads a file again when its size or time is another than after the last reading. It looks at them
+// when it has read: if another program replaces the file meanwhile, the old content passes for the new one,
+// and would even be written back. Then the file gets another time.
+std::unique_ptr<QSettings> open_ini(const QString &path)
+{
+    const QByteArray name = QFile::encodeName(path);
+    const auto look = [&name] {
+        struct stat file = {};
+        stat(name.constData(), &file);
+        return std::tuple(file.st_ino, file.st_size, file.st_mtim.tv_sec, file.st_mtim.tv_nsec);
+    };
+    for (int attempt = 0;; ++attempt) {
+        const auto before = look();
+        auto ini = std::make_unique<QSettings>(path, QSettings::IniFormat);
+        const auto now = look();
+        constexpr int most_attempts = 20;
+        if (now == before || attempt == most_attempts)
+            return ini;
+        const timespec times[] = {{0, UTIME_OMIT}, {std::get<2>(now) + 1, std::get<3>(now)}};
+        utimensat(AT_FDCWD, name.constData(), times, 0);
+    }
+}
+
 // QSettings replaces its file by an empty one when the disk is full, and reports success.
 QString why_no_room(const QFileInfo &file, const QMap<QString, QVariant> &changes)
 {
@@ -110,14 +134,14 @@ bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
     if (file.isFile() && !file.permission(QFile::WriteOwner))
         QFile::setPermissions(path, file.permissions() | QFile::WriteOwner | QFile::WriteUser);
 
-    QSettings ini(path, QSettings::IniFormat);
+    const std::unique_ptr<QSettings> ini = open_ini(path);
     for (auto change = changes.begin(); change != changes.end(); ++change)
-        change->isValid() ? ini.setValue(change.key(), *change) : ini.remove(change.key());
-    ini.sync();
-    if (ini.status() == QSettings::NoError)
+        change->isValid() ? ini->setValue(change.key(), *change) : ini->remove(change.key());
+    ini->sync();
+    if (ini->status() == QSettings::NoError)
         return conclude(path, {});
     write_log("can not write the settings file: " + path);
-    return conclude(path, qt_error_string(ini.status() == QSettings::AccessError ? EACCES : EIO));
+    return conclude(path, qt_error_string(ini->status() == QSettings::AccessError ? EACCES : EIO));
 }
 } // namespace
 
@@ -149,7 +173,7 @@ QVariant settings_file::plain_value(const QString &key, const QVariant &if_missi
         settings_thread().wait_for(m_path);
         if (!QFile::exists(m_path))
             return if_missing;
-        m_ini = std::make_unique<QSettings>(m_path, QSettings::IniFormat);
+        m_ini = open_ini(m_path);
     }
     return m_ini->value(key, if_missing);
 }

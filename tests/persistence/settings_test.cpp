@@ -5,8 +5,11 @@
 #include <QTemporaryDir>
 #include <QtTest>
 
+#include <thread>
+
 #include <csignal>
 #include <sys/resource.h>
+#include <unistd.h>
 
 class settings_test : public QObject
 {
@@ -17,6 +20,30 @@ class settings_test : public QObject
 
 private slots:
     void init() { QFile::remove(path); }
+
+    void what_another_program_saves_during_a_reading_is_found()
+    {
+        const auto content = [](int value) {
+            return "[General]\nlong=" + QByteArray(300000, 'x') + "\nvalue=" + QByteArray(value, '1');
+        };
+        QAtomicInt saved = 1;
+        QVERIFY(save_file(path, content(1)));
+        std::thread other_program([&] {
+            for (int value = 2; value < 300; ++value) {
+                save_file(path, content(value));
+                saved = value;
+                usleep(3000); // time for a few readings
+            }
+        });
+        int lost = 0;
+        while (saved < 299) {
+            const int least = saved;
+            const int found = settings_file(path).plain_value("value").toByteArray().size();
+            lost += found < least;
+        }
+        other_program.join();
+        QCOMPARE(lost, 0);
+    }
 
     void on_a_full_disk_the_old_files_stay()
     {
