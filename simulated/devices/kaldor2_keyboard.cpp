@@ -22,7 +22,6 @@ std::vector<simulated_model> kaldor2_keyboards()
         .tables = {{0xA1, 6, 134}, {0xA2, 7, 14}, {0xA3, 10, 181}, {0xA4, 11, 53}, {0xA5, 12, 518},
             {0xB0, 17, 542}, {0xB2, 22, 56}},
         .frame_size = 567,
-        .piece_head = 4,
         .macro_layers = 3,
         .more_reports = {{report_kind::feature, max_smart_lights, 128}}};
     static const pro_keyboard_row mini = {.name = "kaldor2_mini",
@@ -31,7 +30,6 @@ std::vector<simulated_model> kaldor2_keyboards()
         .tables = {{0xA1, 6, 134}, {0xA2, 7, 11}, {0xA3, 10, 262}, {0xA5, 12, 518}, {0xB0, 17, 332},
             {0xB2, 20, 112}, {0xB3, 22, 123, false}},
         .frame_size = 345,
-        .piece_head = 4,
         .more_reports = {{report_kind::feature, mini_smart_lights, 123}}};
     static const pro_keyboard_row mk = {.name = "kaldor2_mk",
         .type = product::kaldor2_mk,
@@ -39,7 +37,6 @@ std::vector<simulated_model> kaldor2_keyboards()
         .tables = {{0xA1, 6, 134}, {0xA2, 7, 11}, {0xA3, 10, 189}, {0xA4, 11, 53}, {0xA5, 12, 89},
             {0xB0, 17, 377}},
         .frame_size = 394,
-        .piece_head = 4,
         .macro_layers = 3};
     return {max.model<kaldor2_keyboard>(), mini.model<kaldor2_keyboard>(), mk.model<kaldor2_keyboard>()};
 }

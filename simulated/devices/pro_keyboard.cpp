@@ -176,10 +176,11 @@ bool pro_keyboard::on_output(int interface, const QByteArray &report)
     const QByteArray length = QByteArray().append(char(m_row.frame_size)).append(char(m_row.frame_size >> 8));
     if (interface != 3 || report.size() != 65 || report[1] != '\xA1')
         return false;
-    const int number = report[2], head = number == 1 ? 4 : m_row.piece_head;
+    constexpr int head = 4, colors = 60;
+    const int number = report[2];
     if (number == 1)
         m_pieces.clear();
-    if (number == 1 ? report.mid(3, 2) != length : m_pieces.size() != 60 + (number - 2) * (64 - head))
+    if (number == 1 ? report.mid(3, 2) != length : m_pieces.size() != (number - 1) * colors)
         return false;
     m_pieces += report.mid(1 + head);
     if (64 * number >= m_row.frame_size)

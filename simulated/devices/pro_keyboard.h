@@ -20,7 +20,6 @@ struct pro_keyboard_row {
     quint8 region;
     std::vector<table> tables;
     int frame_size;
-    int piece_head = 2; // in front of the colours, in each piece of a frame but the first
     int macro_layers = 1;
     decltype(simulated_collection::reports) more_reports = {};
 

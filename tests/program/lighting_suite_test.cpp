@@ -122,6 +122,9 @@ private slots:
         QVERIFY(pick_effect(suite.window, page_effect::fully_lit));
         const auto *swatch = static_cast<color_swatch *>(suite.window.findChild<QWidget *>("btn_led_color"));
         QCOMPARE(swatch->stops(), solid_stops(Qt::white));
+        auto *keys = static_cast<kb_layout_c *>(suite.window.findChild<QWidget *>("wg_led_view"));
+        keys->set_keys_selected({key_id::mute, key_id::volume_knob, key_id::caps_lock}, true);
+        QCOMPARE(keys->selected_keys(), QVector<int>{key_id::caps_lock});
     }
 
     void each_profile_keeps_its_own_light()

@@ -62,7 +62,7 @@ model teskor()
         .selection_at = 7,
         .first_level = 69,
         .lighting_type = product::kaldor_100_orva,
-        .leds = keys_of_all_countries(keyboard_size::full),
+        .leds = spread_leds(keys_with_lights(keyboard_size::full), 118),
         .frame_size = 378,
         .brightness_step = 65,
         .tells_level = true,

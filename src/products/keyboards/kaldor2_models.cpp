@@ -54,12 +54,10 @@ model kaldor2_mk()
         .macro_count = 33,
         .lighting_type = product::kaldor_100_orva,
         .mirror_list = -1,
-        .leds = leds_of_full_size(),
+        .leds = spread_leds(leds_of_full_size(), 122),
         .frame_size = 394,
-        .piece_head = 4,
         .has_color_state = true,
         .start_text = "Kaldor II start effect = %1"};
-    mk.leds.insert(mk.leds.size() - 1, 5, 0); // the places before the last LED are empty
     for (int place = 0; place < upper_row.size(); ++place)
         mk.zones.with_fn[upper_row[place]] = factory_function_with_fn(place);
     return mk;
@@ -167,7 +165,6 @@ model kaldor2_mini()
         .theme_keys = {1, 24, 27, 30, 33, 36},
         .mirror_list = -1,
         .frame_size = 345,
-        .piece_head = 4,
         .has_color_state = true,
         .start_text = "Kaldor II Mini start effect = %1",
         .tag = "[mini]",

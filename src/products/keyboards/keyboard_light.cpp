@@ -20,9 +20,21 @@ key_layout striped_layout(const key_layout &keyboard, int count)
     return layout;
 }
 
+// Mute key and knobs have no light on some keyboards: users cannot select them.
+static std::function<key_layout()> with_unlit_keys_fixed(
+    std::function<key_layout()> layout, const light_places &places)
+{
+    return [layout = std::move(layout), lit = places.colors] {
+        key_layout keys = layout();
+        for (layout_key &key : keys.keys)
+            key.is_fixed = !lit.contains(key.id);
+        return keys;
+    };
+}
+
 grouped_key_light::grouped_key_light(light_traits traits, std::function<key_layout()> layout,
     const light_places &places, key_lists &keys, zone_gradients &gradients)
-    : product_light(std::move(traits), std::move(layout), {places})
+    : product_light(std::move(traits), with_unlit_keys_fixed(std::move(layout), places), {places})
     , m_keys(keys)
     , m_gradients(gradients)
 {

@@ -1,23 +1,43 @@
 #include "products/keyboards/pro_keyboard_model.h"
 
 #include "foundation/product_types.h"
+#include "keys/led_wiring.h"
 #include "products/keyboards/keyboard_keys.h"
 
 #include <set>
 
-QVector<int> keys_of_all_countries(keyboard_size size)
+// The places before the last LED are empty.
+QVector<int> spread_leds(QVector<int> keys, int places)
 {
-    std::set<int> ids;
-    for (const auto standard : {keyboard_standard::ansi, keyboard_standard::iso, keyboard_standard::jis})
-        for (const layout_key &key : keyboard_layout({.size = size}, standard).keys)
-            if (key.wire >= 0)
-                ids.insert(key.id);
-    return {ids.begin(), ids.end()};
+    keys.insert(keys.size() - 1, places - keys.size(), 0);
+    return keys;
+}
+
+QVector<int> keys_with_lights(keyboard_size size)
+{
+    QVector<int> ids;
+    for (int id = 1; id <= key_id::last_numbered; ++id)
+        if (kaldor_leds::red_position(id, size) >= 0)
+            ids.append(id);
+    return ids;
 }
 
 namespace
 {
 using model = pro_keyboard_model;
+
+enum key_of_korea : int { hanja = 110, han = 113 }; // beside the space bar; no layout draws them
+
+// Also those that a knob displaces.
+std::set<int> keys_of_all_countries(keyboard_size size)
+{
+    std::set<int> ids = {hanja, han};
+    for (const auto standard : {keyboard_standard::ansi, keyboard_standard::iso, keyboard_standard::jis})
+        for (const layout_key &key : keyboard_layout({.size = size}, standard).keys)
+            if (key.wire >= 0)
+                ids.insert(key.id);
+    return ids;
+}
 
 // A key's slot is its id.
 key_table make_key_table(const model &keyboard)
@@ -129,7 +149,7 @@ model kaldor_pro()
          const char *name : {"game_mode_default_data", "caps_default_data", "full_size_fn_default_data",
              "fs_zone_default_data", "full_size_backlit_default_data", "full_size_m_default_data"})
         pro.tables[record++].setting = name;
-    pro.leds = keys_of_all_countries(pro.form.size);
+    pro.leds = spread_leds(keys_with_lights(pro.form.size), 119);
     return pro;
 }
 
@@ -154,7 +174,7 @@ model kaldor_tkl_pro(int type)
     for (const auto &[key, cell] : all_key_cells().toStdMap())
         if (cell.x() == 0)
             small.cells.remove(key);
-    small.leds = keys_of_all_countries(small.form.size);
+    small.leds = spread_leds(keys_with_lights(small.form.size), 96);
     small.frame_size = 308;
     small.brightness_step = 65;
     small.tells_level = true;
@@ -185,6 +205,8 @@ int pro_keyboard_model::key_on(int wire) const
 
 int pro_keyboard_model::stripe_of(int key) const
 {
+    if (key == hanja || key == han)
+        --key; // what Japan has in their place
     for (const auto standard : {keyboard_standard::ansi, keyboard_standard::iso, keyboard_standard::jis}) {
         const key_layout all = keyboard_layout(form, standard);
         if (const layout_key *found = all.find(key))
@@ -201,7 +223,7 @@ QVector<QColor> pro_keyboard_model::led_colors(const QMap<int, QColor> &by_key) 
     return colors;
 }
 
-// Each piece of 64 bytes begins with A1 and its number; the first also tells the length of the whole.
+// Each piece of 64 bytes begins with A1, its number and two more bytes: in the first the length of the whole.
 QByteArray pro_keyboard_model::frame_of(const QVector<QColor> &by_led) const
 {
     constexpr int piece = 64;
@@ -210,7 +232,7 @@ QByteArray pro_keyboard_model::frame_of(const QVector<QColor> &by_led) const
         frame.append(char(color.red())).append(char(color.green())).append(char(color.blue()));
     frame = frame.leftJustified(frame_size, 0);
     for (int at = piece; at < frame_size; at += piece)
-        frame.insert(at, QByteArray("\xA1").append(char(1 + at / piece)).leftJustified(piece_head, 0));
+        frame.insert(at, QByteArray("\xA1").append(char(1 + at / piece)).append(2, 0));
     return frame.left(frame_size);
 }
 

@@ -77,7 +77,6 @@ struct pro_keyboard_model {
     std::optional<int> mirror_list = {}; // of the key colours, which follows the backlight record
     QVector<int> leds = {}; // the ids of their keys, in the order of frame and backlight record; 0: no key's
     int frame_size = 0;
-    int piece_head = 2; // bytes in front of the colours in each piece of a frame but the first
     int brightness_step = 0; // of all devices, for a notch of the knob or a press of the key; 0: seven levels
     bool tells_level = false; // its state report follows the brightness of all devices
     bool has_color_state = false; // that the user chooses on the keyboard
@@ -111,7 +110,8 @@ struct pro_keyboard_model {
 
 const pro_keyboard_model *find_pro_keyboard_model(int product_type); // null for any other product
 
-QVector<int> keys_of_all_countries(keyboard_size size); // also those that a knob displaces
+QVector<int> keys_with_lights(keyboard_size size);
+QVector<int> spread_leds(QVector<int> keys, int places);
 
 std::vector<pro_keyboard_model> core_models();
 std::vector<pro_keyboard_model> kaldor2_models();

@@ -1,0 +1,87 @@
+#include "foundation/product_types.h"
+#include "keys/led_wiring.h"
+#include "products/keyboards/mini_air_model.h"
+
+#include <QtTest>
+
+// The simulated keyboards take these places from the suite, so no other test would miss a wrong one.
+class keyboard_leds_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void every_led_has_bytes_of_its_own_in_a_frame()
+    {
+        using lights = QMap<int, QColor>; // by key
+        const auto of_kaldor = [](keyboard_size size) {
+            return [size](const lights &keys) { return kaldor_leds::make_frame(keys, size); };
+        };
+        const auto of_pro = [](int type) {
+            return [&model = *find_pro_keyboard_model(type)](
+                       const lights &keys) { return model.frame_of(model.led_colors(keys)); };
+        };
+        const struct {
+            std::function<QByteArray(const lights &)> frame;
+            int leds, first, last; // byte
+            QMap<int, int> red = {}; // of some keys
+        } keyboards[] = {
+            {of_kaldor(keyboard_size::full), 113, 4, 425, {{1, 4}, {2, 15}, {123, 372}}},
+            {of_kaldor(keyboard_size::tenkeyless), 93, 4, 291},
+            {of_pro(product::kaldor_pro), 113, 4, 380},
+            {of_pro(product::kaldor_tkl_pro), 93, 4, 307},
+            {of_pro(product::teskor), 113, 4, 377},
+            {of_pro(product::kaldor2_mk), 117, 4, 393, {{1, 10}}},
+            {of_pro(product::kaldor2_max), 133, 4, 557, {{1, 10}, {22, 13}, {163, 473}}},
+            {of_pro(product::kaldor2_mini), 77, 4, 246},
+        };
+        for (const auto &keyboard : keyboards) {
+            const QByteArray dark = keyboard.frame({});
+            QMap<int, int> red;
+            QSet<int> taken;
+            for (int key = 1; key <= 163; ++key) {
+                const QByteArray lit = keyboard.frame({{key, Qt::white}});
+                for (int at = lit.size() - 1; at >= 0; --at)
+                    if (lit[at] != dark[at]) {
+                        red[key] = at;
+                        taken.insert(at);
+                    }
+            }
+            QCOMPARE(red.size(), keyboard.leds);
+            QCOMPARE(taken.size(), 3 * keyboard.leds);
+            QCOMPARE(*std::ranges::min_element(taken), keyboard.first);
+            QCOMPARE(*std::ranges::max_element(taken), keyboard.last);
+            for (auto known = keyboard.red.begin(); known != keyboard.red.end(); ++known)
+                QCOMPARE(red[known.key()], *known);
+        }
+    }
+
+    void every_key_of_a_solen_belongs_to_a_stripe()
+    {
+        const pro_keyboard_model &solen = *find_pro_keyboard_model(product::solen);
+        int keys = 0;
+        for (int wire = 0; wire < 144; ++wire)
+            keys += solen.stripe_of(solen.key_on(wire)) >= 0;
+        QCOMPARE(keys, 113);
+    }
+
+    void the_mini_air_counts_its_leds_row_by_row()
+    {
+        constexpr struct {
+            int first_key, last_key, first_led;
+        } runs[] = {{1, 1, 0}, {23, 34, 1}, {35, 35, 64}, {36, 36, 13}, {38, 38, 29}, {39, 39, 44},
+            {45, 58, 15}, {59, 59, 14}, {61, 61, 59}, {67, 80, 30}, {86, 97, 45}, {98, 98, 63}, {99, 100, 57},
+            {106, 108, 60}, {109, 109, 65}, {111, 112, 66}, {114, 114, 69}, {116, 116, 70}, {118, 121, 71}};
+        QMap<int, int> leds;
+        for (const auto &[first, last, led] : runs)
+            for (int key = first; key <= last; ++key)
+                leds[key] = led + key - first;
+        for (const int region : {0, 1, mini_air::japan}) {
+            if (region == mini_air::japan)
+                leds.insert({{115, 68}, {116, 69}, {117, 70}});
+            for (int key = 1; key <= key_id::last_numbered; ++key)
+                QCOMPARE(mini_air::led_of_key(key, region), leds.value(key, -1));
+        }
+    }
+};
+
+QTEST_GUILESS_MAIN(keyboard_leds_test)
+#include "keyboard_leds_test.moc"
