@@ -289,7 +289,7 @@ Asegúrate de que la base está conectada.</translation>
     </message>
     <message>
         <source>Otherwise, feel free to contact our Technical Support Team:</source>
-        <translation>También puedes contactar con nuestro soporte técnico:</translation>
+        <translation>También puedes contactar con nuestra asistencia técnica:</translation>
     </message>
     <message>
         <source>Don't display this popup again.</source>

@@ -123,7 +123,7 @@ Plexa päivittää Vexlor-ääniajurin.</translation>
     <name>waves_driver_fm_c</name>
     <message>
         <source>Audio Driver Update Process</source>
-        <translation>Ääniohjaimen päivitys</translation>
+        <translation>Ääniajurin päivitys</translation>
     </message>
     <message>
         <source>INSTALL</source>
@@ -160,7 +160,7 @@ Plexa päivittää Vexlor-ääniajurin.</translation>
     <message>
         <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
 Please make sure the dock is connected to proceed.</source>
-        <translation>Jotta voit käyttää kaikkia kuulokkeiden ominaisuuksia PLEXAssa, asenna Brisvane-ääniohjain valitsemalla pyydettäessä KYLLÄ.
+        <translation>Jotta voit käyttää kaikkia kuulokkeiden ominaisuuksia PLEXAssa, asenna Brisvane-ääniajuri valitsemalla pyydettäessä KYLLÄ.
 Varmista, että telakka on liitetty.</translation>
     </message>
     <message>
@@ -169,10 +169,10 @@ Varmista, että telakka on liitetty.</translation>
 2. The PC has to reboot to finish removal of the old audio driver.
 3. The new version of the audio driver will be installed.
 4. The PC has to reboot to finish installation of the new audio driver.</source>
-        <translation>Jotta voit käyttää kaikkia kuulokkeiden ominaisuuksia PLEXAssa, Brisvane-ääniohjain on päivitettävä 4 vaiheessa:
-1. Vanha ohjain poistetaan.
+        <translation>Jotta voit käyttää kaikkia kuulokkeiden ominaisuuksia PLEXAssa, Brisvane-ääniajuri on päivitettävä 4 vaiheessa:
+1. Vanha ajuri poistetaan.
 2. Tietokone käynnistetään uudelleen poiston viimeistelemiseksi.
-3. Uusi ohjain asennetaan.
+3. Uusi ajuri asennetaan.
 4. Tietokone käynnistetään uudelleen asennuksen viimeistelemiseksi.</translation>
     </message>
     <message>
@@ -181,11 +181,11 @@ Varmista, että telakka on liitetty.</translation>
     </message>
     <message>
         <source>The audio driver was not changed. Please try again.</source>
-        <translation>Ääniohjainta ei muutettu. Yritä uudelleen.</translation>
+        <translation>Ääniajuria ei muutettu. Yritä uudelleen.</translation>
     </message>
     <message>
         <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
-        <translation>Ääniohjaimen %1 vaatii uudelleenkäynnistyksen. Käynnistä tietokone nyt uudelleen.</translation>
+        <translation>Ääniajurin %1 vaatii uudelleenkäynnistyksen. Käynnistä tietokone nyt uudelleen.</translation>
     </message>
 </context>
 <context>

@@ -116,7 +116,7 @@ Plexa va mettre à jour le pilote audio Vexlor.</translation>
     </message>
     <message>
         <source>New Plexa Updates are available!</source>
-        <translation>Des mises à jour de Plexa sont disponibles !</translation>
+        <translation>Des mises à jour de Plexa sont disponibles !</translation>
     </message>
 </context>
 <context>
@@ -151,7 +151,7 @@ Plexa va mettre à jour le pilote audio Vexlor.</translation>
     </message>
     <message>
         <source>install</source>
-        <translation>l'installation</translation>
+        <translation>l’installation</translation>
     </message>
     <message>
         <source>uninstall</source>
@@ -160,7 +160,7 @@ Plexa va mettre à jour le pilote audio Vexlor.</translation>
     <message>
         <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
 Please make sure the dock is connected to proceed.</source>
-        <translation>Pour utiliser toutes les fonctions du casque dans PLEXA, installez le pilote audio Brisvane en cliquant sur OUI à l'invite.
+        <translation>Pour utiliser toutes les fonctions du casque dans PLEXA, installez le pilote audio Brisvane en cliquant sur OUI à l’invite.
 Vérifiez que la station est connectée.</translation>
     </message>
     <message>
@@ -169,11 +169,11 @@ Vérifiez que la station est connectée.</translation>
 2. The PC has to reboot to finish removal of the old audio driver.
 3. The new version of the audio driver will be installed.
 4. The PC has to reboot to finish installation of the new audio driver.</source>
-        <translation>Pour utiliser toutes les fonctions du casque dans PLEXA, le pilote audio Brisvane installé doit être mis à jour, en 4 étapes :
-1. L'ancien pilote est désinstallé.
+        <translation>Pour utiliser toutes les fonctions du casque dans PLEXA, le pilote audio Brisvane installé doit être mis à jour, en 4 étapes :
+1. L’ancien pilote est désinstallé.
 2. Le PC redémarre pour terminer la suppression.
 3. Le nouveau pilote est installé.
-4. Le PC redémarre pour terminer l'installation.</translation>
+4. Le PC redémarre pour terminer l’installation.</translation>
     </message>
     <message>
         <source>In order to use all of the headset features in PLEXA, Please reboot the PC now.</source>
@@ -181,7 +181,7 @@ Vérifiez que la station est connectée.</translation>
     </message>
     <message>
         <source>The audio driver was not changed. Please try again.</source>
-        <translation>Le pilote audio n'a pas été modifié. Veuillez réessayer.</translation>
+        <translation>Le pilote audio n’a pas été modifié. Veuillez réessayer.</translation>
     </message>
     <message>
         <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
@@ -210,7 +210,7 @@ Vérifiez que la station est connectée.</translation>
     <message>
         <source>Through today's update, these macros will no longer work and action is required.
 </source>
-        <translation>Avec la mise à jour d'aujourd'hui, ces macros ne fonctionnent plus et vous devez intervenir.
+        <translation>Avec la mise à jour d’aujourd’hui, ces macros ne fonctionnent plus et vous devez intervenir.
 </translation>
     </message>
     <message>
@@ -242,7 +242,7 @@ Vérifiez que la station est connectée.</translation>
  navigate to the “Advanced Settings“ tab of your Vask XP Air and 
  click on “Reset” within the “Reset Settings” box.
 </source>
-        <translation>Ouvrez ensuite les réglages de votre Vask XP Air et réinitialisez l'appareil.
+        <translation>Ouvrez ensuite les réglages de votre Vask XP Air et réinitialisez l’appareil.
 </translation>
     </message>
     <message>
@@ -267,20 +267,20 @@ Vérifiez que la station est connectée.</translation>
         <source>This time,
  just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
 </source>
-        <translation>Cette fois, choisissez l'importation après avoir cliqué sur la flèche.
+        <translation>Cette fois, choisissez l’importation après avoir cliqué sur la flèche.
 </translation>
     </message>
     <message>
         <source>Please repeat this process for every profile.
 </source>
-        <translation>Répétez l'opération pour chaque profil.
+        <translation>Répétez l’opération pour chaque profil.
 </translation>
     </message>
     <message>
         <source>If you need more detailed information on importing and exporting your profiles,
  please have a look into our guide:
 </source>
-        <translation>Pour en savoir plus sur l'import et l'export des profils, consultez notre guide :
+        <translation>Pour en savoir plus sur l’import et l’export des profils, consultez notre guide :
 </translation>
     </message>
     <message>
@@ -289,7 +289,7 @@ Vérifiez que la station est connectée.</translation>
     </message>
     <message>
         <source>Otherwise, feel free to contact our Technical Support Team:</source>
-        <translation>Vous pouvez aussi contacter notre assistance technique :</translation>
+        <translation>Vous pouvez aussi contacter notre assistance technique :</translation>
     </message>
     <message>
         <source>Don't display this popup again.</source>

@@ -289,7 +289,7 @@ Assicurati che la base sia collegata.</translation>
     </message>
     <message>
         <source>Otherwise, feel free to contact our Technical Support Team:</source>
-        <translation>Oppure contatta il nostro supporto tecnico:</translation>
+        <translation>Oppure contatta la nostra assistenza tecnica:</translation>
     </message>
     <message>
         <source>Don't display this popup again.</source>

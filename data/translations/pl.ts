@@ -210,7 +210,7 @@ Upewnij się, że stacja jest podłączona.</translation>
     <message>
         <source>Through today's update, these macros will no longer work and action is required.
 </source>
-        <translation>Po dzisiejszej aktualizacji te makra przestaną działać i trzeba podjąć działanie.
+        <translation>Po dzisiejszej aktualizacji te makra nie będą działać, dopóki nie wykonasz poniższych kroków.
 </translation>
     </message>
     <message>

@@ -61,9 +61,13 @@ static void save_key_dialogs(product_user &user)
         [] { create_component<mosue_btn_warning_fm_i>(component::mouse_button_warning)->show(); });
 }
 
-static void save_key_list(product_user &user)
+static void save_keys(product_user &user)
 {
     user.open(page_of_keys);
+    auto *keys = static_cast<kb_layout_c *>(user.window.findChild<QWidget *>("kb_layout_c"));
+    const QPoint escape = keys->image_rect().topLeft() + keys->keys()[1].rect.center(); // has all buttons
+    QTest::mouseClick(keys, Qt::LeftButton, {}, escape);
+    gallery::save("key_selected", user.window);
     click("bt_list_view");
     (void)QTest::qWaitFor(
         [] { return find_shown<QWidget>("CList_Key_Item"); }); // a row comes when it is seen
@@ -166,7 +170,7 @@ int main(int argc, char **argv)
     });
     with_product("emp", [](product_user &) { visit_button("profile_color", "btn_icon_2"); });
     with_product("kaldor", [](product_user &user) {
-        save_key_list(user);
+        save_keys(user);
         save_lighting_choices(user, "keyboard_lighting");
     });
     with_product("kaldor2_max", [](product_user &user) { save_features(user); });

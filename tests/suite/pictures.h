@@ -13,10 +13,16 @@ inline bool is_cut(const QWidget &widget)
         return false;
     if (label && label->wordWrap())
         return label->heightForWidth(label->width()) > label->height();
-    const int box = widget.inherits("QCheckBox") || widget.inherits("QRadioButton") ? 20 : 0;
-    return !Qt::mightBeRichText(text)
-        && widget.fontMetrics().size(Qt::TextShowMnemonic, text).width()
-        > widget.contentsRect().width() - box;
+    int room = widget.contentsRect().width();
+    if (widget.inherits("QCheckBox") || widget.inherits("QRadioButton"))
+        room -= 20; // for the box
+    if (widget.inherits("QPushButton")) {
+        QStyleOptionButton option;
+        option.initFrom(&widget);
+        room = widget.style()->subElementRect(QStyle::SE_PushButtonContents, &option, &widget).width();
+        room += 2; // a text may take a little of the padding
+    }
+    return !Qt::mightBeRichText(text) && widget.fontMetrics().size(Qt::TextShowMnemonic, text).width() > room;
 }
 
 inline void name_cut_texts(const QString &picture, const QWidget &window)

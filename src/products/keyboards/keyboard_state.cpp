@@ -101,7 +101,7 @@ void keyboard_state::add_bluetooth()
 void keyboard_state::add_pressure_keys()
 {
     using namespace pressure_keys;
-    enum text { title = 4024, about_it, preset, first_mode, first_key = 4030 };
+    enum text { off = 745, title = 4024, about_it, preset, first_mode, first_key = 4030, custom = 4231 };
     QVector<QByteArray> &records = table(keyboard_item::pressure_keys);
     const auto chosen = std::make_shared<int>(0);
     add_value("pressure_preset",
@@ -120,8 +120,11 @@ void keyboard_state::add_pressure_keys()
                     use_preset(records[profile], m_pressure_presets[profile][ *chosen = place]);
                 }});
     plain_box box = {title, about_it, "Pressure_Icon.png", {{plain_row::choice, "pressure_preset", preset}}};
+    QVector<plain_row::option> &presets = box.rows[0].options;
     for (const QByteArray &one : first_presets())
-        box.rows[0].options.append({box.rows[0].options.size(), 0, name_of(one)});
+        presets.append({presets.size(), 0, name_of(one)});
+    presets[0] = {0, off}; // this and the next are no names of games
+    presets[custom_preset] = {custom_preset, custom};
 
     for (int key = 0; key < count; ++key) {
         const QByteArray name = QByteArray("pressure_") + names[key];
