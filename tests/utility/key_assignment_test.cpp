@@ -210,7 +210,7 @@ private slots:
         user.click(user.widget("CSelect_Key", "bt_primary_del"))
             .click(user.widget("CSelect_Key", "bt_second_default"));
         QVERIFY(user.until([&] { return page.code(2, f1) == 204; }).play());
-        QCOMPARE((page.keyboard.records[{1, f1}].modifiers), 0xCC);
+        QTRY_COMPARE((page.keyboard.records[{1, f1}].modifiers), 0xCC);
 
         page.window.findChild<QAbstractButton *>("bt_list_view")->click();
         QTRY_COMPARE(page.window.findChildren<QWidget *>("CList_Key_Item").size(), 4);
