@@ -32,6 +32,14 @@ QString icon_of(third_party_app_function_i *app)
     return ":/graphics/app_icons/" + app->get_name().replace(' ', '_')
         + (app->is_installed() ? "" : "_not_available") + ".png";
 }
+
+QVector<list_button::entry> entries_of(const QList<third_party_app_function_i *> &apps)
+{
+    QVector<list_button::entry> entries;
+    for (third_party_app_function_i *app : apps)
+        entries.append({app->get_app_id(), 0, app->get_name(), icon_of(app)});
+    return entries;
+}
 } // namespace
 
 app_selection_fm_c::app_selection_fm_c(keydeck_mgr_i &manager, smart_function &function)
@@ -40,7 +48,7 @@ app_selection_fm_c::app_selection_fm_c(keydeck_mgr_i &manager, smart_function &f
     , m_apps(manager.get_apps_for_function(function.get_func_id()))
     , m_caption(new QLabel)
     , m_icon(new QLabel)
-    , m_choice(new list_button("btn_app"))
+    , m_choice(new list_button("btn_app", entries_of(m_apps)))
     , m_link(new QPushButton)
     , m_warning(new QLabel)
     , m_description(new QLabel)
@@ -71,12 +79,8 @@ app_selection_fm_c::app_selection_fm_c(keydeck_mgr_i &manager, smart_function &f
     lines->addLayout(line);
     lines->addWidget(m_description);
 
-    QVector<list_button::entry> entries;
-    for (third_party_app_function_i *app : m_apps) {
-        entries.append({app->get_app_id(), app->get_name(), icon_of(app)});
+    for (third_party_app_function_i *app : m_apps)
         attach_listener_to(app, static_cast<listener_i *>(this));
-    }
-    m_choice->set_entries(entries);
     connect(m_choice, &list_button::chosen, this, [this](int app) {
         m_function.edit({m_function.settings().levels, app});
     });
