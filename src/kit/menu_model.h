@@ -75,7 +75,7 @@ private:
     bool m_enabled = true;
 };
 
-// The list side of a menu. Its window is in standard_menu.h.
+// The entries of a menu. The window that shows them is a menu_window.
 class menu_c : public menu_item_c, public menu_i
 {
 public:
