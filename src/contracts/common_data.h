@@ -24,7 +24,7 @@ struct mouse_common_data_t {
 struct kernel_kb_common_data_t {
     quint8 repeat_delay = 2; // 0 to 3, 3 is the shortest
     quint8 repeat_rate = 31; // 0 to 31
-    quint8 caret_blink = 7; // index into the blink times
+    quint8 caret_blink = 7; // a place in caret_blink_times
 };
 
 // A named timer that key assignments refer to.
@@ -36,6 +36,9 @@ struct timer_data_t {
 #pragma pack(pop)
 static_assert(
     sizeof(mouse_common_data_t) == 7 && sizeof(kernel_kb_common_data_t) == 3 && sizeof(timer_data_t) == 32);
+
+inline const QVector<int> caret_blink_times = { // ms; -1: it does not blink
+    -1, 1200, 1100, 1000, 900, 800, 700, 600, 500, 400, 300, 200};
 
 // Settings that belong to no single device: macros, timers, shared mouse and keyboard settings.
 // Also answers listener_mgr_i. The pointers stay valid until their list changes.

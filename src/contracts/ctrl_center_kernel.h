@@ -65,7 +65,7 @@ class settings_mgr_i : public interface_i
 public:
     static constexpr guid iid{"{0AF57AE9-76B8-4FA9-9D55-2B2165F3BB9D}"};
 
-    virtual void open_settings(int page) = 0; // returns when the dialog is closed
+    virtual void open_settings(int page) = 0; // returns at once
 };
 
 class waves_driver_owner_i : public interface_i

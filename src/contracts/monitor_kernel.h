@@ -1,8 +1,7 @@
 #pragma once
 
-#include "foundation/interface.h"
-
 #include "contracts/common_data.h"
+#include "foundation/interface.h"
 
 #include <QByteArray>
 #include <QRect>
@@ -80,6 +79,12 @@ public:
     virtual void on_device_info_read(monitor_device_i *device) = 0;
     virtual void rehook_keyboard() = 0;
     virtual void send_cursor_rect(bool enable, const QRect &rect) = 0; // to the device service
+};
+
+// What the monitor's message center tells, without a payload.
+enum monitor_news : uint {
+    updates_are_there = 0, // a search has found something to install
+    window_has_closed = 1, // that of the configuration program
 };
 
 // Devices start in the background: the kernel hears here when one has told its firmware version, or has not

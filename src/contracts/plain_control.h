@@ -12,14 +12,8 @@ class product_kernel_i;
 
 // One line of a plain control: a caption, and a widget that shows a number.
 struct plain_row {
-    enum kind_t {
-        toggle,
-        slider,
-        choice,
-        reading,
-        button,
-        band
-    }; // buttons stand side by side, and so do the upright bands of an equaliser
+    // Buttons stand side by side, and so do bands, the upright sliders of an equaliser.
+    enum kind_t { toggle, slider, choice, reading, button, band };
     struct option {
         int value;
         int text = 0; // its number, 0 for none

@@ -96,6 +96,16 @@ public:
     virtual void on_mgr_message(keydeck_ipc_data_s message) = 0;
 };
 
+// How far the user has come with linking an outside program.
+enum app_state : int {
+    app_unlinked = 0,
+    app_linked = 1,
+    app_connecting = 2,
+    app_wants_code = 3,
+    app_lacks_redirect = 4,
+    app_denied = 5,
+};
+
 // The client of an outside program or service, one in the monitor and one in the configuration program.
 class third_party_app_function_i : public interface_i
 {
@@ -107,7 +117,7 @@ public:
     virtual QString get_description() = 0;
     virtual bool is_installed() = 0; // the outside program, on this computer
     virtual int get_app_id() = 0;
-    virtual int get_state() = 0; // 1 usable, 2 waits for the user's authorisation, others by client
+    virtual int get_state() = 0; // an app_state
     virtual void start_authorize_procedure() = 0;
     virtual QList<int> get_function_ids() = 0;
     virtual void write_state(QDataStream &out) = 0;

@@ -1,4 +1,5 @@
 #include "foundation/system_helpers.h"
+
 #include "foundation/log.h"
 #include "platform/desktop.h"
 #include "platform/input.h"

@@ -310,10 +310,7 @@ void combobox_fm_c::paintEvent(QPaintEvent *)
     if (!m_button)
         return;
     QPainter painter(this);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(colour::line_hover);
-    painter.setBrush(colour::raised);
-    painter.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
+    paint_list_background(painter, rect());
 
     const int line = m_opens_above ? bar().top() - divider / 2 : bar().bottom() + divider / 2;
     painter.setPen(colour::line);

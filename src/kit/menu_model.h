@@ -33,7 +33,7 @@ public:
     int height() override { return 25; }
 
     void set_parent_menu(menu_i *menu) override { m_parent = menu; }
-    void set_search_host(menu_i *menu) override { m_search_host = menu; }
+    void set_search_host(menu_i *) override { } // no entry here has a use for it
     void set_text(const QString &text) override { m_text = text; }
     void set_tip_text(const QString &text) override { m_tip_text = text; }
     void set_icons(const QString &normal, const QString &checked, const QString &highlighted) override;
@@ -61,7 +61,6 @@ protected:
 private:
     interface_i *m_client = nullptr;
     menu_i *m_parent = nullptr;
-    menu_i *m_search_host = nullptr;
     QString m_text;
     QString m_tip_text;
     QString m_normal_icon;
@@ -75,7 +74,7 @@ private:
     bool m_enabled = true;
 };
 
-// The list side of a menu. Its window is in standard_menu.h.
+// The entries of a menu. The window that shows them is a menu_window.
 class menu_c : public menu_item_c, public menu_i
 {
 public:

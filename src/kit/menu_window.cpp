@@ -281,10 +281,7 @@ void menu_window::mouseReleaseEvent(QMouseEvent *event)
 void menu_window::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(colour::line_hover);
-    painter.setBrush(colour::raised);
-    painter.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
+    paint_list_background(painter, rect());
     if (!m_button)
         return;
 

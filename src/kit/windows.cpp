@@ -105,6 +105,14 @@ void paint_dark_dialog_background(QDialog *dialog)
     painter.drawRoundedRect(QRectF(dialog->rect()).adjusted(0.5, 0.5, -0.5, -0.5), 8, 8);
 }
 
+void paint_list_background(QPainter &painter, const QRect &window)
+{
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(colour::line_hover);
+    painter.setBrush(colour::raised);
+    painter.drawRoundedRect(QRectF(window).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
+}
+
 QWidget *find_main_window()
 {
     for (QWidget *window : QApplication::topLevelWidgets())

@@ -4,6 +4,7 @@
 #include <QPoint>
 
 class QDialog;
+class QPainter;
 class QPainterPath;
 class QWidget;
 
@@ -16,12 +17,13 @@ void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius = 0)
 // elsewhere. Dialogs have this already.
 void keep_true_place(QWidget *window);
 
-// Desktops without transparency show black around the shape: there it is cut off. For every new size;
-// round corners are cut by themselves.
+// Desktops without transparency show black around a window's shape: there it is cut off. Call it after each
+// change of size; for round corners make_frameless does so.
 void cut_out(QWidget *window, const QPainterPath &shape);
 
-// For the paint event of a frameless dialog.
+// For the paint events of frameless dialogs, and of the lists and menus that open over a button.
 void paint_dark_dialog_background(QDialog *dialog);
+void paint_list_background(QPainter &painter, const QRect &window);
 
 QWidget *find_main_window(); // null in programs without one
 

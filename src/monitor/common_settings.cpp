@@ -15,11 +15,10 @@
 
 namespace
 {
-// Double-click speeds and caret blink rates go in steps.
+// Double-click speeds go in steps.
 constexpr double slowest_double_click = 900;
 constexpr double fastest_double_click = 200;
 constexpr double double_click_step = (slowest_double_click - fastest_double_click) / 11; // from 1 to 12
-const QVector<int> blink_times = {-1, 1200, 1100, 1000, 900, 800, 700, 600, 500, 400, 300, 200};
 
 constexpr double a_page = 4294967295;
 
@@ -43,7 +42,7 @@ common_data_t read_desktop_settings(common_data_t data)
 
     data.keyboard.repeat_delay = quint8(get_keyboard_param(KP_DELAY));
     data.keyboard.repeat_rate = quint8(get_keyboard_param(KP_SPEED));
-    const int blink = blink_times.indexOf(int(get_keyboard_param(KP_CARET_BLINK)));
+    const int blink = caret_blink_times.indexOf(int(get_keyboard_param(KP_CARET_BLINK)));
     if (blink >= 0)
         data.keyboard.caret_blink = quint8(blink);
     return data;
@@ -73,8 +72,9 @@ void write_desktop_settings(const common_data_t &now, const common_data_t &befor
         set_keyboard_param(KP_DELAY, keyboard.repeat_delay);
     if (keyboard.repeat_rate != before.keyboard.repeat_rate)
         set_keyboard_param(KP_SPEED, keyboard.repeat_rate);
-    if (keyboard.caret_blink != before.keyboard.caret_blink && keyboard.caret_blink < blink_times.size())
-        set_keyboard_param(KP_CARET_BLINK, blink_times[keyboard.caret_blink]);
+    if (keyboard.caret_blink != before.keyboard.caret_blink
+        && keyboard.caret_blink < caret_blink_times.size())
+        set_keyboard_param(KP_CARET_BLINK, caret_blink_times[keyboard.caret_blink]);
     write_log("Apply system parameters finish.");
 }
 } // namespace

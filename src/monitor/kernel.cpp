@@ -18,7 +18,6 @@
 namespace
 {
 constexpr int unlock_delay = 2000;
-constexpr int gui_is_gone = 1; // a message of the message centre
 constexpr int caller_monitor = 2; // for the lighting module
 
 // An object that a module makes and takes back. The module stays loaded as long as the object.
@@ -119,12 +118,12 @@ monitor_device_i *monitor_kernel_c::find_device_by_type(quint16 vendor, int prod
     return m_host.devices.find_by_type(vendor, product_type);
 }
 
-bool monitor_kernel_c::is_any_listed_device_present() const
+bool monitor_kernel_c::needs_audio_driver() const
 {
-    const auto is_listed = [](monitor_device_i *device) {
+    const auto needs_it = [](monitor_device_i *device) {
         return get_product_traits(device->product_type()).needs_audio_driver;
     };
-    return std::any_of(m_host.devices.all().begin(), m_host.devices.all().end(), is_listed)
+    return std::ranges::any_of(m_host.devices.all(), needs_it)
         || m_arrival.is_attached(audio_driver_check::concerns);
 }
 
@@ -172,7 +171,7 @@ void monitor_kernel_c::follow_clients()
     });
     connect(&clients, &CIPC_Server::client_left, this, [this](int channel) {
         if (channel == IPC_GUI)
-            m_message_center.notify_observers(gui_is_gone, {});
+            m_message_center.notify_observers(window_has_closed, {});
     });
     for (const int channel : {IPC_QUIT, IPC_QUIT_TOO})
         clients.on_command(channel, CIPC_Server::other_commands, this,

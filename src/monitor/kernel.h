@@ -37,7 +37,7 @@ public:
     served_devices &devices() { return m_host.devices; }
     device_sync &sync() { return m_sync; }
 
-    bool is_any_listed_device_present() const; // one that needs the audio driver, served or not
+    bool needs_audio_driver() const; // for a connected device, served or not
     QList<quint16> successor_product_ids() const; // of the served devices that it could serve, too
 
     int device_count() override { return m_host.devices.size(); }

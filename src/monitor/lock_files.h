@@ -2,6 +2,6 @@
 
 class QString;
 
-// A program that was killed leaves its lock files behind, and whoever wants the locked file waits for nobody.
-// Removes those below the subfolders of a folder that no program holds any more.
+// A program that was killed leaves its lock files behind, and others would wait for it. Removes the lock
+// files below the subfolders of a folder that no running program holds.
 void remove_stale_lock_files(const QString &folder);

@@ -41,6 +41,5 @@ void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_
     services.emplace_back(static_cast<waves_driver_i *>(audio_driver));
     services.emplace_back(new audio_driver_notices(*audio_driver, *mic_monitor, volume->audio()));
     services.emplace_back(new smart_key_batteries(host));
-    services.emplace_back(
-        new update_service(host, [&kernel] { return kernel.is_any_listed_device_present(); }));
+    services.emplace_back(new update_service(host, [&kernel] { return kernel.needs_audio_driver(); }));
 }

@@ -3,15 +3,13 @@
 #include "contracts/ipc.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
-#include "foundation/system_helpers.h"
 #include "kit/debug_window.h"
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
 #include "monitor/run_record.h"
 #include "monitor/services/monitor_text.h"
-#include "persistence/settings.h"
-#include "persistence/suite_settings.h"
 #include "platform/clock.h"
+#include "updates/update_options.h"
 
 #include <QApplication>
 #include <QDir>
@@ -19,15 +17,6 @@
 
 namespace
 {
-bool is_upgrade_running()
-{
-    if (!is_process_running("patchrunner.exe"))
-        return false;
-    bool is_finished = false;
-    read_setting(suite_settings_path(), "patchrunner_finish", is_finished);
-    return !is_finished;
-}
-
 // Packages that were installed are of no more use.
 void remove_install_packages()
 {
@@ -54,7 +43,7 @@ bool tray_program::init()
     process_log().init_log(global_func_c::get_user_data_path(), "monitor");
     global_func_c::init();
     write_log("void MainWindow::init() 1");
-    if (is_upgrade_running())
+    if (is_being_upgraded())
         return false;
     write_log("void MainWindow::init() 2");
     write_log(QSysInfo::prettyProductName() + ' ' + QSysInfo::currentCpuArchitecture());

@@ -41,6 +41,11 @@ bool update_entry::is_downloaded() const
     return file_version == latest_version && QFile::exists(package());
 }
 
+bool update_entry::is_pending() const
+{
+    return is_offered && global_func_c::get_product_version(type).toInt() < latest_version;
+}
+
 QString get_update_list_path()
 {
     return global_func_c::get_update_path() + "update.ini";

@@ -16,6 +16,7 @@ struct update_entry {
 
     QString package() const; // its path; empty without a file
     bool is_downloaded() const; // the latest version, and the file is still there
+    bool is_pending() const; // offered, and newer than what is installed
 };
 
 QString get_update_list_path();

@@ -3,6 +3,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "persistence/settings.h"
+#include "platform/processes.h"
 
 // The switches of the settings dialog, in the suite's own settings file.
 struct suite_option {
@@ -28,6 +29,13 @@ constexpr suite_option show_notice = {"ShowNotify", true};
 constexpr suite_option offline_mode = {"OffLineMode", false};
 constexpr suite_option auto_start = {"AutoStart", true};
 constexpr suite_option extended_log = {"Extend_LOG", false};
+constexpr suite_option install_finished = {"patchrunner_finish", false};
 
 constexpr const char *last_search = "last_check_time_for_update"; // a QDateTime
 } // namespace option
+
+// While the installer replaces the suite's files, its programs stay out of the way.
+inline bool is_being_upgraded()
+{
+    return is_process_running("patchrunner.exe") && !option::install_finished.read();
+}

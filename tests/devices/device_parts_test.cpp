@@ -1,5 +1,4 @@
 #include "contracts/monitor_device.h"
-#include "devices/base/automatic_dpi.h"
 #include "devices/base/macro_transfer.h"
 #include "devices/base/mouse_device.h"
 #include "devices/base/product_table.h"
@@ -80,30 +79,6 @@ private slots:
             {true, 5, 0x3E, 1}, {false, 255, 0x1F, -1}};
         for (const auto &[up, current, mask, next] : cases)
             QCOMPARE(next_dpi_stage(up, current, mask), next);
-    }
-
-    void clicks_tell_whether_the_pointer_is_too_slow()
-    {
-        std::optional<bool> add_dpi;
-        automatic_dpi_tool_c tool([&](bool add) { add_dpi = add; });
-        const auto click_pair = [&](int correction) { // from 0,0 to 50,0 and on
-            QTest::qWait(60); // pairs are apart by more than half a second
-            tool.on_pointer_move(0, 0);
-            tool.on_button_down(50, 0);
-            tool.on_button_down(50 + correction, 0);
-        };
-        for (const int correction : {-10, -10, -10, -10, 5})
-            click_pair(correction);
-        tool.calibrate();
-        QVERIFY(!add_dpi); // too few
-        for (const int correction : {-10, -10, -10, -10, 5, 15})
-            click_pair(correction);
-        tool.calibrate();
-        QCOMPARE(add_dpi, std::optional(true));
-        for (const int correction : {-5, -15, 10, 10, 10, 10})
-            click_pair(correction);
-        tool.calibrate();
-        QCOMPARE(add_dpi, std::optional(false));
     }
 
     void triggers_fire_in_time_and_hold_up_nobody()

@@ -41,7 +41,7 @@ int main(int argc, char **argv)
     load_style();
     shell_desk desk(atoi(argv[1]));
 
-    desk.plug({product::vask_nuvo_vizor}, {"FAVORITES", "PERFORMANCE"});
+    desk.plug({product::vask_nuvo_vizor}, {desk.favorites, desk.settings});
     desk.center.set_dark_text("PLEASE WAIT");
     desk.center.set_main_form_dark(true, true, true);
     save(desk, "dark");

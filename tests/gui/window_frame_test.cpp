@@ -100,7 +100,7 @@ private slots:
     {
         shell_desk desk;
         auto *control = new clickable_label_c; // takes the press, and nothing after it
-        desk.plug({product::vask_pro}, {"SETTINGS"}, [control](int) { return control; });
+        desk.plug({product::vask_pro}, {desk.settings}, [control] { return control; });
         QVERIFY(is_in_place(desk));
         const QPoint place = desk.window.pos();
         const QPoint from = control->mapToGlobal(control->rect().center());

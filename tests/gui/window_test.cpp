@@ -14,7 +14,7 @@ class window_test : public QObject
 {
     Q_OBJECT
 
-    static QWidget *make_tall_page(int)
+    static QWidget *make_tall_page()
     {
         auto *page = new QWidget;
         page->setMinimumHeight(3000);
@@ -190,7 +190,7 @@ private slots:
     void the_window_takes_the_keyboard_from_controls_that_go()
     {
         shell_desk desk;
-        desk.plug({product::vask_pro}, {"SETTINGS"}, [](int) { return new QPushButton; });
+        desk.plug({product::vask_pro}, {desk.settings}, [] { return new QPushButton; });
         QVERIFY(QTest::qWaitForWindowActive(&desk.window));
         desk.find<QPushButton>("bt_apply")->setFocus();
         desk.unplug({product::vask_pro});
@@ -234,28 +234,28 @@ private slots:
     void each_product_opens_at_its_last_page()
     {
         shell_desk desk;
-        desk.plug({product::vask_pro}, {"FIRST", "SECOND"});
-        desk.plug({product::kaldor_pro}, {"FIRST", "SECOND"});
-        QVERIFY(find_tab(desk, "FIRST")->isChecked());
-        find_tab(desk, "SECOND")->click();
+        desk.plug({product::vask_pro}, {desk.settings, desk.favorites});
+        desk.plug({product::kaldor_pro}, {desk.settings, desk.favorites});
+        QVERIFY(find_tab(desk, "SETTINGS")->isChecked());
+        find_tab(desk, "FAVORITES")->click();
         click(desk, product::kaldor_pro);
-        QVERIFY(find_tab(desk, "FIRST")->isChecked());
+        QVERIFY(find_tab(desk, "SETTINGS")->isChecked());
         click(desk, product::vask_pro);
-        QVERIFY(find_tab(desk, "SECOND")->isChecked());
+        QVERIFY(find_tab(desk, "FAVORITES")->isChecked());
     }
 
     void each_page_remembers_how_far_it_was_scrolled()
     {
         shell_desk desk;
-        desk.plug({product::vask_pro}, {"FIRST", "SECOND"}, make_tall_page);
+        desk.plug({product::vask_pro}, {desk.settings, desk.favorites}, make_tall_page);
         auto *bar = desk.find<QScrollBar>("control_scroll");
         QTRY_VERIFY(bar->maximum() > 1000);
         bar->setSliderPosition(700);
         bar->triggerAction(QScrollBar::SliderMove);
-        find_tab(desk, "SECOND")->click();
+        find_tab(desk, "FAVORITES")->click();
         QTest::qWait(50);
         QCOMPARE(bar->value(), 0);
-        find_tab(desk, "FIRST")->click();
+        find_tab(desk, "SETTINGS")->click();
         QTRY_COMPARE(bar->value(), 700);
     }
 
@@ -263,7 +263,7 @@ private slots:
     void what_is_in_sight_stays_there_when_the_page_grows()
     {
         shell_desk desk;
-        desk.plug({product::vask_pro}, {"FIRST"}, make_tall_page);
+        desk.plug({product::vask_pro}, {desk.settings}, make_tall_page);
         auto *bar = desk.find<QScrollBar>("control_scroll");
         QTRY_VERIFY(bar->maximum() > 1000);
         desk.find<QPushButton>("bt_prompt_arrow")->click();
@@ -277,7 +277,7 @@ private slots:
     void the_arrow_stays_until_the_user_was_at_the_end()
     {
         shell_desk desk;
-        desk.plug({product::vask_pro}, {"FIRST", "SECOND"}, make_tall_page);
+        desk.plug({product::vask_pro}, {desk.settings, desk.favorites}, make_tall_page);
         auto *arrow = desk.find<QWidget>("bt_prompt_arrow");
         auto *bar = desk.find<QScrollBar>("control_scroll");
         QTRY_VERIFY(arrow->isVisible());
@@ -289,9 +289,9 @@ private slots:
 
         bar->triggerAction(QScrollBar::SliderToMaximum);
         QVERIFY(!arrow->isVisible());
-        find_tab(desk, "SECOND")->click();
+        find_tab(desk, "FAVORITES")->click();
         QTRY_VERIFY(arrow->isVisible());
-        find_tab(desk, "FIRST")->click();
+        find_tab(desk, "SETTINGS")->click();
         QTest::qWait(50);
         QVERIFY(!arrow->isVisible());
     }
@@ -299,7 +299,7 @@ private slots:
     void keys_and_wheel_scroll_unless_a_bubble_is_open()
     {
         shell_desk desk;
-        desk.plug({product::vask_pro}, {"FIRST"}, make_tall_page);
+        desk.plug({product::vask_pro}, {desk.settings}, make_tall_page);
         auto *bar = desk.find<QScrollBar>("control_scroll");
         QTRY_VERIFY(bar->maximum() > 1000);
         QVERIFY(QTest::qWaitForWindowActive(&desk.window));

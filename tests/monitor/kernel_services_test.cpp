@@ -209,17 +209,17 @@ private slots:
         kernel->devices().add(new lit_device(vask_orva));
         kernel->devices().add(new lit_device(vask_xp));
         QCOMPARE(kernel->successor_product_ids(), QList<quint16>{global_func_c::get_pid(vask_xp)});
-        QVERIFY(!kernel->is_any_listed_device_present());
+        QVERIFY(!kernel->needs_audio_driver());
 
         simulated_device dock({.name = "dock",
             .type = qir_max_air_dock,
             .interfaces = {{{0xFF00, 1, {{report_kind::feature, 0, 65}}}}}});
         dock.plug();
-        QTRY_VERIFY(kernel->is_any_listed_device_present());
+        QTRY_VERIFY(kernel->needs_audio_driver());
         dock.unplug();
-        QTRY_VERIFY(!kernel->is_any_listed_device_present());
+        QTRY_VERIFY(!kernel->needs_audio_driver());
         kernel->devices().add(new lit_device(qir_pro_air_dongle));
-        QVERIFY(kernel->is_any_listed_device_present());
+        QVERIFY(kernel->needs_audio_driver());
     }
 
     void only_locks_that_nobody_holds_are_removed()

@@ -1,11 +1,13 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "monitor/services/automatic_dpi.h"
 #include "monitor/services/desktop_volume.h"
 #include "monitor/services/lookups.h"
 #include "monitor/services/process_watch.h"
 #include "monitor/services/settings_probes.h"
 #include "persistence/settings.h"
+#include "platform/clock.h"
 
 #include <QtTest>
 
@@ -32,6 +34,32 @@ class small_services_test : public QObject
 
 private slots:
     void initTestCase() { global_func_c::init(); }
+
+    void clicks_tell_whether_the_pointer_is_too_slow()
+    {
+        const auto end = qScopeGuard([] { set_clock_speed(1); });
+        set_clock_speed(10);
+        std::optional<bool> add_dpi;
+        automatic_dpi_tool_c tool([&](bool add) { add_dpi = add; });
+        const auto click_pair = [&](int correction) { // from 0,0 to 50,0 and on
+            QTest::qWait(60); // pairs are apart by more than half a second
+            tool.on_pointer_move(0, 0);
+            tool.on_button_down(50, 0);
+            tool.on_button_down(50 + correction, 0);
+        };
+        for (const int correction : {-10, -10, -10, -10, 5})
+            click_pair(correction);
+        tool.calibrate();
+        QVERIFY(!add_dpi); // too few
+        for (const int correction : {-10, -10, -10, -10, 5, 15})
+            click_pair(correction);
+        tool.calibrate();
+        QCOMPARE(add_dpi, std::optional(true));
+        for (const int correction : {-5, -15, 10, 10, 10, 10})
+            click_pair(correction);
+        tool.calibrate();
+        QCOMPARE(add_dpi, std::optional(false));
+    }
 
     void settings_are_probed_without_their_device()
     {

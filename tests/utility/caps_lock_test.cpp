@@ -1,7 +1,6 @@
 #include "../kit/menu_rows.h"
 #include "control_page.h"
 
-#include "contracts/partner_devices.h"
 #include "foundation/product_registry.h"
 #include "kit/style.h"
 
@@ -10,31 +9,6 @@
 
 namespace
 {
-class partner_list : public product_stub, public parl_fx_kernel_i, public listener_mgr_i
-{
-public:
-    QVector<parl_device_info_t> devices;
-    listener_list listeners;
-
-    void *query_interface(const guid &id) override
-    {
-        return find_interface<product_kernel_i, parl_fx_kernel_i, listener_mgr_i>(this, id);
-    }
-    void release() override { }
-    void attach_listener(listener_i *listener) override { listeners.attach(listener); }
-    void detach_listener(listener_i *listener) override { listeners.detach(listener); }
-    int device_count() override { return devices.size(); }
-    quint16 device_pid(int index) override { return devices[index].product_id; }
-    const parl_device_info_t *device_at(int index) override { return &devices[index]; }
-    const parl_device_info_t *find_device(quint16 pid) override
-    {
-        for (const parl_device_info_t &device : devices)
-            if (device.product_id == pid)
-                return &device;
-        return nullptr;
-    }
-};
-
 constexpr quint16 mouse = 0x2C20;
 
 void rest_on(const QString &text)
@@ -58,8 +32,7 @@ private slots:
     void the_menu_follows_the_partner_devices()
     {
         // The name fills its field and has no end.
-        partner_list partners;
-        partners.devices.append({0xF0A1, mouse, {}, {400, 800, 1600, 3200, 6400}});
+        partner_list partners({{0xF0A1, mouse, {}, {400, 800, 1600, 3200, 6400}}});
         memcpy(partners.devices[0].name, u"Twenty letters long!", 40);
 
         control_page page(component::caps_lock_control);
@@ -75,7 +48,7 @@ private slots:
         rest_on("Vexlor Parl: Twenty letters long!");
         const QString dpi = get_ui_text(155) + " 1600 DPI";
         QTRY_VERIFY(find_row(dpi));
-        partners.listeners.notify(&parl_fx_kernel_listener_i::on_device_modified, mouse);
+        partners.tell_of_change(mouse);
         QTRY_VERIFY(!find_row(dpi)); // out of date, closed
 
         QTest::keyClick(button, Qt::Key_Space);

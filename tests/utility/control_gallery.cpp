@@ -89,8 +89,7 @@ int main(int argc, char **argv)
     for (QVBoxLayout *column : columns)
         row->addLayout(column);
 
-    product_stub product;
-    product.type = global_func_c::get_product_type_at(0);
+    product_stub product(global_func_c::get_product_type_at(0));
     std::vector<component_ptr<ctrl_funcs_i>> controls;
     for (const component_row &one : function_control_components()) {
         center.registry().register_factory(one.factory, one.id);

@@ -1,9 +1,7 @@
 #include "contracts/function_controls.h"
 #include "contracts/key_assignment.h"
-#include "contracts/partner_devices.h"
 #include "control_center.h"
 #include "foundation/product_registry.h"
-#include "foundation/product_types.h"
 #include "key_user.h"
 #include "keys/keyboard_layout.h"
 #include "platform/keys.h"
@@ -71,7 +69,7 @@ struct byte_keyboard final : key_assignment_host_i, key_data_provider_i {
     bool is_caps_lock_key(quint16 key) override { return key == key_id::caps_lock; }
     bool is_fn_key(quint16) override { return false; }
 
-    product_stub product;
+    product_stub product{product::kaldor_orva};
     key_assignment_ctrl_funcs_i *control = nullptr;
     QMap<QPair<int, int>, hotkey_data_t> records;
     hotkey_data_t factory{204};
@@ -83,28 +81,13 @@ struct byte_keyboard final : key_assignment_host_i, key_data_provider_i {
     const quint8 special_keys[5] = {0, 0, 0, 255, 241};
 };
 
-struct one_partner final : product_stub, parl_fx_kernel_i {
-    void *query_interface(const guid &id) override { return find_interface<parl_fx_kernel_i>(this, id); }
-    void release() override { }
-    int device_count() override { return 1; }
-    quint16 device_pid(int) override { return mouse.product_id; }
-    const parl_device_info_t *device_at(int) override { return &mouse; }
-    const parl_device_info_t *find_device(quint16 id) override
-    {
-        return id == mouse.product_id ? &mouse : nullptr;
-    }
-
-    parl_device_info_t mouse{0xF0A1, 0x2C30, u"EMP", {400, 800, 1600, 3200, 6400}};
-};
-
 struct shown_page {
     shown_page()
     {
         for (const auto &table : {kit_components(), key_assignment_components()})
             for (const component_row &row : table)
                 center.registry().register_factory(row.factory, row.id);
-        center.partners = &partner;
-        keyboard.product.type = product::kaldor_orva;
+        center.partners = &partners;
         control = create_component<ctrl_funcs_i>(component::key_assignment_control);
         keyboard.control = query<key_assignment_ctrl_funcs_i>(control.get());
         keyboard.control->set_host(&keyboard);
@@ -121,7 +104,7 @@ struct shown_page {
     quint8 code(int layer, int key) const { return keyboard.records[{layer, key}].code; }
 
     control_center center;
-    one_partner partner;
+    partner_list partners{{{0xF0A1, 0x2C30, u"EMP", {400, 800, 1600, 3200, 6400}}}};
     byte_keyboard keyboard;
     QWidget window;
     component_ptr<ctrl_funcs_i> control;
@@ -162,7 +145,7 @@ private slots:
         QCOMPARE(record.left(13).toHex(), "a1f0302cf945004d0050000000");
         QCOMPARE(record.mid(45, 8).toHex(), "9001000020030000");
 
-        page.partner.mouse.dpi_levels[2] = 1700;
+        page.partners.devices[0].dpi_levels[2] = 1700;
         page.keyboard.control->reload_functions();
         QCOMPARE(user.selected("wd_primary"), "Lock-Aim EMP DPI 1700");
         QVERIFY(user.is_used("Lock-Aim EMP DPI 1700") && !user.is_used("Lock-Aim EMP DPI 800"));

@@ -1,15 +1,20 @@
 #pragma once
 
-#include "contracts/product_kernel.h"
-
-#include <QList>
-#include <QPixmap>
+#include "contracts/partner_devices.h"
+#include "foundation/product_types.h"
+#include "kit/form_page.h"
+#include "kit/local_kernel.h"
 
 // A product of which a control needs next to nothing: its type, its page of favourites, its profile's keys.
-class product_stub : public product_kernel_i, public product_function_page_i
+class product_stub final : public local_kernel, public form_page
 {
 public:
-    int type = 0;
+    explicit product_stub(int type = product::none)
+        : local_kernel(type)
+        , form_page(favorites_page, 0)
+    {
+    }
+
     bool has_favorites_page = true;
     const void *key_record = nullptr;
     QList<ctrl_funcs_i *> favorites;
@@ -20,64 +25,51 @@ public:
         return find_interface<product_kernel_i, product_function_page_i>(this, id);
     }
     void release() override { }
-
-    int get_product_type() override { return type; }
     product_function_page_i *find_page(int id) override
     {
-        return id == 4 && has_favorites_page ? this : nullptr;
+        return id == favorites_page && has_favorites_page ? this : nullptr;
     }
     void add_favorite(ctrl_funcs_i *control) override { favorites.append(control); }
     void remove_favorite(ctrl_funcs_i *control) override { favorites.removeAll(control); }
     const void *key_parl_record(quint8, int) override { return key_record; }
     void reset_control(ctrl_funcs_i *control) override { resets.append(control); }
 
-    void init(ctrl_center_kernel_i *, QWidget *) override { }
-    ctrl_center_kernel_i *get_ctrl_center() override { return nullptr; }
-    int has_profile_manager() override { return 0; }
-    bool has_macros() override { return false; }
-    int get_page_count() override { return 0; }
-    product_function_page_i *get_page(int) override { return nullptr; }
-    void show_page(int) override { }
-    void hide_page() override { }
-    void open_profile_manager() override { }
-    quint8 max_profile_count() override { return 1; }
-    quint8 profile_count() override { return 1; }
-    int current_profile() override { return 0; }
-    int desktop_profile() override { return -1; }
-    void activate_profile(quint8) override { }
-    void add_profile() override { }
-    void insert_profile(int) override { }
-    void delete_profile(quint8) override { }
-    void set_desktop_profile(quint8) override { }
-    void rename_profile(int, const QString &) override { }
-    void set_auto_switch(int, bool) override { }
-    void set_program_path(int, int, const QString &) override { }
-    void set_profile_image(int, const QPixmap *) override { }
-    void reserved_26(int) override { }
-    void reset_profile_image(int) override { }
-    QString profile_name(int) override { return {}; }
-    bool auto_switch(int) override { return false; }
-    QString program_path(int, int) override { return {}; }
-    const QPixmap *profile_image(int) override { return nullptr; }
-    int is_active() override { return 1; }
-    bool has_custom_image(int) override { return false; }
-    void export_profile(QIODevice *, quint8) override { }
-    bool import_profile(QIODevice *, quint8) override { return false; }
-    bool is_finished() override { return true; }
-    int reserved_39() override { return 0; }
-    int reserved_40(int) override { return 0; }
-    bool apply() override { return false; }
-    void send_command(quint32, const QString &) override { }
-    void on_monitor_record(const ipc_data_s *) override { }
-    QString put_share_memory(QBuffer *) override { return {}; }
+private:
+    static constexpr int favorites_page = 4;
 
-    void init() override { }
-    int get_id() override { return 4; }
-    int reserved_4() override { return 0; }
-    void set_parent(QWidget *) override { }
-    void reserved_7() override { }
-    void reserved_8() override { }
-    QPushButton *get_tab_button() override { return nullptr; }
-    void show() override { }
-    void hide() override { }
+    QWidget *make_form() override { return nullptr; } // nobody shows it
+};
+
+// The product that knows the devices of the maker's other programs.
+class partner_list final : public local_kernel, public parl_fx_kernel_i
+{
+public:
+    explicit partner_list(const QVector<parl_device_info_t> &devices)
+        : local_kernel(product::parl)
+        , devices(devices)
+    {
+    }
+
+    QVector<parl_device_info_t> devices;
+
+    void *query_interface(const guid &id) override
+    {
+        return find_interface<product_kernel_i, parl_fx_kernel_i, listener_mgr_i>(this, id);
+    }
+    void release() override { }
+    int device_count() override { return devices.size(); }
+    quint16 device_pid(int index) override { return devices[index].product_id; }
+    const parl_device_info_t *device_at(int index) override { return &devices[index]; }
+    const parl_device_info_t *find_device(quint16 id) override
+    {
+        for (const parl_device_info_t &device : devices)
+            if (device.product_id == id)
+                return &device;
+        return nullptr;
+    }
+
+    void tell_of_change(quint16 id)
+    {
+        m_listeners.notify(&parl_fx_kernel_listener_i::on_device_modified, id);
+    }
 };

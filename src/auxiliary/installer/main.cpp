@@ -18,8 +18,6 @@
 #include <QApplication>
 #include <QtConcurrent>
 
-// While it is false and the installer runs, the suite's programs do not start.
-static constexpr suite_option is_finished = {"patchrunner_finish", false};
 static constexpr int update_title = 443, firmware_failed = 3627;
 
 static void end_monitor()
@@ -60,7 +58,7 @@ static QStringList install(const install_places &places)
 static void finish_install(const install_places &places)
 {
     const QString gui = places.installation + native_file_name(gui_program);
-    is_finished.write(true);
+    option::install_finished.write(true);
     if (!is_process_running(monitor_program))
         QFile::remove(places.user_data + "setting/monitor.ini");
     start_detached(gui);
@@ -83,7 +81,7 @@ int main(int count, char **arguments)
         return 1;
     }
     process_log().init_log(places.user_data, "upgrade_install");
-    is_finished.write(false);
+    option::install_finished.write(false);
     const helper_desk desk;
 
     end_monitor();

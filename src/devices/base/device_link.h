@@ -19,7 +19,7 @@ class device_link
 public:
     virtual ~device_link() = default;
 
-    // The interface for settings and the one for events, as the product has them. False when one stays
+    // The interface for settings, and the one for events where the product has it. False when one stays
     // closed.
     bool open(quint16 vendor_id, quint16 product_id, bool with_input = true);
     bool is_open() const { return m_is_open; }

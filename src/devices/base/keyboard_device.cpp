@@ -47,10 +47,7 @@ void keyboard_device_c::on_hid_report(const QByteArray &bytes)
 
 void keyboard_device_c::forget_common_settings()
 {
-    common_device_state first;
-    first.m_profile = m_profile;
-    first.m_uses_all_profiles = m_uses_all_profiles;
-    state() = first;
+    clear_profiles();
     static_cast<common_keyboard_state &>(*this) = {};
 }
 

@@ -17,8 +17,7 @@
 //     m_fields.add(m_buttons);                                  // in the constructor
 //     void read_device_info() override { m_worker.run(...); }
 //     void write_changes() override { m_worker.run(...); }
-//     device_light m_light{*this, ...};                         // wireless_link, device_battery,
-//     held_profile
+//     device_light m_light{*this, ...};                         // or a wireless_link, a device_battery ...
 //
 // Each apply and each reset is answered exactly once, however it ends.
 class monitor_device_c : public started_device_c, protected common_device_state

@@ -45,13 +45,9 @@ void mouse_device_c::on_hid_report(const QByteArray &bytes)
     run_report_function(*this, m_keys, functions, report);
 }
 
-// Names, programs, pictures, sounds and timers of the profiles.
 void mouse_device_c::forget_kept_settings()
 {
-    common_device_state first;
-    first.m_profile = m_profile;
-    first.m_uses_all_profiles = m_uses_all_profiles;
-    state() = first;
+    clear_profiles();
     m_common_data_ex.fill({});
     emit settings_replaced();
     save_settings();

@@ -1,7 +1,6 @@
 #include "devices/base/program_watch.h"
 
 #include "devices/base/monitor_device.h"
-#include "foundation/system_helpers.h"
 #include "platform/clock.h"
 #include "platform/processes.h"
 

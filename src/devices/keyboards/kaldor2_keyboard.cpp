@@ -7,16 +7,13 @@
 #include "devices/keyboards/recorded_macro.h"
 #include "foundation/log.h"
 #include "foundation/product_types.h"
-#include "persistence/macro_files.h"
 #include "persistence/macro_sync.h"
-#include "platform/clock.h"
 
 using enum pro_keyboard_model::record;
 
 namespace
 {
 constexpr const char *recording_name = "Live Record ";
-constexpr uint window_has_closed = 1; // a message: the user may have changed the colours of smart functions
 
 bool send_smart_lights(device_link &device, const QByteArray &report)
 {
@@ -100,7 +97,8 @@ void kaldor2_keyboard_c::after_read_device_info()
     if (!is_max() || !message_center())
         return;
     message_center()->remove_observer_all(this); // a reset reads once more
-    message_center()->add_observer(window_has_closed, this);
+    message_center()->add_observer(
+        window_has_closed, this); // the user may have changed smart functions there
     write_log("[max]add_observer success", false);
 }
 

@@ -2,7 +2,6 @@
 
 #include "devices/base/device_sounds.h"
 #include "foundation/log.h"
-#include "persistence/macro_files.h"
 #include "persistence/macro_sync.h"
 #include "persistence/record.h"
 

@@ -1,7 +1,6 @@
 #include "devices/mice/mouse_watch.h"
 
 #include "foundation/log.h"
-#include "platform/clock.h"
 
 mouse_watch::mouse_watch(monitor_device_c &device, const command_protocol &protocol,
     wireless_records &records, const mouse_records &settings, color_gate &colors, events own)

@@ -25,13 +25,11 @@ void info_icon::retranslate()
 list_button *make_product_chooser(const settings_host &host, int &type)
 {
     type = product::suite;
-    QVector<list_button::entry> entries = {{type, global_func_c::get_disp_name(type).toUpper()}};
+    QVector<list_button::entry> entries = {{type, 0, global_func_c::get_disp_name(type).toUpper()}};
     for (const listed_product &product : host.products())
-        entries.append({product.type, global_func_c::get_disp_name(product.type).toUpper()});
-    auto *button = new list_button("bt_product");
+        entries.append({product.type, 0, global_func_c::get_disp_name(product.type).toUpper()});
+    auto *button = new list_button("bt_product", entries);
     button->setFixedWidth(230);
-    button->set_entries(entries);
-    button->show_entry(type);
     QObject::connect(button, &list_button::chosen, [&type](int chosen) { type = chosen; });
     return button;
 }

@@ -11,8 +11,6 @@
 #include <QCoreApplication>
 #include <QPointer>
 
-static const QVector<int> caret_blink_times = {-1, 1200, 1100, 1000, 900, 800, 700, 600, 500, 400, 300, 200};
-
 static void set_repeat_delay(const kernel_kb_common_data_t &keyboard)
 {
     set_keyboard_param(KP_DELAY, keyboard.repeat_delay);

@@ -43,7 +43,7 @@ public:
     control_center();
     ~control_center() override;
 
-    void start(); // the monitor, the modules, and then the connection between us
+    void start(); // the monitor, the modules, and then the connection to the monitor
 
     // Devices
     const device_list &devices() const { return m_devices; }

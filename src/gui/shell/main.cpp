@@ -9,27 +9,16 @@
 #include "gui/shell/main_window.h"
 #include "kit/save_failures.h"
 #include "kit/style.h"
-#include "persistence/settings.h"
-#include "persistence/suite_settings.h"
 #include "platform/crash_report.h"
 #include "platform/desktop.h"
 #include "platform/processes.h"
 #include "platform/session.h"
+#include "updates/update_options.h"
 
 #include <QApplication>
 #include <QIcon>
 #include <QTimer>
 #include <QWindow>
-
-// While the installer replaces the suite's files, the program stays out of its way.
-static bool is_being_upgraded()
-{
-    bool is_finished = false;
-    if (!is_process_running("patchrunner.exe"))
-        return false;
-    read_setting(suite_settings_path(), "patchrunner_finish", is_finished);
-    return !is_finished;
-}
 
 // Starts the rest of the program when the user sees its window.
 class late_start final : public QObject

@@ -2,7 +2,6 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
-#include "foundation/widget_helpers.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/firmware_host.h"
 #include "gui/shell/main_window.h"

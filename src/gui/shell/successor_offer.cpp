@@ -2,7 +2,6 @@
 
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
-#include "foundation/product_types.h"
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/installed_programs.h"

@@ -11,8 +11,6 @@
 
 namespace
 {
-constexpr int app_is_set_up = 1;
-
 function_maker *maker_of(function_source source)
 {
     using enum function_source;
@@ -218,7 +216,7 @@ void keydeck_mgr_c::connect_apps_in_use()
             const int app = client->get_app_id();
             if (!is_in_use(app) && m_connected_apps.remove(app))
                 client->stop();
-            if (is_in_use(app) && !m_connected_apps.contains(app) && client->get_state() == app_is_set_up) {
+            if (is_in_use(app) && !m_connected_apps.contains(app) && client->get_state() == app_linked) {
                 m_connected_apps.insert(app);
                 client->start();
             }
@@ -229,7 +227,7 @@ void keydeck_mgr_c::connect_apps_in_use()
 void keydeck_mgr_c::on_app_setup_changed(int app)
 {
     if (third_party_app_function_i *client = find_app(app);
-        is_in_use(app) && client->get_state() == app_is_set_up) {
+        is_in_use(app) && client->get_state() == app_linked) {
         m_connected_apps.insert(app);
         client->start();
     }

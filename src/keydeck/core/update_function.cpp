@@ -1,29 +1,21 @@
+#include "contracts/monitor_kernel.h"
 #include "foundation/message_center.h"
 #include "foundation/product_registry.h"
 #include "keydeck/core/functions.h"
 #include "keydeck/core/manager.h"
-
-#include <QSettings>
+#include "updates/update_list.h"
 
 namespace
 {
-bool is_new_version_available()
+bool is_any_update_pending()
 {
-    const QSettings updates(global_func_c::get_update_path() + "update.ini", QSettings::IniFormat);
-    const QStringList aliases = updates.childGroups();
-    return std::any_of(aliases.begin(), aliases.end(), [&updates](const QString &alias) {
-        const int installed =
-            global_func_c::get_product_version(global_func_c::get_product_type_by_alias(alias)).toInt();
-        return updates.value(alias + "/CDN").toBool()
-            && installed < updates.value(alias + "/lasted_version").toInt();
-    });
+    return std::ranges::any_of(read_update_list(), &update_entry::is_pending);
 }
 
 // Blinks while an update is on offer; any value starts the configuration program.
 class vexlor_func_c final : public smart_function, public msg_observer_i
 {
     using smart_function::smart_function;
-    static constexpr uint search_has_ended = 0;
 
     void *query_interface(const guid &id) override
     {
@@ -33,20 +25,20 @@ class vexlor_func_c final : public smart_function, public msg_observer_i
 
     void start_function() override
     {
-        m_is_offered = is_new_version_available();
+        m_is_offered = is_any_update_pending();
         if (message_center_i *messages = m_manager.get_message_center())
-            messages->add_observer(search_has_ended, this);
+            messages->add_observer(updates_are_there, this);
     }
 
     void stop_function() override
     {
         if (message_center_i *messages = m_manager.get_message_center())
-            messages->remove_observer(search_has_ended, this);
+            messages->remove_observer(updates_are_there, this);
     }
 
     void on_msg_notify(uint, QByteArray) override
     {
-        m_is_offered = is_new_version_available();
+        m_is_offered = is_any_update_pending();
         refresh();
     }
 

@@ -11,19 +11,17 @@
 
 namespace
 {
-enum link_state { not_linked = 0, linked = 1, waits_for_consent = 2, refused = 4, failed = 5 };
-
 bool wants_linking(int state)
 {
-    return state == not_linked || state == refused || state == failed;
+    return state == app_unlinked || state == app_lacks_redirect || state == app_denied;
 }
 
 QString link_text(int state)
 {
-    const QString text = state == linked ? get_ui_text(548).toLower()
-        : state == waits_for_consent     ? get_ui_text(1009)
-        : wants_linking(state)           ? get_ui_text(1034)
-                                         : QString();
+    const QString text = state == app_linked ? get_ui_text(548).toLower()
+        : state == app_connecting            ? get_ui_text(1009)
+        : wants_linking(state)               ? get_ui_text(1034)
+                                             : QString();
     return text.isEmpty() ? text : '[' + text + ']';
 }
 
@@ -31,6 +29,14 @@ QString icon_of(third_party_app_function_i *app)
 {
     return ":/graphics/app_icons/" + app->get_name().replace(' ', '_')
         + (app->is_installed() ? "" : "_not_available") + ".png";
+}
+
+QVector<list_button::entry> entries_of(const QList<third_party_app_function_i *> &apps)
+{
+    QVector<list_button::entry> entries;
+    for (third_party_app_function_i *app : apps)
+        entries.append({app->get_app_id(), 0, app->get_name(), icon_of(app)});
+    return entries;
 }
 } // namespace
 
@@ -40,7 +46,7 @@ app_selection_fm_c::app_selection_fm_c(keydeck_mgr_i &manager, smart_function &f
     , m_apps(manager.get_apps_for_function(function.get_func_id()))
     , m_caption(new QLabel)
     , m_icon(new QLabel)
-    , m_choice(new list_button("btn_app"))
+    , m_choice(new list_button("btn_app", entries_of(m_apps)))
     , m_link(new QPushButton)
     , m_warning(new QLabel)
     , m_description(new QLabel)
@@ -71,12 +77,8 @@ app_selection_fm_c::app_selection_fm_c(keydeck_mgr_i &manager, smart_function &f
     lines->addLayout(line);
     lines->addWidget(m_description);
 
-    QVector<list_button::entry> entries;
-    for (third_party_app_function_i *app : m_apps) {
-        entries.append({app->get_app_id(), app->get_name(), icon_of(app)});
+    for (third_party_app_function_i *app : m_apps)
         attach_listener_to(app, static_cast<listener_i *>(this));
-    }
-    m_choice->set_entries(entries);
     connect(m_choice, &list_button::chosen, this, [this](int app) {
         m_function.edit({m_function.settings().levels, app});
     });
@@ -99,17 +101,17 @@ void app_selection_fm_c::show_app()
     m_choice->show_entry(m_function.settings().app);
     m_icon->setPixmap(app ? QPixmap(icon_of(app)) : QPixmap());
     m_link->setText(app ? link_text(app->get_state()) : QString());
-    m_warning->setVisible(app && app->get_state() != linked);
+    m_warning->setVisible(app && app->get_state() != app_linked);
     m_description->setText(app ? app->get_description() : QString());
 }
 
 void app_selection_fm_c::open_setup()
 {
     third_party_app_function_i *app = m_manager.find_app(m_function.settings().app);
-    if (!app || (app->get_state() != linked && !wants_linking(app->get_state())))
+    if (!app || (app->get_state() != app_linked && !wants_linking(app->get_state())))
         return;
     const QPointer alive(this);
-    app->show_setup_dialog(app->get_state() == linked ? 1 : 0);
+    app->show_setup_dialog(app->get_state() == app_linked ? 1 : 0);
     if (alive)
         show_app();
 }

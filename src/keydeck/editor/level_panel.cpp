@@ -96,7 +96,8 @@ void level_panel::add_color(QHBoxLayout *line)
 
 void level_panel::add_effect(QHBoxLayout *line)
 {
-    m_effect = new list_button(name("btn", "effect"));
+    m_effect = new list_button(
+        name("btn", "effect"), {{SKE_FULLY_LIT, 63}, {SKE_BREATHING, 64}, {SKE_BLINKING, 239}});
     m_effect->setFixedWidth(154);
     connect(m_effect, &list_button::chosen, this, [this](int effect) { edit(&key_look::effect, effect); });
     line->addSpacing(12);
@@ -124,9 +125,6 @@ void level_panel::retranslate()
         m_caption->setProperty("text", get_ui_text(m_form.levels[size_t(m_level)].caption).toUpper());
     if (m_unit)
         m_unit->setText(get_ui_text(m_form.thresholds.unit));
-    if (m_effect)
-        m_effect->set_entries({{SKE_FULLY_LIT, get_ui_text(63)}, {SKE_BREATHING, get_ui_text(64)},
-            {SKE_BLINKING, get_ui_text(239)}});
 }
 
 void level_panel::show_look(const key_look &look)

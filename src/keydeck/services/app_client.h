@@ -10,14 +10,6 @@
 
 struct setup_row;
 
-enum app_state : int {
-    app_unlinked = 0,
-    app_linked = 1,
-    app_wants_code = 3,
-    app_lacks_redirect = 4,
-    app_denied = 5
-};
-
 struct app_row {
     int id;
     const char *name;

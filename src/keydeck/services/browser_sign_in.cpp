@@ -106,7 +106,7 @@ void browser_client::on_callback(QTcpSocket *browser)
 
 void browser_client::refresh_tokens()
 {
-    set_state(app_refreshing);
+    set_state(app_connecting);
     const form_items grant = {{"grant_type", "refresh_token"}, {"refresh_token", m_values[refresh_token]}};
     request_tokens(m_sign_in.has_secret_in_form ? identity() + grant : grant + identity());
 }

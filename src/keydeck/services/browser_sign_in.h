@@ -33,8 +33,6 @@ protected:
     QString setting(const QString &key) const { return service_setting(row().group + ('/' + key)); }
 
 private:
-    static constexpr int app_refreshing = 2;
-
     void on_loaded() final;
     void connect_app() final;
     void disconnect_app() final;

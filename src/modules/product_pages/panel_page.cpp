@@ -1,7 +1,6 @@
 #include "foundation/form_base.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
-#include "kit/host.h"
 #include "kit/style.h"
 #include "modules/product_pages/page_table.h"
 #include "modules/product_pages/setting_panels.h"

@@ -37,13 +37,21 @@ bool takes_colors(int effect)
     return effect != preset_effect::off && effect != preset_effect::heat_map;
 }
 
-list_button *make_list(const char *name, int width)
+list_button *make_list(const char *name, int width, const QVector<list_button::entry> &entries)
 {
-    auto *list = new list_button(name);
+    auto *list = new list_button(name, entries);
     list->setMaximumWidth(width);
     list->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     list->setMinimumWidth(80);
     return list;
+}
+
+QVector<list_button::entry> describe_zones(const QStringList &zones)
+{
+    QVector<list_button::entry> entries;
+    for (const QString &zone : zones)
+        entries.append({entries.size(), 0, get_ui_text_by_key(zone)});
+    return entries;
 }
 } // namespace
 
@@ -107,13 +115,19 @@ QLayout *preset_form::make_tool_row()
     m_custom->setProperty("font_role", "EurostileHea 12");
     set_ui_text(m_custom, text_custom);
 
+    constexpr int text_first_trigger = 4010;
+    QVector<list_button::entry> triggers, durations;
+    for (int trigger = always; trigger <= for_a_time_by_any; ++trigger)
+        triggers.append({trigger, text_first_trigger + trigger});
+    for (const int seconds : {1, 2, 3, 5, 10, 20, 30, 60})
+        durations.append({seconds, wireless_text::seconds, QString::number(seconds)});
     auto *row = new QHBoxLayout;
     row->setSpacing(14);
     row->addWidget(m_color = new color_choice(m_picker_traits));
-    row->addWidget(m_flow = make_list("btn_flow", 190), 190);
-    row->addWidget(m_triggers = make_list("btn_trigger", 330), 330);
-    row->addWidget(m_zones = make_list("btn_zone", 220), 220);
-    row->addWidget(m_durations = make_list("btn_duration", 90), 90);
+    row->addWidget(m_flow = make_list("btn_flow", 190, {{0, 436}, {1, 435}, {2, 438}, {3, 437}}), 190);
+    row->addWidget(m_triggers = make_list("btn_trigger", 330, triggers), 330);
+    row->addWidget(m_zones = make_list("btn_zone", 220, describe_zones(m_light.zones)), 220);
+    row->addWidget(m_durations = make_list("btn_duration", 90, durations), 90);
     row->addStretch(1);
     row->addWidget(m_custom);
 
@@ -133,19 +147,7 @@ QLayout *preset_form::make_tool_row()
 
 void preset_form::retranslate()
 {
-    constexpr int text_first_trigger = 4010;
-    QVector<list_button::entry> triggers, zones, durations;
-    for (int trigger = always; trigger <= for_a_time_by_any; ++trigger)
-        triggers.append({trigger, get_ui_text(text_first_trigger + trigger)});
-    for (const QString &zone : m_light.zones)
-        zones.append({zones.size(), get_ui_text_by_key(zone)});
-    for (const int seconds : {1, 2, 3, 5, 10, 20, 30, 60})
-        durations.append({seconds, get_ui_text(wireless_text::seconds).arg(seconds)});
-    m_flow->set_entries(
-        {{0, get_ui_text(436)}, {1, get_ui_text(435)}, {2, get_ui_text(438)}, {3, get_ui_text(437)}});
-    m_triggers->set_entries(triggers);
-    m_zones->set_entries(zones);
-    m_durations->set_entries(durations);
+    m_zones->set_entries(describe_zones(m_light.zones));
     refresh();
 }
 

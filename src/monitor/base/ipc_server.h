@@ -22,8 +22,7 @@ struct client_request {
 // service, and whoever asks it to end. Each client says who it is, then records for it find their way.
 // The server acts on no command itself; whoever does says so once:
 //
-//     clients.on_command(IPC_GUI, CSC_START_SEARCH_UPDATE, this, [this](const client_request &) { search();
-//     });
+//     clients.on_command(IPC_GUI, CSC_START_SEARCH_UPDATE, this, [this](auto &) { search(); });
 class CIPC_Server final : public QObject, public monitor_ipc_server_i
 {
     Q_OBJECT

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "devices/base/automatic_dpi.h"
 #include "monitor/base/service_host.h"
+#include "monitor/services/automatic_dpi.h"
 #include "monitor/services/device_service.h"
 
 // Brings what the device service tells of buttons, wheel and pointer to the effects on the mice, and to the

@@ -163,7 +163,6 @@ bool auto_updater_c::take_reply(const QByteArray &body, int language)
 
 void auto_updater_c::on_search_done()
 {
-    constexpr uint updates_are_there = 0; // for the smart keys
     const QVector<update_item_t> items = collect_updatable_items();
     QByteArray types = write_all(qint32(items.size()));
     for (const update_item_t &item : items)

@@ -15,6 +15,14 @@ common_device_state::common_device_state()
     m_icons.resize(profile_count);
 }
 
+void common_device_state::clear_profiles()
+{
+    common_device_state first;
+    first.m_profile = m_profile;
+    first.m_uses_all_profiles = m_uses_all_profiles;
+    *this = first;
+}
+
 bool common_device_state::is_valid(profile_setting_t &read)
 {
     read = {.current = read.current, .count = std::min<quint8>(read.count, profile_count)};

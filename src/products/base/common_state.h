@@ -15,6 +15,8 @@ struct common_device_state {
     void add_common_fields(field_list &fields);
     static bool is_valid(profile_setting_t &read); // and mends what can be mended
 
+    void clear_profiles(); // names, programs, pictures, sounds, timers; the same profile stays in use
+
     int used_profiles() const { return m_uses_all_profiles ? profile_count : m_profile.count; }
 
     profile_setting_t m_profile;

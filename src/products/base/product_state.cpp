@@ -32,6 +32,15 @@ const product_value *product_state::find_value(const QByteArray &name) const
     return found == m_values.end() ? nullptr : &found->second;
 }
 
+void product_state::add_sound_values(QVector<kb_sound_fb_data_t> &sounds)
+{
+    add_value(value::typing_sound, value_in(sounds, &kb_sound_fb_data_t::theme));
+    add_value(value::macro_sound, value_in(sounds, &kb_sound_fb_data_t::macros, 1));
+    add_value(value::profile_sound, value_in(sounds, &kb_sound_fb_data_t::profiles, 1));
+    add_value(value::wake_up_sound, value_in(sounds, &kb_sound_fb_data_t::wake_up));
+    add_value(value::sleep_sound, value_in(sounds, &kb_sound_fb_data_t::sleep));
+}
+
 void product_state::add_panels(std::initializer_list<component::id> controls)
 {
     for (const component::id control : controls)

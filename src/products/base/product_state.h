@@ -65,6 +65,7 @@ public:
 
     // How a product describes its pages, in its constructor; wireless_rows.h has whole boxes.
     void add_value(const QByteArray &name, product_value value) { m_values[name] = std::move(value); }
+    void add_sound_values(QVector<kb_sound_fb_data_t> &sounds); // of a keyboard, by profile
     void add_panels(std::initializer_list<component::id> controls); // to the page of settings
     void add_panel(panel_row panel) { m_panels.push_back(std::move(panel)); }
 

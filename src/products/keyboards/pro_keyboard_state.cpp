@@ -129,11 +129,7 @@ private:
     void add_settings()
     {
         using namespace component;
-        add_value(value::typing_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::theme));
-        add_value(value::macro_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::macros, 1));
-        add_value(value::profile_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::profiles, 1));
-        add_value(value::wake_up_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::wake_up));
-        add_value(value::sleep_sound, value_in(m_sound_feedback, &kb_sound_fb_data_t::sleep));
+        add_sound_values(m_sound_feedback);
         add_panels({keyboard_sound_feedback_control, character_repeat_control, windows_settings_control,
             device_reset_control});
     }

@@ -145,6 +145,35 @@ QCheckBox *make_check_box(const QString &name, int text, setting<bool> &shown)
     return check_box;
 }
 
+list_button *make_list(const QString &name, const QVector<list_button::entry> &entries, setting<int> &shown)
+{
+    auto *list = new list_button(name, entries);
+    shown.show_on(list, [list](int value) { list->show_entry(value); });
+    QObject::connect(list, &list_button::chosen, [&shown](int value) { shown.edit(value); });
+    return list;
+}
+
+QVector<QWidget *> add_timed_choice(
+    QGridLayout *grid, int row, QLabel *caption, list_button *what, setting<int> &time)
+{
+    QVector<list_button::entry> times;
+    for (int value = 1; value <= 30; ++value)
+        times.append({value, 0, QString::number(value)});
+
+    auto *after = make_widget<QLabel>("lb_after", 398, ":");
+    auto *arrow = make_picture("Dimmer-Timeout-Screensaver_arrow.png");
+    auto *when = make_list("btn_time", times, time);
+    when->setFixedWidth(77);
+
+    grid->addWidget(caption, row, 0);
+    grid->addWidget(after, row, 2);
+    grid->addWidget(what, row + 1, 0);
+    grid->addWidget(arrow, row + 1, 1);
+    grid->addWidget(when, row + 1, 2);
+    grid->setColumnStretch(0, 1);
+    return {after, arrow, when};
+}
+
 void tie(QAbstractButton *check_box, setting<bool> &shown)
 {
     shown.show_on(check_box, [check_box](bool on) { check_box->setChecked(on); });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kit/list_button.h"
 #include "utility/function_controls/control_box.h"
 #include "utility/function_controls/setting.h"
 
@@ -74,6 +75,11 @@ template <class Widget> Widget *make_widget(const QString &name, int text = 0, c
 QLabel *make_axis_name(const QString &axis); // "X" or "Y", before a slider
 QLabel *make_picture(const char *file); // below :/graphics/controls/
 QCheckBox *make_check_box(const QString &name, int text, setting<bool> &shown);
+list_button *make_list(const QString &name, const QVector<list_button::entry> &entries, setting<int> &shown);
+
+// Two rows of a grid: what happens, and after which time, 1 to 30. Returns the widgets of the time.
+QVector<QWidget *> add_timed_choice(
+    QGridLayout *grid, int row, QLabel *caption, list_button *what, setting<int> &time);
 
 // What ties a widget to a setting, in both directions.
 void tie(QAbstractButton *check_box, setting<bool> &shown);

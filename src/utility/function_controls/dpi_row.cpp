@@ -2,7 +2,6 @@
 
 #include "kit/slider_spin.h"
 #include "kit/sliders.h"
-#include "kit/style.h"
 #include "utility/function_controls/control_panel.h"
 
 #include <QPainter>

@@ -1,4 +1,3 @@
-#include "utility/function_controls/choice_button.h"
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_panel.h"
 
@@ -14,7 +13,7 @@ class fn_key_control final : public control_with<fn_ctrl_funcs_i>
 
     void build(control_panel &panel) override
     {
-        panel.add_linked(new choice_button("btn_drop_down", {{241, 672}, {231, 674}, {0, 194}}, m_function));
+        panel.add_linked(make_list("btn_drop_down", {{241, 672}, {231, 674}, {0, 194}}, m_function));
     }
 
     setting<int> m_function{223, [this](int) { tell(&fn_ctrl_funcs_listener_i::on_fn_key_changed); }};

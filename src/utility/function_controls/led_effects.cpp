@@ -1,4 +1,3 @@
-#include "utility/function_controls/choice_button.h"
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_panel.h"
 
@@ -46,23 +45,22 @@ private:
         QGridLayout *grid = panel.add_grid();
         m_time_widgets.clear();
         const auto widgets = add_timed_choice(grid, 2, make_widget<QLabel>("lb_sleep_effect", 395, ":"),
-            new choice_button("btn_sleep", m_sleep_effects, m_sleep), m_time);
+            make_list("btn_sleep", m_sleep_effects, m_sleep), m_time);
         for (QWidget *widget : widgets)
             m_time_widgets.append(widget);
         show_time();
         if (!m_has_all)
             return;
 
-        const QVector<choice_button::choice> signs = {{0, 400}, {1, 405}, {2, 403}, {3, 404}};
+        const QVector<list_button::entry> signs = {{0, 400}, {1, 405}, {2, 403}, {3, 404}};
         const auto add = [grid](int row, const char *name, int caption, auto *button) {
             grid->addWidget(make_widget<QLabel>(name, caption, ":"), row, 0);
             grid->addWidget(button, row + 1, 0);
         };
         add(0, "lb_start_effect", 394,
-            new choice_button("btn_start_effect", {{0, 400}, {1, 401}, {2, 402}, {4, 403}}, m_start));
-        add(4, "lb_wake_up_effect", 396, new choice_button("btn_wake_up", signs, m_wake_up));
-        add(6, "lb_profile_change_effect", 397,
-            new choice_button("btn_profile_change", signs, m_profile_change));
+            make_list("btn_start_effect", {{0, 400}, {1, 401}, {2, 402}, {4, 403}}, m_start));
+        add(4, "lb_wake_up_effect", 396, make_list("btn_wake_up", signs, m_wake_up));
+        add(6, "lb_profile_change_effect", 397, make_list("btn_profile_change", signs, m_profile_change));
     }
 
     void show_time()
@@ -79,7 +77,7 @@ private:
     }
 
     const bool m_has_all; // then the page hears an effect that is chosen again: the device can show it again
-    QVector<choice_button::choice> m_sleep_effects;
+    QVector<list_button::entry> m_sleep_effects;
     QVector<QPointer<QWidget>> m_time_widgets;
     setting<int> m_start{0, telling(&listener::on_start_effect), true};
     setting<int> m_sleep{0, [this](int effect) { on_sleep_edited(effect); }, m_has_all};

@@ -2,7 +2,6 @@
 
 #include "kit/slider_spin.h"
 #include "kit/sliders.h"
-#include "utility/function_controls/choice_button.h"
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_panel.h"
 #include "utility/function_controls/control_table.h"
@@ -130,10 +129,10 @@ private:
             return value;
         }
         case plain_row::choice: {
-            QVector<choice_button::choice> choices;
+            QVector<list_button::entry> choices;
             for (const auto &[value, text, suffix] : row.options)
                 choices.append({value, text, suffix});
-            return new choice_button(row.name, choices, shown);
+            return make_list(row.name, choices, shown);
         }
         case plain_row::reading: {
             auto *label = make_widget<QLabel>({});

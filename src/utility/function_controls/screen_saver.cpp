@@ -1,4 +1,3 @@
-#include "utility/function_controls/choice_button.h"
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_panel.h"
 
@@ -18,13 +17,13 @@ class screen_saver_control final : public control_with<screen_saver_ctrl_funcs_i
     void build(control_panel &panel) override
     {
         constexpr int off = 745, dim_to = 278, image = 746, clock = 747;
-        QVector<choice_button::choice> functions = {{0, off}};
+        QVector<list_button::entry> functions = {{0, off}};
         for (int level = 1; level <= 5; ++level)
             functions.append({level, dim_to, QString(" %1%").arg(20 * level)});
         functions += {{6, image}, {7, clock}};
 
         add_timed_choice(panel.add_grid(), 0, make_widget<QLabel>("lb_choose", 748, ":"),
-            new choice_button("btn_func", functions, m_function), m_time);
+            make_list("btn_func", functions, m_function), m_time);
     }
 
     setting<int> m_function{0, telling(&listener::on_function_changed)};

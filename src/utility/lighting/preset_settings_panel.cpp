@@ -36,7 +36,8 @@ preset_settings_panel::preset_settings_panel()
     , brightness(make_light_slider("wg_brightness_slider", 0, 5))
     , strokes(make_widget<QSpinBox>("sb_apm"))
     , delay(make_widget<QSpinBox>("sb_delay"))
-    , game(new list_button("btn_game"))
+    , game(new list_button(
+          "btn_game", {{0, 217}, {1, 218}, {2, 219}, {3, 489}, {4, 490}, {5, 491}, {6, 492}, {7, 493}}))
     , led_switch(make_widget<QCheckBox>("btn_ledOnOff", 10))
     , color(new color_swatch("btn_showPattle"))
     , m_layout(new QHBoxLayout(this))
@@ -76,14 +77,6 @@ preset_settings_panel::preset_settings_panel()
     m_columns[preset]->setFixedWidth(118);
     show_effect(m_effect);
     attach_to_host(this);
-}
-
-void preset_settings_panel::retranslate()
-{
-    QVector<list_button::entry> games;
-    for (const int text : {217, 218, 219, 489, 490, 491, 492, 493})
-        games.append({games.size(), get_ui_text(text)});
-    game->set_entries(games);
 }
 
 void preset_settings_panel::add_column(

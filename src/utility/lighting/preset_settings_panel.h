@@ -23,7 +23,6 @@ public:
     void show_colors(QVector<preset_color_stop_t> stops);
     void show_strokes(int count);
     void hide_color();
-    void retranslate() override;
 
     slider_c *const speed;
     slider_c *const brightness;

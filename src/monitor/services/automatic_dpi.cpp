@@ -1,4 +1,4 @@
-#include "devices/base/automatic_dpi.h"
+#include "monitor/services/automatic_dpi.h"
 
 #include "platform/clock.h"
 
