@@ -157,26 +157,30 @@ private slots:
         page.as<dpi_switcher_ex_ctrl_funcs_i>()->set_calibration_slot(2, 1600, 1600);
         page.open();
         page.log.take();
+        const int before = page.as<dpi_switcher_ex_ctrl_funcs_i>()->get_slot_x(2);
+        int proposed = 0;
 
         // The popup and the window run within the click that opens them.
-        QTimer::singleShot(0, [] {
-            QTimer::singleShot(0, [] {
+        QTimer::singleShot(0, [&] {
+            QTimer::singleShot(0, [&] {
                 QWidget *window = QApplication::activeModalWidget();
                 dynamic_cast<animation_tool_client_i *>(window)->on_animation_finished();
                 for (int target = 0; target < 5; ++target) {
                     QTest::mouseMove(window, {100 + 10 * target, 100});
                     QTest::mouseClick(window, Qt::LeftButton, {}, {200, 100 + 50 * target});
                 }
+                proposed = window->findChild<QLabel *>("lb_proposed_dpi_setting_result")->text().toInt();
                 click(window, "btn_accept");
             });
             click(QApplication::activeModalWidget(), "btn_start");
         });
         click(&page, "btn_calibrate_dpi");
 
-        const int dpi = page.as<dpi_switcher_ex_ctrl_funcs_i>()->get_slot_x(2);
-        QVERIFY(dpi != 200 && dpi % 50 == 0);
-        QCOMPARE(page.log.take(),
-            QStringList({QString("level x 2 %1").arg(dpi), QString("level y 2 %1").arg(dpi)}));
+        QVERIFY(proposed > 0 && proposed % 50 == 0);
+        QCOMPARE(page.as<dpi_switcher_ex_ctrl_funcs_i>()->get_slot_x(2), proposed);
+        if (proposed != before) // the targets are random
+            QCOMPARE(page.log.take(),
+                QStringList({QString("level x 2 %1").arg(proposed), QString("level y 2 %1").arg(proposed)}));
     }
 
     void a_calibration_ends_when_the_mouse_leaves()
