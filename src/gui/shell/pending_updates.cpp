@@ -1,11 +1,8 @@
 #include "gui/shell/pending_updates.h"
 
-#include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
-
-#include <QFile>
-#include <QSettings>
+#include "updates/update_list.h"
 
 static int get_update_group(int type)
 {
@@ -17,20 +14,12 @@ static int get_update_group(int type)
 
 int count_pending_updates(const QSet<int> &connected)
 {
-    const QString path = global_func_c::get_update_path() + "update.ini";
-    if (!QFile::exists(path)) {
-        write_log(path + " not exist");
+    if (!has_update_list())
         return 0;
-    }
-    const QSettings updates(path, QSettings::IniFormat);
     QSet<int> groups;
-    for (const QString &alias : updates.childGroups()) {
-        const int type = global_func_c::get_product_type_by_alias(alias);
-        const int latest = updates.value(alias + "/lasted_version").toInt();
-        if (updates.value(alias + "/CDN").toBool()
-            && global_func_c::get_product_version(type).toInt() < latest)
-            groups += get_update_group(type);
-    }
+    for (const update_entry &entry : read_update_list())
+        if (entry.is_offered && global_func_c::get_product_version(entry.type).toInt() < entry.latest_version)
+            groups += get_update_group(entry.type);
     // The audio driver is of use only to these headsets.
     if (!connected.contains(product::qir_max_air_dock) && !connected.contains(product::qir_pro_air_dongle))
         groups -= product::audio_driver;

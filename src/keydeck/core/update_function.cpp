@@ -1,21 +1,20 @@
+#include "foundation/ini_file.h"
 #include "foundation/message_center.h"
 #include "foundation/product_registry.h"
 #include "keydeck/core/functions.h"
 #include "keydeck/core/manager.h"
 
-#include <QSettings>
-
 namespace
 {
 bool is_new_version_available()
 {
-    const QSettings updates(global_func_c::get_update_path() + "update.ini", QSettings::IniFormat);
-    const QStringList aliases = updates.childGroups();
+    const auto updates = open_ini(global_func_c::get_update_path() + "update.ini");
+    const QStringList aliases = updates->childGroups();
     return std::any_of(aliases.begin(), aliases.end(), [&updates](const QString &alias) {
         const int installed =
             global_func_c::get_product_version(global_func_c::get_product_type_by_alias(alias)).toInt();
-        return updates.value(alias + "/CDN").toBool()
-            && installed < updates.value(alias + "/lasted_version").toInt();
+        return updates->value(alias + "/CDN").toBool()
+            && installed < updates->value(alias + "/lasted_version").toInt();
     });
 }
 
