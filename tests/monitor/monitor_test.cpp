@@ -1,4 +1,6 @@
-#include "persistence/settings.h"
+#include "contracts/ipc.h"
+#include "foundation/run_guard.h"
+#include "persistence/product_notes.h"
 #include "products/mice/mouse_model.h"
 #include "simulated/system.h"
 #include "tests/monitor/running_monitor.h"
@@ -102,6 +104,29 @@ private slots:
         QVERIFY(gui.wait_for_product(halm_gray));
         QVERIFY(gui.connected.contains(vask_nuvo_vizor));
         QVERIFY(monitor.end());
+    }
+
+    void a_monitor_that_starts_during_an_update_leaves_the_device_to_the_updater()
+    {
+        product_notes mark(vask_nuvo_vizor);
+        mark.set(notes::firmware_updating, true);
+        const auto mouse = make_mouse("vizor");
+        mouse->plug();
+        RunGuard updater(notes::updater_guard);
+        QVERIFY(updater.acquire_instance());
+        {
+            running_monitor monitor;
+            gui_client gui;
+            QTRY_VERIFY_WITH_TIMEOUT(!gui.records.isEmpty(), 20000);
+            QVERIFY(monitor.end());
+        }
+        QVERIFY(product_notes(vask_nuvo_vizor).get(notes::firmware_updating));
+        QVERIFY(mouse->log().isEmpty());
+
+        updater.release_instance(); // it has crashed
+        running_monitor monitor;
+        gui_client gui;
+        QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
     }
 
     void a_device_that_never_answers_costs_the_others_nothing()
