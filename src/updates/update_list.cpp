@@ -1,8 +1,8 @@
 #include "updates/update_list.h"
 
-#include "foundation/ini_file.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "persistence/settings.h"
 
 #include <QFile>
 
@@ -85,33 +85,35 @@ void record_latest_version(int type, int version)
     const update_entry entry = read_update_entry(type);
     if (version == 0 || entry.file_version != version)
         remove_package(entry);
-    const auto list = open_list(entry.alias);
-    list->setValue("lasted_version", version);
-    list->setValue("CDN", 1);
+    settings_file list(get_update_list_path());
+    list.set_plain_value(entry.alias + "/lasted_version", version);
+    list.set_plain_value(entry.alias + "/CDN", 1);
 }
 
 void record_package(int type, int version, const QString &file)
 {
-    const auto list = open_list(global_func_c::get_alias_name(type));
-    list->setValue("file_version", version);
-    list->setValue("file", file);
+    const QString alias = global_func_c::get_alias_name(type);
+    settings_file list(get_update_list_path());
+    list.set_plain_value(alias + "/file_version", version);
+    list.set_plain_value(alias + "/file", file);
 }
 
 void remove_package(const update_entry &entry)
 {
     if (!entry.file.isEmpty())
         QFile::remove(entry.package());
-    const auto list = open_list(entry.alias);
-    for (const char *key : {"file_version", "file"})
-        if (list->contains(key))
-            list->remove(key);
+    else if (entry.file_version == 0)
+        return;
+    settings_file list(get_update_list_path());
+    for (const char *key : {"/file_version", "/file"})
+        list.set_plain_value(entry.alias + key, {});
 }
 
 void withdraw_offers()
 {
-    const auto list = open_list();
-    for (const QString &alias : list->childGroups())
-        list->setValue(alias + "/CDN", 0);
+    settings_file list(get_update_list_path());
+    for (const QString &alias : open_list()->childGroups())
+        list.set_plain_value(alias + "/CDN", 0);
 }
 
 bool is_package_name(const QString &name)
