@@ -1,5 +1,6 @@
 #include "foundation/language.h"
 
+#include "foundation/ini_file.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -10,7 +11,6 @@
 #include <QDataStream>
 #include <QFileInfo>
 #include <QLocale>
-#include <QSettings>
 #include <QtEndian>
 
 void language_listener_c::on_mgr_released(listener_mgr_i *manager)
@@ -54,27 +54,11 @@ void language_listener_c::apply_language()
 // The setting is a raw record of four bytes, little-endian, behind its length.
 int read_language_setting(int otherwise)
 {
-    const QSettings settings(global_func_c::get_product_setting_name(product::suite), QSettings::IniFormat);
-    QDataStream stream(settings.value("language").toByteArray());
+    const auto settings = open_ini(global_func_c::get_product_setting_name(product::suite));
+    QDataStream stream(settings->value("language").toByteArray());
     QByteArray record;
     stream >> record;
     return record.size() == sizeof(qint32) ? qFromLittleEndian<qint32>(record.constData()) : otherwise;
-}
-
-void write_language_setting(int language)
-{
-    QByteArray record(sizeof(qint32), 0);
-    qToLittleEndian<qint32>(language, record.data());
-    QByteArray bytes;
-    QDataStream stream(&bytes, QIODevice::WriteOnly);
-    stream << record;
-
-    const QString path = global_func_c::get_product_setting_name(product::suite);
-    QSettings settings(path, QSettings::IniFormat);
-    settings.setValue("language", bytes);
-    settings.sync();
-    if (settings.status() != QSettings::NoError)
-        write_log("can not write the language to " + path);
 }
 
 int detect_language()

@@ -51,7 +51,6 @@ private:
 
 // The language that the user chose, for all programs of the suite; "otherwise" when none is stored yet.
 int read_language_setting(int otherwise = 0);
-void write_language_setting(int language);
 int detect_language(); // the setting, else the language of the desktop
 
 QString get_language_code(int language); // for outside services: "en", "tw", "cn", "ru", ...

@@ -1,3 +1,4 @@
+#include "foundation/ini_file.h"
 #include "foundation/language.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
@@ -6,7 +7,6 @@
 #include "platform/processes.h"
 
 #include <QDir>
-#include <QSettings>
 #include <QStandardPaths>
 
 static bool exists_or_log(const QString &path)
@@ -19,7 +19,7 @@ static bool exists_or_log(const QString &path)
 
 static QVariant read_ini(const QString &path, const QString &key, const QVariant &otherwise)
 {
-    return QSettings(path, QSettings::IniFormat).value(key, otherwise);
+    return open_ini(path)->value(key, otherwise);
 }
 
 // Delivered files

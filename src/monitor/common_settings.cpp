@@ -85,7 +85,8 @@ common_settings::common_settings(service_host &host)
     m_thread.setMaxThreadCount(1); // one after the other
     m_joined_timer.setSingleShot(true);
     connect(&m_joined_timer, &QTimer::timeout, this, [this] {
-        save_macros();
+        if (macros != m_saved_macros) // the window may just have saved newer ones, and be about to tell
+            save_macros();
         send();
     });
     m_expiry_timer.setSingleShot(true);
@@ -125,7 +126,11 @@ void common_settings::load()
         copy_file_over(get_default_file("macro_list.dat"), path);
     }
     write_log("Loading macro file version");
-    write_log(open_macro_list(path, macros) ? "Load macro dat success." : "Load macro dat failed.");
+    const bool is_read = open_macro_list(path, macros);
+    write_log(is_read ? "Load macro dat success." : "Load macro dat failed.");
+    if (!is_read) // the delivered ones are better than none
+        load_macro_dat(get_default_file("macro_list.dat"), macros);
+    m_saved_macros = macros;
 }
 
 void common_settings::read_desktop()
@@ -142,11 +147,12 @@ void common_settings::load_macros()
                 write_log("Load macro dat failed.");
             return read;
         },
-        [this](const QVector<macro_group_t> &read) { macros = read; });
+        [this](const QVector<macro_group_t> &read) { macros = m_saved_macros = read; });
 }
 
-void common_settings::save_macros() const
+void common_settings::save_macros()
 {
+    m_saved_macros = macros;
     save_later([macros = macros] { save_user_macros(macros); });
 }
 

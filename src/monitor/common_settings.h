@@ -29,11 +29,12 @@ public:
 private:
     template <class Work, class Then> void run_beside(Work work, Then then);
     void load_macros(); // another program has changed their file
-    void save_macros() const;
+    void save_macros();
     void save() const;
     void take_over(const QString &key);
 
     service_host &m_host;
+    QVector<macro_group_t> m_saved_macros;
     QTimer m_joined_timer;
     QTimer m_expiry_timer; // of what was shared last
     std::unique_ptr<input_settings_keeper> m_keeper;

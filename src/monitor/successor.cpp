@@ -8,8 +8,6 @@
 #include "persistence/settings.h"
 #include "platform/clock.h"
 
-#include <QSettings>
-
 namespace
 {
 // Both sides number the commands for themselves.
@@ -35,11 +33,11 @@ QString list_path()
 
 QSet<quint16> read_list()
 {
-    QSettings file(list_path(), QSettings::IniFormat);
-    file.beginGroup("General");
+    const auto file = open_ini(list_path());
+    file->beginGroup("General");
     QSet<quint16> taken;
-    for (const QString &product : file.childKeys())
-        if (file.value(product, "0").toInt() != 0)
+    for (const QString &product : file->childKeys())
+        if (file->value(product, "0").toInt() != 0)
             taken.insert(quint16(product.toUInt(nullptr, 16)));
     return taken;
 }
@@ -156,8 +154,7 @@ void successor_bridge::set_taken(quint16 product, bool is_taken)
     write_log(is_taken ? "Monitor kernel : star deactivate device for Plexa2."
                        : "Monitor kernel : star activate device for plexa.");
     QSet<quint16> taken = m_kernel.arrival().others_products();
-    QSettings file(list_path(), QSettings::IniFormat);
-    file.beginGroup("General");
+    settings_file file(list_path());
     for (const quint16 member : with_partner(product)) {
         if (taken.contains(member) == is_taken)
             continue;
@@ -165,7 +162,7 @@ void successor_bridge::set_taken(quint16 product, bool is_taken)
             taken.insert(member);
         else
             taken.remove(member);
-        file.setValue(QString::number(member, 16), int(is_taken));
+        file.set_plain_value("General/" + QString::number(member, 16), int(is_taken));
     }
     m_kernel.arrival().set_others_products(taken);
 }

@@ -3,11 +3,13 @@
 #include "contracts/ipc.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "foundation/run_guard.h"
 #include "kit/debug_window.h"
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
 #include "monitor/run_record.h"
 #include "monitor/services/monitor_text.h"
+#include "persistence/product_notes.h"
 #include "platform/clock.h"
 #include "updates/update_options.h"
 
@@ -50,8 +52,9 @@ bool tray_program::init()
     QThreadPool::globalInstance()->start(remove_install_packages);
     QThreadPool::globalInstance()->start(
         [] { remove_stale_lock_files(global_func_c::get_user_data_path()); });
-    for (const int type : global_func_c::get_alias_map().keys())
-        forget_updating(type);
+    if (!RunGuard(notes::updater_guard).another_instance_runs())
+        for (const int type : global_func_c::get_alias_map().keys())
+            forget_updating(type);
 
     write_log("void MainWindow::init() 3");
     create_tray_icon();

@@ -10,6 +10,8 @@ void field_list::load(const settings_file &file)
         record_reader in(bytes);
         if (const commit take_over = field.read(in))
             take_over();
+        else if (!in.good())
+            file.keep_aside(bytes);
     }
 }
 

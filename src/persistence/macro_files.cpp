@@ -7,9 +7,7 @@
 #include "persistence/record.h"
 #include "persistence/settings.h"
 
-#include <QDateTime>
 #include <QDir>
-#include <QFileInfo>
 
 namespace
 {
@@ -115,16 +113,6 @@ bool is_out_of_reach(const QString &path)
 {
     QFile file(path);
     return file.exists() && !file.open(QIODevice::ReadOnly);
-}
-
-void keep_aside(const QString &path)
-{
-    const QFileInfo file(path);
-    if (file.size() == 0 || is_out_of_reach(path))
-        return;
-    const QString kept = path + ".damaged_" + file.lastModified().toString("yyyyMMdd_hhmmss");
-    if (QFile::exists(kept) || QFile::copy(path, kept) || QFile::rename(path, kept))
-        write_log("kept the damaged macro list: " + kept);
 }
 } // namespace
 

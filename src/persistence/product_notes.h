@@ -20,6 +20,7 @@ namespace notes
 {
 // Set by the firmware updater.
 constexpr product_note<bool> firmware_updating{"firmware_updating"}; // the monitor leaves the product alone
+constexpr char updater_guard[] = "VexlorFirmwareUpdate"; // held meanwhile; a mark without it is a crash's
 constexpr product_note<bool> auto_reset{"auto_reset"}; // the monitor resets the device when it is back
 constexpr product_note<::firmware_update_result> firmware_update_result{"firmware_update_result"};
 

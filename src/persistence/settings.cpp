@@ -13,7 +13,6 @@
 #include <mutex>
 
 #include <fcntl.h>
-#include <sys/stat.h>
 
 namespace
 {
@@ -89,29 +88,6 @@ bool conclude(const QString &path, const QString &failure)
     if (observer())
         observer()(path, failure);
     return failure.isEmpty();
-}
-
-// QSettings reads a file again when its size or time is another than after the last reading. It looks at them
-// when it has read: if another program replaces the file meanwhile, the old content passes for the new one,
-// and would even be written back. Then the file gets another time.
-std::unique_ptr<QSettings> open_ini(const QString &path)
-{
-    const QByteArray name = QFile::encodeName(path);
-    const auto look = [&name] {
-        struct stat file = {};
-        stat(name.constData(), &file);
-        return std::tuple(file.st_ino, file.st_size, file.st_mtim.tv_sec, file.st_mtim.tv_nsec);
-    };
-    for (int attempt = 0;; ++attempt) {
-        const auto before = look();
-        auto ini = std::make_unique<QSettings>(path, QSettings::IniFormat);
-        const auto now = look();
-        constexpr int most_attempts = 20;
-        if (now == before || attempt == most_attempts)
-            return ini;
-        const timespec times[] = {{0, UTIME_OMIT}, {std::get<2>(now) + 1, std::get<3>(now)}};
-        utimensat(AT_FDCWD, name.constData(), times, 0);
-    }
 }
 
 // QSettings replaces its file by an empty one when the disk is full, and reports success.

@@ -1,11 +1,9 @@
 #pragma once
 
+#include "foundation/ini_file.h"
 #include "persistence/stream.h"
 
-#include <QSettings>
-
 #include <functional>
-#include <memory>
 
 // Typed values in INI files: each key holds the bytes that write_all() gives its value. Programs share
 // these files, so a value is read with the type it was written with.
@@ -42,8 +40,13 @@ public:
             return false;
         record_reader in(bytes);
         get(in, value);
+        if (!in.good())
+            keep_aside(bytes);
         return true;
     }
+
+    // For a value of this file that cannot be read, or not all of it, and may be saved over.
+    void keep_aside(const QByteArray &value) const { ::keep_aside(m_path, value); }
 
     template <class T> void write(const QString &key, const T &value)
     {
@@ -93,6 +96,8 @@ template <class T> void read_data_file(const QString &path, T &value)
         return;
     record_reader in(bytes);
     get(in, value);
+    if (!in.good())
+        keep_aside(path);
 }
 
 template <class T> void write_data_file(const QString &path, const T &value)

@@ -2,31 +2,30 @@
 
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "persistence/settings.h"
 
 #include <QFile>
-#include <QSettings>
 
 namespace
 {
-struct list_file : QSettings {
-    explicit list_file(const QString &group = {})
-        : QSettings(get_update_list_path(), IniFormat)
-    {
-        beginGroup(group);
-    }
-};
+std::unique_ptr<QSettings> open_list(const QString &group = {})
+{
+    auto list = open_ini(get_update_list_path());
+    list->beginGroup(group);
+    return list;
+}
 
 update_entry read_entry(const QString &alias)
 {
-    const list_file list(alias);
-    const QString file = list.value("file").toString();
+    const auto list = open_list(alias);
+    const QString file = list->value("file").toString();
     return {
         .alias = alias,
         .type = global_func_c::get_product_type_by_alias(alias),
-        .latest_version = list.value("lasted_version").toInt(),
-        .file_version = list.value("file_version").toInt(),
+        .latest_version = list->value("lasted_version").toInt(),
+        .file_version = list->value("file_version").toInt(),
         .file = is_package_name(file) ? file : QString(),
-        .is_offered = list.value("CDN").toBool(),
+        .is_offered = list->value("CDN").toBool(),
     };
 }
 } // namespace
@@ -61,7 +60,7 @@ bool has_update_list()
 
 QVector<update_entry> read_update_list()
 {
-    QStringList aliases = list_file().childGroups();
+    QStringList aliases = open_list()->childGroups();
     aliases.sort();
     QVector<update_entry> entries;
     for (const QString &alias : aliases)
@@ -77,11 +76,11 @@ update_entry read_update_entry(int type)
 QString describe_update_list()
 {
     QString text = "update.ini content : \n";
-    for (const QString &alias : list_file().childGroups()) {
-        const list_file group(alias);
+    for (const QString &alias : open_list()->childGroups()) {
+        const auto group = open_list(alias);
         text += '[' + alias + "]\n";
-        for (const QString &key : group.childKeys())
-            text += key + '=' + group.value(key, "N/A").toString() + '\n';
+        for (const QString &key : group->childKeys())
+            text += key + '=' + group->value(key, "N/A").toString() + '\n';
     }
     return text;
 }
@@ -91,33 +90,35 @@ void record_latest_version(int type, int version)
     const update_entry entry = read_update_entry(type);
     if (version == 0 || entry.file_version != version)
         remove_package(entry);
-    list_file list(entry.alias);
-    list.setValue("lasted_version", version);
-    list.setValue("CDN", 1);
+    settings_file list(get_update_list_path());
+    list.set_plain_value(entry.alias + "/lasted_version", version);
+    list.set_plain_value(entry.alias + "/CDN", 1);
 }
 
 void record_package(int type, int version, const QString &file)
 {
-    list_file list(global_func_c::get_alias_name(type));
-    list.setValue("file_version", version);
-    list.setValue("file", file);
+    const QString alias = global_func_c::get_alias_name(type);
+    settings_file list(get_update_list_path());
+    list.set_plain_value(alias + "/file_version", version);
+    list.set_plain_value(alias + "/file", file);
 }
 
 void remove_package(const update_entry &entry)
 {
     if (!entry.file.isEmpty())
         QFile::remove(entry.package());
-    list_file list(entry.alias);
-    for (const char *key : {"file_version", "file"})
-        if (list.contains(key))
-            list.remove(key);
+    else if (entry.file_version == 0)
+        return;
+    settings_file list(get_update_list_path());
+    for (const char *key : {"/file_version", "/file"})
+        list.set_plain_value(entry.alias + key, {});
 }
 
 void withdraw_offers()
 {
-    list_file list;
-    for (const QString &alias : list.childGroups())
-        list.setValue(alias + "/CDN", 0);
+    settings_file list(get_update_list_path());
+    for (const QString &alias : open_list()->childGroups())
+        list.set_plain_value(alias + "/CDN", 0);
 }
 
 bool is_package_name(const QString &name)

@@ -1,6 +1,5 @@
-#include "foundation/component_registry.h"
+#include "devices/base/stored_profile_list.h"
 #include "foundation/product_types.h"
-#include "products/base/stored_profile.h"
 
 #include <QtTest>
 
@@ -177,6 +176,51 @@ private slots:
                 QVERIFY(exported(profile).size() < 4 * whole.size());
             }
         }
+    }
+
+    void an_unreadable_profile_of_a_list_neither_blocks_the_others_nor_is_lost_data()
+    {
+        QTest::addColumn<QByteArray>("second");
+        profile_ptr profile(create_profile(melo_100));
+        profile->set_profile_name("Second");
+        const QByteArray whole = exported(profile);
+        constexpr int programs_at = 8 + 116;
+        QTest::newRow("of another product") << exported(profile_ptr(create_profile(vask_pro)));
+        QTest::newRow("cut short") << whole.left(1000);
+        QTest::newRow("a length without sense") << QByteArray(whole).replace(programs_at, 2, "\x7F\x7F");
+        QTest::newRow("zeros") << QByteArray(whole.size(), '\0');
+    }
+
+    void an_unreadable_profile_of_a_list_neither_blocks_the_others_nor_is_lost()
+    {
+        QFETCH(QByteArray, second);
+        QTemporaryDir folder;
+        const QString path = folder.filePath("MELO");
+        const auto named = [](const char *name) {
+            const profile_ptr profile(create_profile(melo_100));
+            profile->set_profile_name(name);
+            return exported(profile);
+        };
+        const QByteArray first = named("First"), last = named("Last"),
+                         stored = write_all(qint32(3)) + first + second + last;
+        write_setting(path, "StoredProfiles", stored);
+
+        for (int start = 0; start < 2; ++start) { // of the monitor
+            stored_profile_list(melo_100).load(settings_file(path));
+            write_setting(path, "StandbyTime", start);
+        }
+        stored_profile_list profiles(melo_100);
+        profiles.load(settings_file(path));
+        QCOMPARE(profiles.write(), write_all(qint32(2)) + first + last);
+        settings_file file(path);
+        profiles.save(file);
+        file.save();
+
+        const QStringList kept = QDir(folder.path()).entryList({"MELO.damaged_*"});
+        QCOMPARE(kept.size(), 1);
+        QByteArray kept_value;
+        QVERIFY(read_setting(folder.filePath(kept.first()), "StoredProfiles", kept_value));
+        QCOMPARE(kept_value, stored);
     }
 
     void texts_stay_within_their_fields()

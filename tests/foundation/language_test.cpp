@@ -199,13 +199,11 @@ private slots:
     {
         QCOMPARE(read_language_setting(), 0);
         QCOMPARE(read_language_setting(7), 7);
-        write_language_setting(4);
+        const QString path = global_func_c::get_product_setting_name(1);
+        QSettings(path, QSettings::IniFormat).setValue("language", QByteArray::fromHex("0000000404000000"));
         QCOMPARE(read_language_setting(7), 4);
         QCOMPARE(detect_language(), 4);
 
-        const QString path = global_func_c::get_product_setting_name(1);
-        const QByteArray stored = QSettings(path, QSettings::IniFormat).value("language").toByteArray();
-        QCOMPARE(stored.toHex(), QByteArray("0000000404000000"));
         QSettings(path, QSettings::IniFormat).setValue("language", QByteArray("\0\0\0\4\4", 5));
         QCOMPARE(read_language_setting(7), 7);
     }

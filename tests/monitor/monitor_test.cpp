@@ -1,4 +1,7 @@
-#include "persistence/settings.h"
+#include "contracts/ipc.h"
+#include "foundation/run_guard.h"
+#include "persistence/macro_files.h"
+#include "persistence/product_notes.h"
 #include "products/mice/mouse_model.h"
 #include "simulated/system.h"
 #include "tests/monitor/running_monitor.h"
@@ -102,6 +105,66 @@ private slots:
         QVERIFY(gui.wait_for_product(halm_gray));
         QVERIFY(gui.connected.contains(vask_nuvo_vizor));
         QVERIFY(monitor.end());
+    }
+
+    void a_monitor_that_starts_during_an_update_leaves_the_device_to_the_updater()
+    {
+        product_notes mark(vask_nuvo_vizor);
+        mark.set(notes::firmware_updating, true);
+        const auto mouse = make_mouse("vizor");
+        mouse->plug();
+        RunGuard updater(notes::updater_guard);
+        QVERIFY(updater.acquire_instance());
+        {
+            running_monitor monitor;
+            gui_client gui;
+            QTRY_VERIFY_WITH_TIMEOUT(!gui.records.isEmpty(), 20000);
+            QVERIFY(monitor.end());
+        }
+        QVERIFY(product_notes(vask_nuvo_vizor).get(notes::firmware_updating));
+        QVERIFY(mouse->log().isEmpty());
+
+        updater.release_instance(); // it has crashed
+        running_monitor monitor;
+        gui_client gui;
+        QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
+    }
+
+    // The window saves them, and tells the monitor a moment later.
+    void a_new_device_does_not_undo_what_the_user_has_done_to_the_macros()
+    {
+        const QString path = global_func_c::get_macro_path() + "macro_list.dat";
+        const QVector<macro_group_t> edited = {{"After", {macro_record_t()}}};
+        QDir().mkpath(global_func_c::get_macro_path());
+        QVERIFY(save_macro_dat(path, {{"Before", {}}}));
+        running_monitor monitor;
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
+        gui.states.clear();
+        QVERIFY(save_macro_dat(path, edited));
+        const auto mouse = make_mouse("vizor");
+        mouse->plug();
+        QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000); // told of all macros once more
+        QVERIFY(monitor.end());
+        QVector<macro_group_t> kept;
+        QVERIFY(load_macro_dat(path, kept));
+        QCOMPARE(kept, edited);
+        QFile::remove(path);
+    }
+
+    void instead_of_an_unreadable_macro_list_the_delivered_one_is_offered()
+    {
+        const QString path = global_func_c::get_macro_path() + "macro_list.dat";
+        QVector<macro_group_t> delivered;
+        QVERIFY(load_macro_dat(get_default_file("macro_list.dat"), delivered));
+        for (const QByteArray &left_by_a_power_cut : {QByteArray(), QByteArray(5000, '\0')}) {
+            QVERIFY(save_file(path, left_by_a_power_cut));
+            running_monitor monitor;
+            gui_client gui;
+            QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
+            QVERIFY(gui.states[IPC_GUI].endsWith(write_all(delivered)));
+        }
+        QFile::remove(path);
     }
 
     void a_device_that_never_answers_costs_the_others_nothing()

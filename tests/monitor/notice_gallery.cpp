@@ -6,6 +6,7 @@
 #include "monitor/kernel.h"
 #include "monitor/services/battery_tip.h"
 #include "monitor/updates/update_notice.h"
+#include "persistence/suite_settings.h"
 
 // Saves pictures of what the monitor shows by itself.
 

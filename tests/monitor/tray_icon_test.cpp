@@ -1,4 +1,4 @@
-#include "foundation/language.h"
+#include "persistence/suite_settings.h"
 #include "simulated/system.h"
 #include "tests/monitor/served_product.h"
 

@@ -1,6 +1,7 @@
-#include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 
 #include <QDateTime>
+#include <QDir>
 #include <QFileInfo>
 #include <QTemporaryDir>
 #include <QtTest>
@@ -73,6 +74,43 @@ private slots:
         QCOMPARE(bytes, QByteArray("old"));
     }
 
+    void damaged_settings_are_kept_aside_data()
+    {
+        QTest::addColumn<QByteArray>("content");
+        QTest::addColumn<bool>("has_standby");
+        QTest::newRow("zeros after a power cut") << QByteArray(5000, '\0') << false;
+        QTest::newRow("another kind of file") << QByteArray("\x89PNG\r\n\x1A\n\0=[", 11) << false;
+        QTest::newRow("a line without sense")
+            << QByteArray("[General]\nStandbyTime=@ByteArray(\\0\\0\\0\\a)\nlangu\n") << true;
+        QTest::newRow("half a value")
+            << QByteArray("[General]\nStandbyTime=@ByteArray(\\0\\0\\0\\a)\nlanguage=@ByteArray(\\0\\0)\n")
+            << true;
+    }
+
+    void damaged_settings_are_kept_aside()
+    {
+        QFETCH(QByteArray, content);
+        QVERIFY(save_file(path, content));
+        int language = 0;
+        for (const int wanted : {1, 2}) {
+            read_setting(path, "language", language);
+            settings_file file(path);
+            file.write("language", wanted);
+            QVERIFY(file.save());
+        }
+        int standby = 0;
+        QVERIFY(read_setting(path, "language", language));
+        QCOMPARE(language, 2);
+        QTEST(read_setting(path, "StandbyTime", standby), "has_standby");
+
+        QDir kept(folder.path(), "MOUSE.damaged_*");
+        QCOMPARE(kept.entryList().size(), 1);
+        QByteArray kept_content;
+        QVERIFY(load_file(kept.filePath(kept.entryList().first()), kept_content));
+        QCOMPARE(kept_content, content);
+        QVERIFY(kept.remove(kept.entryList().first()));
+    }
+
     void values_keep_their_bytes()
     {
         write_setting(path, "StandbyTime", 7);
@@ -80,11 +118,16 @@ private slots:
         const QSettings ini(path, QSettings::IniFormat);
         QCOMPARE(ini.value("StandbyTime").toByteArray(), QByteArray::fromHex("00000007"));
         QCOMPARE(ini.value("auto_reset").toByteArray(), QByteArray::fromHex("01"));
+        write_language_setting(4);
+        const QSettings suite(suite_settings_path(), QSettings::IniFormat);
+        QCOMPARE(suite.value("language").toByteArray(), QByteArray::fromHex("0000000404000000"));
 
         int standby = 0;
         QVERIFY(read_setting(path, "StandbyTime", standby));
         QCOMPARE(standby, 7);
         QVERIFY(read_setting(path, "auto_reset", standby)); // too short for a number
+        for (QDir kept(folder.path(), "MOUSE.damaged_*"); const QString &file : kept.entryList())
+            kept.remove(file);
         QCOMPARE(standby, 0);
 
         const QDateTime time(QDate(2024, 3, 5), QTime(14, 7, 9));

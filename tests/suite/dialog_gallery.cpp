@@ -8,6 +8,7 @@
 #include "gui/companion/pairing_dialog.h"
 #include "gui/shell/product_list.h"
 #include "kit/host.h"
+#include "persistence/suite_settings.h"
 #include "tests/fwflash/firmware_desk.h"
 #include "tests/suite/pictures.h"
 #include "tests/suite/product_user.h"

@@ -1,4 +1,4 @@
-#include "foundation/language.h"
+#include "persistence/suite_settings.h"
 #include "tests/suite/pictures.h"
 #include "tests/suite/product_user.h"
 

@@ -5,7 +5,7 @@
 #include "products/base/stored_profile.h"
 
 // The profiles that the user keeps for a device beside the five in use. They travel behind its state: their
-// number, then one after the other.
+// number, then one after the other. One that cannot be read is passed over.
 class stored_profile_list
 {
 public:
@@ -15,7 +15,7 @@ public:
     }
 
     QByteArray write() const;
-    void read(record_reader &in); // nothing changes when the stream has ended
+    bool read(record_reader &in); // all of them; nothing changes when the stream has ended
     void load(const settings_file &file);
     void save(settings_file &file) const { file.write("StoredProfiles", write()); }
 

@@ -22,9 +22,9 @@ bool may_open(usb_address address)
 
 void clear_auto_burn_request()
 {
-    QSettings request(get_public_ini_path(), QSettings::IniFormat);
+    settings_file request(get_public_ini_path());
     for (const char *key : {"vid", "pid", "type"})
-        request.setValue(key, 0);
+        request.set_plain_value(key, 0);
     write_log("Clean auto burn value");
 }
 
@@ -89,8 +89,9 @@ bool may_start(const update_target &target, const start_conditions &conditions, 
 
 bool take_auto_burn_request(const update_target &target)
 {
-    const QSettings request(get_public_ini_path(), QSettings::IniFormat);
-    const usb_address wanted = {quint16(request.value("vid").toInt()), quint16(request.value("pid").toInt())};
+    const settings_file request(get_public_ini_path());
+    const usb_address wanted = {
+        quint16(request.plain_value("vid").toInt()), quint16(request.plain_value("pid").toInt())};
     if (wanted != target.address)
         return false;
     write_log(QString("Auto burn vid : %1, pid : %2").arg(wanted.vendor).arg(wanted.product));

@@ -1,5 +1,6 @@
 #include "fwflash/updaters/routes.h"
 
+#include "foundation/run_guard.h"
 #include "fwflash/updaters/updaters.h"
 #include "persistence/product_notes.h"
 
@@ -125,6 +126,8 @@ update_outcome run_update(const update_target &target, const update_context &con
 
     const device_pair *pair = find_pair(target.type);
     const std::vector<int> types = types_in_order(target.type, pair);
+    RunGuard guard(notes::updater_guard);
+    guard.acquire_instance();
     set_firmware_updating(types, true);
     const auto hand_back = qScopeGuard([&] { set_firmware_updating(types, false); });
 

@@ -1,8 +1,7 @@
 #include "gui/companion/phone_list.h"
 
+#include "foundation/ini_file.h"
 #include "foundation/product_registry.h"
-
-#include <QSettings>
 
 static QString get_file()
 {
@@ -11,24 +10,24 @@ static QString get_file()
 
 QVector<phone> read_phones()
 {
-    QSettings file(get_file(), QSettings::IniFormat);
+    const auto file = open_ini(get_file());
     QVector<phone> phones;
-    for (const QString &group : file.childGroups()) {
-        file.beginGroup(group);
+    for (const QString &group : file->childGroups()) {
+        file->beginGroup(group);
         phones.append({
-            .id = file.value("ID", "N/A").toString(),
-            .name = file.value("Name", "N/A").toString(),
-            .model = file.value("Model", "N/A").toString(),
-            .standing = file.value("Friend").toInt(),
+            .id = file->value("ID", "N/A").toString(),
+            .name = file->value("Name", "N/A").toString(),
+            .model = file->value("Model", "N/A").toString(),
+            .standing = file->value("Friend").toInt(),
         });
-        if (file.contains("CONNECTED"))
-            phones.last().is_connected = file.value("CONNECTED").toBool();
-        file.endGroup();
+        if (file->contains("CONNECTED"))
+            phones.last().is_connected = file->value("CONNECTED").toBool();
+        file->endGroup();
     }
     return phones;
 }
 
 QString read_computer_name()
 {
-    return QSettings(get_file(), QSettings::IniFormat).value("Server", default_computer_name).toString();
+    return open_ini(get_file())->value("Server", default_computer_name).toString();
 }

@@ -30,11 +30,11 @@ void forget_update(int feature)
     const QString alias = global_func_c::get_alias_name(feature);
     if (alias.isEmpty()) // no group would mean all of them
         return;
-    QSettings records(global_func_c::get_update_path() + "update.ini", QSettings::IniFormat);
-    const QString package = records.value(alias + "/file").toString();
+    settings_file records(global_func_c::get_update_path() + "update.ini");
+    const QString package = records.plain_value(alias + "/file").toString();
     if (!package.isEmpty() && QFileInfo(package).fileName() == package)
         QFile::remove(global_func_c::get_update_path() + package);
-    records.remove(alias);
+    records.set_plain_value(alias, {});
 }
 } // namespace
 

@@ -1,3 +1,4 @@
+#include "foundation/ini_file.h"
 #include "foundation/system_helpers.h"
 #include "gui/settings/settings_form.h"
 #include "gui/settings/settings_pages.h"
@@ -7,7 +8,6 @@
 #include "updates/update_list.h"
 #include "updates/web_service.h"
 
-#include <QSettings>
 #include <QTextBrowser>
 
 namespace
@@ -38,15 +38,15 @@ private:
             question->hide();
             question->deleteLater(); // it may be among those that hear of a new language just now
         }
-        const QSettings file(get_faq_file(m_product, m_host.language()), QSettings::IniFormat);
-        QStringList groups = file.childGroups();
+        const auto file = open_ini(get_faq_file(m_product, m_host.language()));
+        QStringList groups = file->childGroups();
         std::stable_sort(groups.begin(), groups.end(),
             [](const QString &one, const QString &other) { return one.toInt() < other.toInt(); });
         for (const QString &group : groups) {
             auto *question = new CPopup_Browser(34);
             question->setObjectName("CFaq_Item");
-            question->header().setText(file.value(group + "/Title").toString());
-            question->browser().setHtml(file.value(group + "/Answer").toString());
+            question->header().setText(file->value(group + "/Title").toString());
+            question->browser().setHtml(file->value(group + "/Answer").toString());
             m_form.questions->addWidget(question);
             m_questions += question;
         }

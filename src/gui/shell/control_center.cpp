@@ -11,7 +11,7 @@
 #include "gui/lighting/lighting_kernels.h"
 #include "gui/shell/common_data.h"
 #include "kit/host.h"
-#include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "platform/clock.h"
 
 #include <QGuiApplication>

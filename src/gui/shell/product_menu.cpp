@@ -4,10 +4,10 @@
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
 #include "gui/shell/uninstall_question.h"
+#include "persistence/settings.h"
 #include "updates/update_list.h"
 
 #include <QMenu>
-#include <QSettings>
 
 void open_product_menu(int type, QPoint below, QWidget *parent, std::function<void()> on_uninstall)
 {
@@ -35,8 +35,8 @@ bool uninstall_products(const QVector<int> &types)
     if (!ask_agent(PK_UNINSTALL_MODULES, request))
         return false;
 
-    QSettings updates(get_update_list_path(), QSettings::IniFormat);
+    settings_file updates(get_update_list_path());
     for (const int type : types)
-        updates.remove(global_func_c::get_alias_name(type));
+        updates.set_plain_value(global_func_c::get_alias_name(type), {});
     return true;
 }

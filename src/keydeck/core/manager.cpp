@@ -54,9 +54,9 @@ keydeck_mgr_c::keydeck_mgr_c(keydeck_side_e side, manager_parts parts)
         use_link(new record_channel("vexlor_keydeck", this));
         return;
     }
-    const QSettings file(keydeck_settings_path(), QSettings::IniFormat);
+    const auto file = open_ini(keydeck_settings_path());
     for (const auto &[id, function] : m_functions)
-        function->take_over(load_settings(function->row(), file));
+        function->take_over(load_settings(function->row(), *file));
     m_knows_settings = true;
     connect(new record_server("vexlor_keydeck", nullptr, this), &record_server::joined, this,
         [this](record_channel *link) {
