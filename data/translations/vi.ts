@@ -76,7 +76,7 @@ Plexa sẽ cập nhật driver âm thanh Vexlor.</translation>
     </message>
     <message>
         <source>Configuration</source>
-        <translation>Cấu hình</translation>
+        <translation>Cài đặt</translation>
     </message>
     <message>
         <source>Exit</source>
@@ -123,7 +123,7 @@ Plexa sẽ cập nhật driver âm thanh Vexlor.</translation>
     <name>waves_driver_fm_c</name>
     <message>
         <source>Audio Driver Update Process</source>
-        <translation>Cập nhật trình điều khiển âm thanh</translation>
+        <translation>Cập nhật driver âm thanh</translation>
     </message>
     <message>
         <source>INSTALL</source>
@@ -160,7 +160,7 @@ Plexa sẽ cập nhật driver âm thanh Vexlor.</translation>
     <message>
         <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
 Please make sure the dock is connected to proceed.</source>
-        <translation>Để dùng mọi tính năng của tai nghe trong PLEXA, hãy cài trình điều khiển âm thanh Brisvane bằng cách nhấp CÓ khi được hỏi.
+        <translation>Để dùng mọi tính năng của tai nghe trong PLEXA, hãy cài driver âm thanh Brisvane bằng cách nhấp CÓ khi được hỏi.
 Hãy chắc chắn đế sạc đã được kết nối.</translation>
     </message>
     <message>
@@ -169,10 +169,10 @@ Hãy chắc chắn đế sạc đã được kết nối.</translation>
 2. The PC has to reboot to finish removal of the old audio driver.
 3. The new version of the audio driver will be installed.
 4. The PC has to reboot to finish installation of the new audio driver.</source>
-        <translation>Để dùng mọi tính năng của tai nghe trong PLEXA, cần cập nhật trình điều khiển âm thanh Brisvane qua 4 bước:
-1. Gỡ trình điều khiển cũ.
+        <translation>Để dùng mọi tính năng của tai nghe trong PLEXA, cần cập nhật driver âm thanh Brisvane qua 4 bước:
+1. Gỡ driver cũ.
 2. Khởi động lại máy để hoàn tất việc gỡ.
-3. Cài trình điều khiển mới.
+3. Cài driver mới.
 4. Khởi động lại máy để hoàn tất cài đặt.</translation>
     </message>
     <message>
@@ -181,11 +181,11 @@ Hãy chắc chắn đế sạc đã được kết nối.</translation>
     </message>
     <message>
         <source>The audio driver was not changed. Please try again.</source>
-        <translation>Trình điều khiển âm thanh chưa được thay đổi. Vui lòng thử lại.</translation>
+        <translation>Driver âm thanh chưa được thay đổi. Vui lòng thử lại.</translation>
     </message>
     <message>
         <source>The PC has to reboot to finish the audio driver %1 process. Please reboot the PC now.</source>
-        <translation>Cần khởi động lại máy để hoàn tất việc %1 trình điều khiển âm thanh. Hãy khởi động lại ngay.</translation>
+        <translation>Cần khởi động lại máy để hoàn tất việc %1 driver âm thanh. Hãy khởi động lại ngay.</translation>
     </message>
 </context>
 <context>
@@ -204,7 +204,7 @@ Hãy chắc chắn đế sạc đã được kết nối.</translation>
     <message>
         <source>Our software detected that at least one of your Vask XP Air profiles has macros assigned.
 </source>
-        <translation>Ít nhất một cấu hình của Vask XP Air đã được gán macro.
+        <translation>Ít nhất một hồ sơ của Vask XP Air đã được gán macro.
 </translation>
     </message>
     <message>
@@ -228,13 +228,13 @@ Hãy chắc chắn đế sạc đã được kết nối.</translation>
     <message>
         <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
 </source>
-        <translation>nhấp mũi tên nhỏ cạnh cấu hình đầu tiên ở hàng dưới và xuất cấu hình.
+        <translation>nhấp mũi tên nhỏ cạnh hồ sơ đầu tiên ở hàng dưới và xuất hồ sơ.
 </translation>
     </message>
     <message>
         <source>Make sure to do this for all 5 profiles.
 </source>
-        <translation>Hãy làm vậy với cả 5 cấu hình.
+        <translation>Hãy làm vậy với cả 5 hồ sơ.
 </translation>
     </message>
     <message>
@@ -260,7 +260,7 @@ Hãy chắc chắn đế sạc đã được kết nối.</translation>
     <message>
         <source>You can now re-import your profiles by following the same process you did when exporting them.
 </source>
-        <translation>Giờ bạn có thể nhập lại các cấu hình theo cách tương tự.
+        <translation>Giờ bạn có thể nhập lại các hồ sơ theo cách tương tự.
 </translation>
     </message>
     <message>
@@ -273,14 +273,14 @@ Hãy chắc chắn đế sạc đã được kết nối.</translation>
     <message>
         <source>Please repeat this process for every profile.
 </source>
-        <translation>Lặp lại với từng cấu hình.
+        <translation>Lặp lại với từng hồ sơ.
 </translation>
     </message>
     <message>
         <source>If you need more detailed information on importing and exporting your profiles,
  please have a look into our guide:
 </source>
-        <translation>Xem thêm về nhập và xuất cấu hình trong hướng dẫn của chúng tôi:
+        <translation>Xem thêm về nhập và xuất hồ sơ trong hướng dẫn của chúng tôi:
 </translation>
     </message>
     <message>

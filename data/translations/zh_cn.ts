@@ -160,7 +160,7 @@ Plexa 将更新 Vexlor 音频驱动程序。</translation>
     <message>
         <source>In order to use all of the headset features in PLEXA, please install the following Brisvane audio driver by clicking YES when prompted.
 Please make sure the dock is connected to proceed.</source>
-        <translation>要在 PLEXA 中使用耳机的全部功能，请在出现提示时单击“是”以安装 Brisvane 音频驱动程序。
+        <translation>要在 PLEXA 中使用耳机的全部功能，请在出现提示时点击“是”以安装 Brisvane 音频驱动程序。
 请确保底座已连接。</translation>
     </message>
     <message>
@@ -228,7 +228,7 @@ Please make sure the dock is connected to proceed.</source>
     <message>
         <source>click on the small arrow next to “Profile Slot 1” in the bottom row and select “Export Profile…”.
 </source>
-        <translation>单击底部第一个配置文件旁的小箭头并将其导出。
+        <translation>点击底部第一个配置文件旁的小箭头并将其导出。
 </translation>
     </message>
     <message>
@@ -267,7 +267,7 @@ Please make sure the dock is connected to proceed.</source>
         <source>This time,
  just select “Import profile...” after clicking the arrow next to “Profile Slot 1”.
 </source>
-        <translation>这次单击箭头后请选择导入。
+        <translation>这次点击箭头后请选择导入。
 </translation>
     </message>
     <message>

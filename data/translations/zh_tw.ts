@@ -112,7 +112,7 @@ Plexa 將更新 Vexlor 音訊驅動程式。</translation>
     <name>update_notify_fm_c</name>
     <message>
         <source>Click for install the update.</source>
-        <translation>點選以安裝更新。</translation>
+        <translation>按一下以安裝更新。</translation>
     </message>
     <message>
         <source>New Plexa Updates are available!</source>

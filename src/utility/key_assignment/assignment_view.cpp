@@ -119,8 +119,13 @@ void assignment_view::paint_caption(QPainter &painter, const kb_layout_key_c &ke
         sized.setPixelSize(std::max(smallest, qRound(std::min(height, 32) * size)));
         painter.setFont(shrink_to_fit(sized, line, room.size()));
         painter.setPen(color);
-        painter.drawText(
-            room, int(alignment), painter.fontMetrics().elidedText(line, Qt::ElideRight, room.width()));
+        // Where a line of Latin letters would stand: those of East Asian fonts are too high for two of them.
+        const int size_used = painter.font().pixelSize();
+        const double baseline = alignment == Qt::AlignTop ? room.top() + 0.94 * size_used
+            : alignment == Qt::AlignBottom                ? room.bottom() + 1 - 0.3 * size_used
+                                                          : room.center().y() + 0.37 * size_used;
+        painter.drawText(room.left(), qRound(baseline),
+            painter.fontMetrics().elidedText(line, Qt::ElideRight, room.width()));
     };
     const bool has_two_lines = height >= 25;
     if (const int second = text.indexOf(second_function); second >= 0 && !has_two_lines) {
