@@ -170,7 +170,7 @@ int main(int argc, char **argv)
         save_features(user);
     });
     with_product("emp", [](product_user &) { visit_button("profile_color", "btn_icon_2"); });
-    with_product("kaldor", [](product_user &user) {
+    with_product("kaldor_pro", [](product_user &user) {
         save_keys(user);
         save_lighting_choices(user, "keyboard_lighting");
     });
