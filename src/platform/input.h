@@ -48,6 +48,7 @@ private:
 enum class media_key { previous, next, play_pause, stop, mute, volume_down, volume_up, media_player };
 
 bool send_key(quint8 usage, bool pressed);
+bool send_key(media_key key, bool pressed);
 bool tap_key(quint8 usage);
 bool tap_key(media_key key);
 bool send_button(mouse_button button, bool pressed);

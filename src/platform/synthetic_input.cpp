@@ -25,12 +25,16 @@ bool tap_key(quint8 usage)
     return send_key(usage, true) && send_key(usage, false);
 }
 
-bool tap_key(media_key key)
+bool send_key(media_key key, bool pressed)
 {
     static const int codes[] = {KEY_PREVIOUSSONG, KEY_NEXTSONG, KEY_PLAYPAUSE, KEY_STOPCD, KEY_MUTE,
         KEY_VOLUMEDOWN, KEY_VOLUMEUP, KEY_MEDIA};
-    const int code = codes[int(key)];
-    return send_code(code, true) && send_code(code, false);
+    return send_code(codes[int(key)], pressed);
+}
+
+bool tap_key(media_key key)
+{
+    return send_key(key, true) && send_key(key, false);
 }
 
 bool send_button(mouse_button button, bool pressed)

@@ -226,10 +226,17 @@ private slots:
         constexpr int button = 4;
         const int assignment = mouse.model.button.place_of(button);
 
+        mouse.hardware.clear_log();
         mouse.hardware.press("Profile 3", true);
         QTRY_COMPARE(mouse.hardware.settings()[2], char(2));
         QTRY_COMPARE(mouse.hardware.buttons_block()[2], char(2));
         QCOMPARE(mouse.hardware.settings()[30], char(3)); // as it comes with the mouse
+        QByteArray order; // of the records
+        for (const exchanged_report &one : mouse.hardware.log())
+            if (one.direction == exchanged_report::set_feature
+                && QByteArray("\6\7\x0F").contains(one.report[0]))
+                order += one.report[0];
+        QCOMPARE(order, QByteArray("\6\7"));
 
         // "Until released" is 2 on the page; the mouse wants a mark and a count of 0 with it.
         const QByteArray before = mouse.hardware.buttons_block();

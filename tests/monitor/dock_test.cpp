@@ -26,6 +26,7 @@ private slots:
         mouse.start();
         QVERIFY(mouse.is_there());
         QVERIFY(mouse.soon([&] { return mouse.news(MSC_DOCKING_STATE).contains("\1"); }));
+        QVERIFY(mouse.soon([&] { return !dock->written(2).isEmpty(); }));
         QCOMPARE(
             dock->written(2).first().left(18), QByteArray::fromHex("0200 0912fa00ff0000ff 0912fa00ff7d00ff"));
 
@@ -50,8 +51,13 @@ private slots:
         dock->unplug();
         QVERIFY(mouse.hears("SetLightEffect 0 1"));
         dock->set_control("Mouse on it", false);
+        dock->clear_log();
         dock->plug();
         QVERIFY(shows("c86400ff"));
+        QCOMPARE(dock->written(1).size(), 1); // it has not begun with a light of its own
+        dock->set_feature(QByteArray(1, 3).leftJustified(17, 0));
+        mouse.start(); // now both are found at once
+        QVERIFY(mouse.soon([&] { return dock->lights() == QVector<QColor>(4, QColor(200, 100, 0)); }));
         mouse.gui->send(mouse.type, CSC_DOCKING_SEND_SYNC_STATUS, write_all(false));
         QVERIFY(mouse.soon([&] { return dock->feature(2).at(34) == '\0'; }));
         QVERIFY(mouse.monitor->end());

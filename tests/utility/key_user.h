@@ -54,12 +54,12 @@ public:
         return then([] { send_button(mouse_button::left, false); }).until([this] { return !is_dragging(); });
     }
 
+    // The pointer stays until the window has seen the button go up, or that would happen at the next place.
     key_user &click(const place &where)
     {
-        return point_at(where).then([] {
-            send_button(mouse_button::left, true);
-            send_button(mouse_button::left, false);
-        });
+        const auto is_down = [] { return QApplication::mouseButtons() != Qt::NoButton; };
+        point_at(where).then([] { send_button(mouse_button::left, true); }).until(is_down);
+        return then([] { send_button(mouse_button::left, false); }).until(std::not_fn(is_down));
     }
 
     template <class Widget> key_user &in_dialog(const QString &name, std::function<void(Widget &)> action)

@@ -66,7 +66,8 @@ charging_dock_c::charging_dock_c()
     , m_light(*this,
           {.product_type = product::orva_pad,
               .plan = [this](orva_device_base_c &face) { return apply_lighting_mode(face); },
-              .streams = {{.compose = compose, .gap = frame_gap, .send = send_frame}}})
+              .streams = {{.compose = compose, .gap = frame_gap, .send = send_frame}},
+              .start_delay = -1})
     , m_mouse_frames(m_worker, {frame_gap, send_frame, {}})
 {
     add_fields(m_fields, *this);
@@ -76,8 +77,14 @@ charging_dock_c::charging_dock_c()
     face.set_aux_value(2);
     face.set_mode_effect_id(page_effect::orva, 0x0114);
 
-    connect(this, &monitor_device_c::became_ready, this,
-        [this] { call_after(1000, this, [this] { search_pairing_device(); }); });
+    connect(this, &monitor_device_c::became_ready, this, [this] {
+        call_after(1000, this, [this] {
+            search_pairing_device();
+            log_step(QString("timerEvent() m_mouse_kernel %1").arg(m_mouse ? "TRUE" : "FALSE"));
+            if (!m_followed) // otherwise it shows the light of the mouse by now
+                m_light.apply();
+        });
+    });
     connect(this, &monitor_device_c::leaving, this, [this] {
         if (vask_xp_air_mouse_i *mouse = std::exchange(m_mouse, nullptr))
             mouse->set_docking_kernel(nullptr);
@@ -150,7 +157,7 @@ void charging_dock_c::send_sync_check(bool follows_mouse, int product_type)
     if (!m_mouse)
         search_pairing_device();
     const int followed = follows_mouse ? product_type : 0;
-    if (followed == m_followed)
+    if (followed == m_followed || !is_ready()) // a dock that is being read looks for the mouse afterwards
         return;
     log_step(
         QString("send_sync_check() 6 f_check: %1, product_type_e: %2").arg(follows_mouse).arg(product_type));

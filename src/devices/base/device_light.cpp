@@ -24,8 +24,9 @@ device_light::device_light(monitor_device_c &device, light_rules rules)
 
     m_start.setSingleShot(true);
     m_start.callOnTimeout([this] { apply(); });
-    QObject::connect(&device, &monitor_device_c::became_ready, &m_start,
-        [this] { m_start.start(real_ms(m_rules.start_delay)); });
+    if (m_rules.start_delay >= 0)
+        QObject::connect(&device, &monitor_device_c::became_ready, &m_start,
+            [this] { m_start.start(real_ms(m_rules.start_delay)); });
     QObject::connect(&device, &monitor_device_c::apply_started, &m_start, [this] { pause(); });
     for (const auto change : {&monitor_device_c::apply_finished, &monitor_device_c::reset_finished})
         QObject::connect(&device, change, &m_start, [this] { apply(); });

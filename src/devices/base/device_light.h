@@ -38,7 +38,7 @@ struct light_rules {
 
     std::vector<stream> streams = {};
     std::function<bool()> outlasts_profile = {}; // the effect goes on in the profile that is in use now
-    int start_delay = 1000; // ms from the first read to the first light
+    int start_delay = 1000; // ms from the first read to the first light; -1: the device begins it
     bool waits_after_failure = false; // after a frame that failed, for the user's next change
 };
 

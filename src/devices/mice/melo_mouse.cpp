@@ -72,10 +72,11 @@ mouse_records melo_mouse_c::as_held() const
     return held;
 }
 
+// The RT mice take their settings before their buttons.
 void melo_mouse_c::upload_profile()
 {
-    m_held->bring(profile_records());
-    write_records(m_worker, extra_records());
+    const device_record_list records = profile_records();
+    m_held->bring({records.rbegin(), records.rend()});
     write_macros();
 }
 

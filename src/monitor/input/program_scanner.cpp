@@ -12,18 +12,19 @@
 namespace
 {
 const struct {
-    const char *game;
+    const char *game; // null for a store, in whose folder each game has its own
     QStringList paths; // the first that exists counts
-} launchers[] = {
+} places[] = {
     {"League of Legends",
         {"Program Files (x86)/GarenaLoLTW/LoLTWLauncher.exe", "Riot Games/League of Legends/lol.launcher.exe",
             "Program Files/腾讯游戏/英雄联盟/TCLS/Client.exe"}},
+    {nullptr, {"Program Files (x86)/Origin Games"}},
     {"StarCraft II", {"Program Files (x86)/StarCraft II/StarCraft II Launcher.exe"}},
     {"Diablo III", {"Program Files (x86)/Diablo III/Diablo III Launcher.exe"}},
     {"Heroes of the Storm", {"Program Files (x86)/Heroes of the Storm/Heroes of the Storm Launcher.exe"}},
     {"Overwatch", {"Program Files (x86)/Overwatch/Overwatch Launcher.exe"}},
+    {nullptr, {"Program Files (x86)/Ubisoft"}},
 };
-const char *const stores[] = {"Program Files (x86)/Origin Games", "Program Files (x86)/Ubisoft"};
 constexpr char game_service[] = "https://games.brisvane.example/info?apps=%1&prettyprint=1";
 
 QString get_steam_path()
@@ -68,17 +69,19 @@ void program_scanner_tool_c::scan(game_list *games, game_list *extra_games)
 void program_scanner_tool_c::scan_disk()
 {
     const QDir drive(QDir::homePath() + "/.wine/drive_c");
-    for (const auto &[game, paths] : launchers) {
+    for (const auto &[game, paths] : places) {
         const auto found =
             std::ranges::find_if(paths, [&](const QString &path) { return drive.exists(path); });
-        if (found != paths.end())
-            add_game(game, drive.filePath(*found));
+        if (found == paths.end())
+            continue;
+        const QString path = drive.filePath(*found);
+        if (game)
+            add_game(game, path);
+        else
+            for (const QFileInfo &folder : QDir(path).entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot))
+                if (folder.fileName() != "Ubisoft Game Launcher")
+                    add_game(folder.fileName(), folder.filePath());
     }
-    for (const char *store : stores)
-        for (const QFileInfo &folder :
-            QDir(drive.filePath(store)).entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot))
-            if (folder.fileName() != "Ubisoft Game Launcher")
-                add_game(folder.fileName(), folder.filePath());
 }
 
 void program_scanner_tool_c::add_game(const QString &name, const QString &path)

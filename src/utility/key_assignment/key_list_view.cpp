@@ -26,6 +26,7 @@ key_list_view::key_list_view(key_editor &editor, kb_layout_c &picture)
     setObjectName("scrollArea");
     setWidgetResizable(true);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
     auto *list = make_widget<QWidget>("CList_View");
     auto *grid = new QGridLayout(list);
     grid->setContentsMargins(12, 4, 8, 12);

@@ -38,6 +38,7 @@ gradient_presets::gradient_presets()
     setObjectName("scrollArea");
     setWidgetResizable(true);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
     setWidget(new QWidget);
     widget()->setObjectName("wg_preset_list");
     m_layout = new QVBoxLayout(widget());
