@@ -17,6 +17,7 @@ static constexpr font_binding bindings[] = {
     {"EurostileExtBla", "Inter Black"},
     {"Eurostile LT CE", "Inter"},
     {"BRISVANE SW", "Inter Display"},
+    {"Arial", "Inter"},
     {"VEK Driver ZongYiEurostile W7", "Noto Sans CJK SC"},
 };
 

@@ -14,16 +14,12 @@ popup_frame::popup_frame()
     make_frameless(this, Qt::Dialog, 8);
     new window_mover(this);
     m_info->attach_to(m_form->wg_info);
-    const auto is_allowed = [this] { return !m_may_accept || m_may_accept(); };
-    connect(m_form->btn_ok, &QPushButton::clicked, this, [=] {
-        if (is_allowed())
+    connect(m_form->btn_ok, &QPushButton::clicked, this, [this] {
+        if (!m_may_accept || m_may_accept())
             accept();
     });
-    connect(m_form->btn_close, &QPushButton::clicked, this, [=] {
-        if (!m_close_asks || is_allowed())
-            reject();
-    });
-    connect(m_form->btn_cancel, &QPushButton::clicked, this, &QDialog::reject);
+    for (const QPushButton *button : {m_form->btn_close, m_form->btn_cancel})
+        connect(button, &QPushButton::clicked, this, &QDialog::reject);
     set_info({}, {});
     attach_to_host(this);
 }

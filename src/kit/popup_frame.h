@@ -25,7 +25,6 @@ public:
     void set_buttons(bool ok, bool cancel);
     void set_buttons_enabled(bool enabled); // the corner button too
     void set_popup_size(int width, int height); // otherwise the frame follows its content
-    void set_close_asks(bool asks) { m_close_asks = asks; } // the corner button asks like OK does
 
     // 1 after OK, 0 after anything else, -1 without content. OK asks first, when there is someone to ask.
     // The content stays in the frame until the caller takes it back.
@@ -39,5 +38,4 @@ private:
     info_fm_c *m_info;
     std::function<bool()> m_may_accept;
     bool m_has_size = false;
-    bool m_close_asks = false;
 };

@@ -124,13 +124,18 @@ QWidget *find_main_window()
 void place_over_main_window(QWidget *popup)
 {
     const QWidget *main_window = find_main_window();
-    if (!main_window || !main_window->isVisible())
-        return; // the middle of the screen will do
-    popup->winId();
-    popup->windowHandle()->setTransientParent(main_window->windowHandle());
-    // Without its frame: while the desktop still puts that around a new window, Qt may take it for 1 x 1.
-    const QPoint corner = main_window->geometry().center() - popup->rect().center();
-    const QRect room = main_window->screen()->availableGeometry(); // the main window may reach beyond it
+    if (main_window && !main_window->isVisible())
+        main_window = nullptr;
+    const QScreen *screen = main_window ? main_window->screen() : QGuiApplication::primaryScreen();
+    const QRect room = screen->availableGeometry(); // the main window may reach beyond it
+    QRect below = room;
+    if (main_window) {
+        popup->winId();
+        popup->windowHandle()->setTransientParent(main_window->windowHandle());
+        // Without its frame: while the desktop still puts that around a new window, Qt may take it for 1 x 1.
+        below = main_window->geometry();
+    }
+    const QPoint corner = below.center() - popup->rect().center();
     popup->move(qMax(room.left(), qMin(corner.x(), room.right() + 1 - popup->width())),
         qMax(room.top(), qMin(corner.y(), room.bottom() + 1 - popup->height())));
 }

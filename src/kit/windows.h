@@ -27,8 +27,8 @@ void paint_list_background(QPainter &painter, const QRect &window);
 
 QWidget *find_main_window(); // null in programs without one
 
-// In the middle of the main window, but wholly on the screen. A popup belongs to its caller, so the main
-// window must not become its parent and delete it.
+// In the middle of the main window, or of the screen when none is shown, but wholly on the screen. A popup
+// belongs to its caller, so the main window must not become its parent and delete it.
 void place_over_main_window(QWidget *popup);
 
 // The user moves the window by its background.

@@ -1,5 +1,7 @@
 #include "foundation/product_registry.h"
+#include "gui/settings/settings_pages.h"
 #include "gui/shell/migration_dialog.h"
+#include "gui/shell/settings_link.h"
 #include "gui/shell/uninstall_question.h"
 #include "gui/shell/update_prompt.h"
 #include "kit/style.h"
@@ -70,6 +72,15 @@ int main(int argc, char **argv)
     prompt.show_below(corner);
     save(desk, "update_prompt");
     prompt.close();
+
+    {
+        settings_link settings(desk.window);
+        settings.open(0);
+        auto *page =
+            qobject_cast<QScrollArea *>(desk.find<QStackedWidget>("wg_setting_content")->currentWidget());
+        page->setWidget(make_monitoring_page(settings)); // which no button brings up
+        save(desk, "monitoring");
+    }
 
     {
         migration_dialog_c offer(

@@ -7,6 +7,7 @@
 #include "platform/sound_tap.h"
 #include "simulated/audio/audio_notes.h"
 #include "simulated/system.h"
+#include "switched_off.h"
 
 #include <QtTest>
 
@@ -38,23 +39,6 @@ struct heard final : listener_i, waves_driver_listener_i, mic_monitor_change_cli
     void on_mic_monitor_vol_mute(bool is_muted) override { news += is_muted ? "muted" : "on"; }
 
     QStringList news;
-};
-
-// A sound server without cards has nothing that could be switched off.
-struct switched_off final : mic_monitor_i {
-    void *query_interface(const guid &) override { return nullptr; }
-    void release() override { }
-    void add_device(const QString &) override { }
-    void remove_device(const QString &) override { }
-    void set_change_client(const QString &, mic_monitor_change_client_i *) override { }
-    int monitor_volume(const QString &) override { return 0; }
-    void set_monitor_volume(const QString &, int) override { }
-    bool is_monitor_muted(const QString &) override { return false; }
-    void set_monitor_muted(const QString &, bool) override { }
-    bool is_render_endpoint_disabled(const QString &) override { return speaker; }
-    bool is_capture_endpoint_disabled(const QString &) override { return microphone; }
-
-    bool speaker = false, microphone = false;
 };
 
 QByteArray pactl(const QStringList &arguments)
@@ -155,17 +139,18 @@ private slots:
         audio_control audio;
         audio_driver_notices notices(*driver, endpoints, audio);
         notices.check_sound_devices("QIR");
-        QVERIFY(!find_shown<QLabel>("lb_title"));
+        QVERIFY(!find_shown<QLabel>("lb_comment"));
         endpoints.speaker = endpoints.microphone = true;
         notices.check_sound_devices("QIR");
-        QCOMPARE(find_shown<QLabel>("lb_title")->text(), QString("Device Detection"));
+        QVERIFY(
+            find_shown<QLabel>("lb_comment")->text().contains("QIR's speaker and microphone are disabled"));
         for (bool *end : {&endpoints.speaker, &endpoints.microphone}) {
             QVERIFY(find_shown<QPushButton>("btn_open") && !find_shown<QPushButton>("btn_finish"));
             *end = false;
             emit audio.device_changed("any", true);
         }
         find_shown<QPushButton>("btn_finish")->click();
-        QVERIFY(!find_shown<QLabel>("lb_title"));
+        QVERIFY(!find_shown<QLabel>("lb_comment"));
     }
 
     void the_microphone_is_heard_in_its_headset()

@@ -89,6 +89,8 @@ private slots:
         const monitor monitor;
         int while_open = -1;
         const user user([&](QWidget *question) {
+            const QPoint middle = question->screen()->availableGeometry().center();
+            QVERIFY((question->geometry().center() - middle).manhattanLength() < 5);
             click(question, "btn_ok");
             click(question, "btn_close");
             QVERIFY(question->isVisible());

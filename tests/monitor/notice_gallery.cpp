@@ -5,8 +5,12 @@
 #include "kit/style.h"
 #include "monitor/kernel.h"
 #include "monitor/services/battery_tip.h"
+#include "monitor/services/keyboard_layout.h"
+#include "monitor/services/mic_enable_form.h"
 #include "monitor/updates/update_notice.h"
 #include "persistence/suite_settings.h"
+#include "simulated/simulated_device.h"
+#include "switched_off.h"
 
 // Saves pictures of what the monitor shows by itself.
 
@@ -35,4 +39,21 @@ int main(int argc, char **argv)
     gallery::visit("notice_driver_install", [&] { driver->show_install(); });
     gallery::visit("notice_driver_update", [&] { driver->show_update(); });
     gallery::visit("notice_driver_reboot", [&] { driver->show_reboot(); });
+
+    switched_off ends;
+    std::unique_ptr<mic_enable_fm_c> sound;
+    const auto tell_of_sound = [&] { sound = std::make_unique<mic_enable_fm_c>(ends, "Qir Vuz Odu"); };
+    ends.speaker = true;
+    gallery::visit("notice_speaker_off", tell_of_sound);
+    ends.microphone = true;
+    gallery::visit("notice_both_off", tell_of_sound);
+    ends.speaker = false;
+    gallery::visit("notice_microphone_off", tell_of_sound);
+
+    const simulated_model *model = find_simulated_model("kaldor_tkl_without_layout");
+    const auto keyboard = model->make(*model);
+    keyboard->plug();
+    std::unique_ptr<keyboard_layout_check> layout;
+    gallery::visit(
+        "notice_keyboard_layout", [&] { layout = std::make_unique<keyboard_layout_check>([](bool) {}); });
 }

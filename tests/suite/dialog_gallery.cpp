@@ -1,14 +1,23 @@
+#include "auxiliary/agent/headset_driver.h"
 #include "auxiliary/installer/firmware_queue.h"
 #include "auxiliary/installer/progress_window.h"
 #include "contracts/components.h"
 #include "contracts/key_assignment.h"
+#include "contracts/smart_keys.h"
 #include "foundation/language.h"
 #include "fwflash/dialog/update_dialog.h"
 #include "gui/companion/companion_page.h"
 #include "gui/companion/pairing_dialog.h"
+#include "gui/lighting/zirco_promotion.h"
+#include "gui/profiles_settings/authorize_bubble.h"
 #include "gui/shell/product_list.h"
 #include "kit/host.h"
+<<<<<<< HEAD
 #include "persistence/suite_settings.h"
+=======
+#include "persistence/stream.h"
+#include "platform/system_setup.h"
+>>>>>>> 2e60154 (The galleries show the dialogs that they lacked)
 #include "tests/fwflash/firmware_desk.h"
 #include "tests/suite/pictures.h"
 #include "tests/suite/product_user.h"
@@ -75,6 +84,18 @@ static void save_keys(product_user &user)
     gallery::save("key_list", user.window);
 }
 
+// No service of today waits for the user's word, so they are told that they do.
+static void save_authorization(product_user &user)
+{
+    keydeck_mgr_i *manager = user.center.keydeck_mgr();
+    for (int app = 0; app < manager->get_app_count(); ++app) {
+        QDataStream waiting(write_all(QByteArray("\2\0\0\0", 4)));
+        manager->get_app(app)->read_state(waiting);
+    }
+    keydeck_authorize_fm_c bubble;
+    gallery::visit("smart_key_authorization", [&] { bubble.show_popup(800, 400); });
+}
+
 static void save_lighting_choices(product_user &user, const QString &name)
 {
     user.open(page_of_lighting);
@@ -118,7 +139,7 @@ static void with_product(const char *name, const std::function<void(product_user
     steps(user);
 }
 
-// What only the recovery tool, the installer and a phone bring up.
+// What only the recovery tool, the installer, the agent and a phone bring up.
 static void save_rare_windows()
 {
     CUpdateProgressDialog recovery;
@@ -131,6 +152,15 @@ static void save_rare_windows()
     const firmware_queue firmware({});
     CUpdate_Progress installer(firmware);
     gallery::visit("installer", [&] { installer.show(); });
+
+    system_setup system;
+    gallery::visit(
+        "headset_driver", [&] { offer_headset_driver(product::tobu_orva, system); },
+        [](QWidget &dialog) {
+            click("btn_install", &dialog);
+            gallery::save("headset_driver_missing", dialog);
+        });
+    gallery::visit("zirco", promote_zirco);
 
     app_pairing_fm_c question;
     gallery::visit("phone_pairing", [&] { question.ask({.id = "1", .name = "Kim's phone"}); });
@@ -174,6 +204,16 @@ int main(int argc, char **argv)
         save_keys(user);
         save_lighting_choices(user, "keyboard_lighting");
     });
-    with_product("kaldor2_max", [](product_user &user) { save_features(user); });
+    with_product("kaldor2_max", [](product_user &user) {
+        save_features(user);
+        user.window.products().select(product::kaldor2_max);
+        user.open(page_of_keys);
+        click("bt_list_view");
+        QTRY_VERIFY(find_shown<QWidget>("CList_Key_Item"));
+        auto *keys = find_shown<QWidget>("CList_View");
+        keys->move(0, keys->parentWidget()->height() - keys->height()); // the plain keys come last
+        visit_button("key_remap", "bt_remap");
+        save_authorization(user);
+    });
     save_firmware_update();
 }

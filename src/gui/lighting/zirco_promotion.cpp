@@ -27,7 +27,7 @@ void promote_zirco()
     form->setParent(&frame);
     form->resize(971, 439);
     auto *layout = new QVBoxLayout(form);
-    layout->setContentsMargins(24, 64, 24, 48);
+    layout->setContentsMargins(140, 64, 140, 48);
     layout->setSpacing(16);
     const auto add = [layout]<class Widget>(Widget *widget, const char *name, int text) {
         widget->setObjectName(name);

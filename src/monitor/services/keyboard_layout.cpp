@@ -75,7 +75,6 @@ int keyboard_layout_check::ask_user()
     m_popup = std::make_unique<popup_frame>();
     m_popup->setWindowFlag(Qt::WindowStaysOnTopHint);
     m_popup->set_buttons(true, false);
-    m_popup->set_close_asks(true);
 
     auto *content = new QWidget(m_popup.get());
     Ui::language_confirm_fm_c form;
@@ -85,8 +84,12 @@ int keyboard_layout_check::ask_user()
     const auto chosen_region = [&form] {
         return form.rb_us->isChecked() ? 0 : form.rb_eu->isChecked() ? 1 : form.rb_jp->isChecked() ? 6 : -1;
     };
+    m_popup->set_buttons_enabled(false); // until there is a choice
+    for (const QRadioButton *choice : {form.rb_us, form.rb_eu, form.rb_jp})
+        connect(
+            choice, &QRadioButton::toggled, m_popup.get(), [this] { m_popup->set_buttons_enabled(true); });
     const QPointer<popup_frame> popup(m_popup.get());
-    m_popup->run(content, get_monitor_text("Language Confirm"), [&] { return chosen_region() >= 0; });
+    m_popup->run(content, get_monitor_text("Language Confirm"));
     return popup ? chosen_region() : -1;
 }
 

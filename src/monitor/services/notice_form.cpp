@@ -3,8 +3,6 @@
 #include "kit/style.h"
 
 #include <QBoxLayout>
-#include <QGuiApplication>
-#include <QScreen>
 
 static QLabel *make_label(const char *name, const char *look)
 {
@@ -56,6 +54,7 @@ QPushButton *notice_form::add_button(const char *name, const char *caption)
 void notice_form::set_texts(const QString &title, const QString &comment)
 {
     m_title->setText(title);
+    m_title->setVisible(title != windowTitle()); // the frame says that one already
     m_comment->setText(comment);
 }
 
@@ -63,6 +62,6 @@ void notice_form::open_notice()
 {
     apply_language(detect_language());
     take_content(m_content, m_title->text());
-    move(QGuiApplication::primaryScreen()->availableGeometry().center() - rect().center());
+    m_title->hide();
     show();
 }
