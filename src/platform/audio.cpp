@@ -302,3 +302,5 @@ void audio_control::set_muted(audio_end end, bool muted)
         end == audio_end::speaker ? pa_context_set_sink_mute_by_name : pa_context_set_source_mute_by_name;
     start(set(m_server->context, device, muted, nullptr, nullptr));
 }
+
+#include "moc_audio.cpp" // apart from the others, which programs without sound need

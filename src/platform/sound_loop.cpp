@@ -166,3 +166,5 @@ void sound_loop::streams::take_level(const pa_sink_input_info &told)
         owner, [owner = owner, now = level] { emit owner->changed(now.gain, now.is_muted); },
         Qt::QueuedConnection);
 }
+
+#include "moc_sound_loop.cpp" // apart from the others, which programs without sound need

@@ -104,3 +104,5 @@ void sound_player::stop()
         *m_is_stopped = true;
     m_file.clear();
 }
+
+#include "moc_sounds.cpp" // apart from the others, which programs without sound need

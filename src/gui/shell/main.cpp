@@ -16,7 +16,9 @@
 #include "updates/update_options.h"
 
 #include <QApplication>
+#include <QFontDatabase>
 #include <QIcon>
+#include <QThreadPool>
 #include <QTimer>
 #include <QWindow>
 
@@ -57,6 +59,7 @@ int main(int count, char **arguments)
     leave_out_opengl();
 
     QApplication application(count, arguments);
+    QThreadPool::globalInstance()->start([] { QFontDatabase().families(); }); // the first text waits for them
     quit_on_termination();
     global_func_c::make_user_data_private();
     process_log().init_log(global_func_c::get_user_data_path(), "plexa");

@@ -60,6 +60,7 @@ page_notice::page_notice(main_window &window, QWidget *parent)
     , m_form(std::make_unique<Ui::CDevice_Download_Notify>())
 {
     set_up_form(*m_form, this);
+    setAttribute(Qt::WA_OpaquePaintEvent); // spares the window the gradient behind it
     connect(m_form->lb_text, &QLabel::linkActivated, this, [&window](const QString &link) {
         constexpr int update_center = 1;
         if (link == "Auto-updater")
@@ -81,6 +82,7 @@ static QPixmap get_picture(int type)
     painter.drawPixmap(60, 190, QPixmap(folder + "no_device/keyboard.png"));
     painter.drawPixmap(300, 0, QPixmap(folder + "no_device/headset.png"));
     painter.drawPixmap(460, 200, QPixmap(folder + "no_device/mouse.png"));
+    painter.end(); // a picture under work is copied
     return picture;
 }
 
