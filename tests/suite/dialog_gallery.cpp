@@ -12,12 +12,8 @@
 #include "gui/profiles_settings/authorize_bubble.h"
 #include "gui/shell/product_list.h"
 #include "kit/host.h"
-<<<<<<< HEAD
 #include "persistence/suite_settings.h"
-=======
-#include "persistence/stream.h"
 #include "platform/system_setup.h"
->>>>>>> 2e60154 (The galleries show the dialogs that they lacked)
 #include "tests/fwflash/firmware_desk.h"
 #include "tests/suite/pictures.h"
 #include "tests/suite/product_user.h"
