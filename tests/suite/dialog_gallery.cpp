@@ -71,8 +71,8 @@ static void save_keys(product_user &user)
 {
     user.open(page_of_keys);
     auto *keys = static_cast<kb_layout_c *>(user.window.findChild<QWidget *>("kb_layout_c"));
-    const QPoint escape = keys->image_rect().topLeft() + keys->keys()[1].rect.center(); // has all buttons
-    QTest::mouseClick(keys, Qt::LeftButton, {}, escape);
+    const auto key_a = std::ranges::find(keys->keys(), 68, &kb_layout_key_c::index); // has two functions
+    QTest::mouseClick(keys, Qt::LeftButton, {}, keys->image_rect().topLeft() + key_a->rect.center());
     gallery::save("key_selected", user.window);
     click("bt_list_view");
     (void)QTest::qWaitFor(

@@ -2,6 +2,7 @@
 
 #include "foundation/key_codes.h"
 #include "foundation/ui_text.h"
+#include "kit/eliding.h"
 #include "kit/host.h"
 #include "kit/style.h"
 #include "utility/function_controls/control_panel.h"
@@ -46,7 +47,9 @@ key_item::key_item(kind shown_as, key_editor &editor, QWidget *parent)
 key_item::line_widgets key_item::add_line(int number, const QString &name)
 {
     constexpr int text_remap = 308, text_default = 307, text_delete = 731;
-    line_widgets line{make_widget<QLabel>("lb_" + name), new function_slot(m_editor)};
+    auto *caption = make_widget<elide_label_c>("lb_" + name);
+    caption->write_elide_mode(Qt::ElideRight);
+    line_widgets line{caption, new function_slot(m_editor)};
     set_look(line.caption, "hint");
     line.slot->setObjectName("wd_" + name);
     line.slot->setProperty("font_role", "EurostileHea 13");
