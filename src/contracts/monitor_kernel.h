@@ -106,6 +106,7 @@ public:
     virtual void expect_macros(monitor_device_i *device) = 0; // early, so that its first key is not lost
     virtual void on_macro_key(
         monitor_device_i *device, int key, int key_state, const QByteArray &record) = 0; // state 0: pressed
+    virtual void on_new_functions(monitor_device_i *device) = 0; // ends the macros that wait for their key
     virtual void stop_macros(monitor_device_i *device) = 0; // before the device goes
 };
 

@@ -135,8 +135,11 @@ static QString sign_of_key(int code)
     XkbStateRec state = {};
     XkbGetState(display, XkbUseCoreKbd, &state);
     const KeySym sign = XkbKeycodeToKeysym(display, KeyCode(code + 8), state.group, 0);
-    const char32_t letter = xkb_keysym_to_utf32(xkb_keysym_t(sign));
-    return letter > ' ' && letter != 0x7F ? QString::fromUcs4(&letter, 1).toUpper() : QString();
+    constexpr char16_t accents[] = u"`´^~¯˘˙¨˚˝ˇ¸˛"; // whose keys wait for a letter
+    if (sign >= XKB_KEY_dead_grave && sign <= XKB_KEY_dead_ogonek)
+        return QChar(accents[sign - XKB_KEY_dead_grave]);
+    const char32_t letter = QChar::toUpper(xkb_keysym_to_utf32(xkb_keysym_t(sign))); // ß stays one letter
+    return letter > ' ' && letter != 0x7F ? QString::fromUcs4(&letter, 1) : QString();
 }
 
 QString get_usage_key_name(quint8 usage)

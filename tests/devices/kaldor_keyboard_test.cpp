@@ -27,6 +27,7 @@ public:
         played += QString("%1 %2 %3").arg(key).arg(key_state).arg(int(record[3]));
     }
     void expect_macros(monitor_device_i *) override { }
+    void on_new_functions(monitor_device_i *) override { }
     void stop_macros(monitor_device_i *) override { }
 };
 

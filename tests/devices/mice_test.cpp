@@ -20,6 +20,7 @@ struct played_keys final : macro_player_i {
         played.append(QString("%1 %2 %3").arg(key).arg(state).arg(record.size()));
     }
     void expect_macros(monitor_device_i *) override { }
+    void on_new_functions(monitor_device_i *) override { }
     void stop_macros(monitor_device_i *) override { }
 };
 

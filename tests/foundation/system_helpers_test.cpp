@@ -182,7 +182,10 @@ private slots:
     {
         QCOMPARE(QProcess::execute("setxkbmap", {"de"}), 0);
         QTRY_COMPARE(get_usage_key_name(0x1C), QString("Z"));
-        QCOMPARE(get_usage_key_name(0x34), QString(QChar(0xC4))); // A with two dots
+        QCOMPARE(get_usage_key_name(0x34), QString("Ä"));
+        QCOMPARE(get_usage_key_name(0x2D), QString("ß"));
+        QCOMPARE(get_usage_key_name(0x2E), QString("´"));
+        QCOMPARE(get_usage_key_name(0x35), QString("^"));
         QCOMPARE(get_usage_key_name(0x3E), QString("F5"));
         QCOMPARE(QProcess::execute("setxkbmap", {"us"}), 0);
     }

@@ -228,7 +228,18 @@ private slots:
             product::melo_100, product::teskor});
         desk.strip().scroll_places(9);
         desk.unplug({desk.center.current_product()});
-        QTRY_VERIFY(desk.strip().rect().contains(desk.place(desk.center.current_product())));
+        const auto is_in_sight = [&] {
+            return desk.strip().rect().contains(desk.place(desk.center.current_product()));
+        };
+        QTRY_VERIFY(is_in_sight());
+
+        const QSize small = desk.window.size();
+        desk.window.resize(1900, 800);
+        desk.strip().scroll_places(-9);
+        click(desk, product::teskor);
+        QCOMPARE(desk.center.current_product(), int(product::teskor));
+        desk.window.resize(small);
+        QTRY_VERIFY(desk.window.size() == small && is_in_sight());
     }
 
     void each_product_opens_at_its_last_page()

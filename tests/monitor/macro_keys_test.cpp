@@ -79,17 +79,27 @@ private slots:
         QTRY_COMPARE(m_uinput.device_count(), 0);
     }
 
-    void an_unplugged_kaldor_leaves_no_key_down()
+    void a_kaldor_leaves_no_key_down_when_its_profile_or_itself_goes()
     {
         served_keyboard keyboard("kaldor_tkl");
         QVERIFY(keyboard.is_served());
         put(keyboard.state.m_macros[0][0], device_macro(MT_EXECUTE_INFINITE, 1, "+e1", 60000));
         QVERIFY(keyboard.apply());
         QTRY_VERIFY(is_player_ready());
-        keyboard.hardware->send(QByteArray("\x03\x00\x03\x01\x00", 5));
-        QTRY_COMPARE(QGuiApplication::queryKeyboardModifiers(), Qt::ShiftModifier);
-        keyboard.hardware->unplug();
-        QTRY_COMPARE(QGuiApplication::queryKeyboardModifiers(), Qt::NoModifier);
+        const auto tell = [&](char function, char value) {
+            const char report[] = {3, 0, function, value, 0};
+            keyboard.hardware->send(QByteArray(report, sizeof report));
+        };
+        constexpr char profile = 1, macro_key = 3;
+        const std::function<void()> ends[] = {
+            [&] { tell(profile, 1); }, [&] { keyboard.hardware->unplug(); }};
+        for (const auto &end : ends) {
+            tell(profile, 0);
+            tell(macro_key, 1);
+            QTRY_COMPARE(QGuiApplication::queryKeyboardModifiers(), Qt::ShiftModifier);
+            end();
+            QTRY_COMPARE(QGuiApplication::queryKeyboardModifiers(), Qt::NoModifier);
+        }
     }
 };
 

@@ -179,6 +179,17 @@ private slots:
                     .until([&] { return user.picture()->key(a)->is_marked; })
                     .play());
         QVERIFY(!user.picture()->key(f1)->is_marked);
+        QTreeWidget *list = user.item("MUTE")->treeWidget();
+        list->setMaximumHeight(150);
+        QTRY_VERIFY(list->verticalScrollBar()->maximum() > 0);
+        for (const int way : {-1, 1}) { // the rows move under the pointer
+            const QPoint pointer = QCursor::pos();
+            QWheelEvent turn(
+                list->viewport()->mapFromGlobal(pointer), pointer, {}, {0, 120 * way}, {}, {}, {}, false);
+            QApplication::sendEvent(list->viewport(), &turn);
+            QCOMPARE(user.picture()->key(a)->is_marked, way > 0);
+        }
+        list->setMaximumHeight(QWIDGETSIZE_MAX);
 
         page.window.findChild<QLineEdit *>("ed_search")->setText("vol");
         page.keyboard.control->reload_functions();

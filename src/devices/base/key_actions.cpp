@@ -228,4 +228,10 @@ void key_actions::expect_macros()
         if (auto *player = query<macro_player_i>(m_device.kernel()))
             player->expect_macros(&m_device);
     });
+    const auto tell_player = [this] {
+        if (auto *player = query<macro_player_i>(m_device.kernel()))
+            player->on_new_functions(&m_device);
+    };
+    QObject::connect(&m_device, &monitor_device_c::profile_switched, tell_player);
+    QObject::connect(&m_device, &monitor_device_c::settings_replaced, tell_player);
 }

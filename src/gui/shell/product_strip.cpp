@@ -121,6 +121,7 @@ void product_strip::show_place(int index)
 void product_strip::resizeEvent(QResizeEvent *)
 {
     scroll_places(0);
+    show_place(get_selected());
     m_offset.jump_to(m_first * step);
 }
 

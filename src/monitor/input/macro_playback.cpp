@@ -54,6 +54,13 @@ void macro_playback::on_key(int key, int state, const macro_record_t &macro)
         false);
 }
 
+// The key that would end the macro may do something else by now.
+void macro_playback::on_new_functions()
+{
+    if (!m_jobs.empty() && m_jobs.front().passes_left == 0)
+        stop();
+}
+
 void macro_playback::add_job(int key, int state, const macro_record_t &macro)
 {
     const bool is_endless =

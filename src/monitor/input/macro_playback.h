@@ -16,6 +16,7 @@ public:
     ~macro_playback();
 
     void on_key(int key, int state, const macro_record_t &macro);
+    void on_new_functions(); // of the device's keys
 
 private:
     struct job {

@@ -73,6 +73,15 @@ void macro_player::on_macro_key(monitor_device_i *device, int key, int key_state
         false);
 }
 
+void macro_player::on_new_functions(monitor_device_i *device)
+{
+    if (m_thread.isRunning())
+        post([device](stage &stage) {
+            if (const auto found = stage.playbacks.find(device); found != stage.playbacks.end())
+                found->second.on_new_functions();
+        });
+}
+
 void macro_player::stop_macros(monitor_device_i *device)
 {
     if (m_thread.isRunning())

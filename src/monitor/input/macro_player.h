@@ -16,6 +16,7 @@ public:
     void release() override { delete this; }
     void expect_macros(monitor_device_i *device) override;
     void on_macro_key(monitor_device_i *device, int key, int key_state, const QByteArray &record) override;
+    void on_new_functions(monitor_device_i *device) override;
     void stop_macros(monitor_device_i *device) override;
 
 private:

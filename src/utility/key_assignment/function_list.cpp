@@ -162,6 +162,12 @@ void function_list::mouseMoveEvent(QMouseEvent *event)
         drag(*std::exchange(m_pressed, {}));
 }
 
+void function_list::wheelEvent(QWheelEvent *event)
+{
+    QTreeWidget::wheelEvent(event);
+    point_at(row_at(event->position().toPoint())); // the rows have moved, the pointer has not
+}
+
 // The device may be unplugged, and the list gone, before the user lets go.
 void function_list::drag(function_entry entry)
 {

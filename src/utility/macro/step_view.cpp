@@ -203,17 +203,26 @@ void step_view::mousePressEvent(QMouseEvent *event)
 void step_view::edit_delay()
 {
     const QSignalBlocker quiet(m_delay_editor);
-    m_delay_editor->setValue(m_steps.at(m_chosen).delay);
+    m_delay_before = m_steps.at(m_chosen).delay;
+    m_delay_editor->setValue(m_delay_before);
     lay_out();
     m_delay_editor->show();
     m_delay_editor->setFocus();
     m_delay_editor->selectAll();
 }
 
+void step_view::cancel_delay()
+{
+    m_delay_editor->setValue(m_delay_before);
+    setFocus();
+}
+
 void step_view::keyPressEvent(QKeyEvent *event)
 {
     if (event->key() == Qt::Key_Delete && m_chosen >= 0)
         m_steps.remove(m_chosen);
+    else if (event->key() == Qt::Key_Escape && m_delay_editor->isVisible())
+        cancel_delay();
     else
         event->ignore();
 }

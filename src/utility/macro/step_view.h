@@ -39,6 +39,7 @@ private:
     int width_of(const macro_steps::step &step);
     int step_at(QPoint position) const;
     void edit_delay();
+    void cancel_delay();
     void paint_joint(QPainter &painter, int index) const;
     void paint_step(QPainter &painter, int index) const;
 
@@ -46,6 +47,7 @@ private:
     const arrangement m_arrangement;
     QScrollArea *const m_area;
     QSpinBox *const m_delay_editor;
+    int m_delay_before = 0; // it was edited
     QVector<QRect> m_places;
     QHash<int, int> m_widths; // by key code, or by the negated digits of a delay
     QString m_hint;

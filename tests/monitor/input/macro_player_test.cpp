@@ -136,6 +136,16 @@ private slots:
         QCOMPARE(played.sent(), "07000004 07 04");
     }
 
+    void new_functions_end_what_waits_for_its_key()
+    {
+        recorded_playback played;
+        played.key(1, 0, MT_EXECUTE_INFINITE, 1, "+e1", very_long);
+        played.key(1, 0, MT_EXECUTE_ON_PRESS, 1, "+04", very_long, 1);
+        for (auto &[device, playback] : played.playbacks)
+            playback.on_new_functions();
+        QCOMPARE(played.sent(), "0702 07020004 07000004 04");
+    }
+
     void a_macro_is_typed_into_a_window_and_synthhid_leaves_with_the_device()
     {
         QLineEdit field;

@@ -158,10 +158,13 @@ private slots:
             click("btn_record");
 
             auto *view = find<step_view>("wg_list");
-            QTest::mouseClick(view, Qt::LeftButton, {}, view->place_of(1).center());
-            QTest::keyClicks(view->findChild<QSpinBox *>(), "250");
-            QTest::keyClick(view->findChild<QSpinBox *>(), Qt::Key_Return);
-            QVERIFY(m_dialog->isVisible());
+            auto *delay = view->findChild<QSpinBox *>();
+            for (const auto &[typed, end] : {std::pair("250", Qt::Key_Return), {"999", Qt::Key_Escape}}) {
+                QTest::mouseClick(view, Qt::LeftButton, {}, view->place_of(1).center());
+                QTest::keyClicks(delay, typed);
+                QTest::keyClick(delay, end);
+                QVERIFY(m_dialog->isVisible() && !delay->isVisible());
+            }
             choose_from_menu(8, {3, 1, 2}); // a right click before Escape
             wait_for_step(12);
             find<QSpinBox>("edit_repeat")->setValue(3);
