@@ -148,8 +148,7 @@ void led_editor::show_setting(const light_setting &setting)
     constexpr int text_select_leds = 3254, text_select_keys = 3255, text_make_groups = 3256;
 
     m_setting = setting;
-    if (const key_layout layout = m_light.layout();
-        layout.keys.size() != m_view->drawn_layout().keys.size()) {
+    if (const key_layout layout = m_light.layout(); layout != m_view->drawn_layout()) {
         m_view->set_layout(layout); // a keyboard tells its region late
         m_view->set_all_led_enabled(true);
     }
