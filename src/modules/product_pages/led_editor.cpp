@@ -233,6 +233,7 @@ void led_editor::show_selection()
     const key_gradient_t gradient = meant_gradient();
     m_color->show_gradient(gradient);
     m_group_speed->set_value(gradient.speed);
+    m_group_speed->set_enabled(gradient.effect != key_group::fully_lit || gradient.flow_direction);
     m_group_brightness->set_value(gradient.brightness);
     if (QAbstractButton *choice = m_group_effects->button(gradient.effect))
         choice->setChecked(true);
