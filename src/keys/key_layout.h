@@ -25,13 +25,17 @@ struct layout_key {
     int name = 0; // the number of a text that names it
     QRectF caption; // of a mouse button: where beside the mouse it says what it does
     bool is_fixed = false; // no user can change what it does
+
+    bool operator==(const layout_key &) const = default;
 };
 
 struct key_layout {
     QSizeF size;
     QVector<layout_key> keys; // row by row
     QPolygonF body; // of a mouse; a keyboard fills its whole size
-    QVector<layout_key> caps = {}; // of a keyboard whose keys above are stripes of light: they are only drawn
+    QVector<layout_key> caps = {}; // of a keyboard whose keys above are zones of light: they are only drawn
+
+    bool operator==(const key_layout &) const = default;
 
     const layout_key *find(int id) const
     {

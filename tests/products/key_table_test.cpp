@@ -163,6 +163,18 @@ private slots:
         }
     }
 
+    void a_key_that_plays_macros_takes_one_that_is_recorded_for_it()
+    {
+        for (const auto &state : products_with_keys()) {
+            const key_table &table = state->ability<key_access>()->table();
+            for (const key_row &key : table.keys)
+                for (const quint8 layer : {key_layer::primary, key_layer::second})
+                    QVERIFY2(table.takes(key.id, layer, function_code::record_macro)
+                            == table.takes(key.id, layer, function_code::macro),
+                        qPrintable(QString("%1: %2").arg(state->type()).arg(key.id)));
+        }
+    }
+
     void keys_follow_their_macro_and_not_its_namesake()
     {
         for (const int type : {product::vask_emp, product::melo_100, product::rt200}) {

@@ -1,5 +1,7 @@
 #include "foundation/product_types.h"
 #include "keys/led_wiring.h"
+#include "products/base/preset_light.h"
+#include "products/keyboards/keyboard_state.h"
 #include "products/keyboards/mini_air_model.h"
 
 #include <QtTest>
@@ -61,6 +63,27 @@ private slots:
         for (int wire = 0; wire < 144; ++wire)
             keys += solen.stripe_of(solen.key_on(wire)) >= 0;
         QCOMPARE(keys, 113);
+    }
+
+    void whatever_users_select_has_a_light_of_its_own()
+    {
+        const QMap<int, int> lights = {{product::fenk_mk_fx, 104 + 5}, {product::lidu_mechanical, 87},
+            {product::marqen, 5}, {product::tavo_plus_force, 1}};
+        for (const auto &[type, count] : lights.toStdMap()) {
+            keyboard_state state(*find_keyboard_model(type));
+            const preset_light &light = *state.ability<preset_light>();
+            QSet<const key_chain *> chains;
+            int selectable = 0;
+            for (const layout_key &key : light.layout().keys)
+                if (!key.is_fixed) {
+                    ++selectable;
+                    if (light.chain)
+                        chains.insert(light.chain(0, key.id));
+                }
+            QCOMPARE(selectable, count);
+            QCOMPARE(chains.size(), light.chain ? count : 0);
+            QVERIFY(!chains.contains(nullptr));
+        }
     }
 
     void the_mini_air_counts_its_leds_row_by_row()

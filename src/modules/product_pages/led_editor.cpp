@@ -148,8 +148,7 @@ void led_editor::show_setting(const light_setting &setting)
     constexpr int text_select_leds = 3254, text_select_keys = 3255, text_make_groups = 3256;
 
     m_setting = setting;
-    if (const key_layout layout = m_light.layout();
-        layout.keys.size() != m_view->drawn_layout().keys.size()) {
+    if (const key_layout layout = m_light.layout(); layout != m_view->drawn_layout()) {
         m_view->set_layout(layout); // a keyboard tells its region late
         m_view->set_all_led_enabled(true);
     }
@@ -234,6 +233,7 @@ void led_editor::show_selection()
     const key_gradient_t gradient = meant_gradient();
     m_color->show_gradient(gradient);
     m_group_speed->set_value(gradient.speed);
+    m_group_speed->set_enabled(gradient.effect != key_group::fully_lit || gradient.flow_direction);
     m_group_brightness->set_value(gradient.brightness);
     if (QAbstractButton *choice = m_group_effects->button(gradient.effect))
         choice->setChecked(true);

@@ -197,8 +197,7 @@ void preset_form::refresh()
 
 void preset_form::show_keys(int effect)
 {
-    if (const key_layout layout = m_light.layout();
-        layout.keys.size() != m_view->drawn_layout().keys.size()) {
+    if (const key_layout layout = m_light.layout(); layout != m_view->drawn_layout()) {
         m_view->set_layout(layout); // a keyboard tells its region late
         m_view->set_all_led_enabled(true);
     }

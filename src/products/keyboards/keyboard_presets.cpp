@@ -37,6 +37,25 @@ product_value sub_value(custom_light_records &custom, int at)
         .set = [&custom, at](int profile, int value) { custom.set_sub_value(profile, at, value); }};
 }
 
+// The keys of some have one light: users see and select them as one. Those without light they cannot select.
+key_layout lights_of(const keyboard_model &model, int region)
+{
+    const auto light_of = model.presets.light_of_key;
+    key_layout lights = with_housing_lights(model.layout(region), model.form);
+    if (model.presets.style != key_style::colored_zones) {
+        for (layout_key &key : lights.keys)
+            key.is_fixed = light_of(key.id) < 0;
+        return lights;
+    }
+    lights.caps.swap(lights.keys);
+    for (const layout_key &cap : lights.caps)
+        if (const int light = light_of(cap.id); light == lights.keys.size())
+            lights.keys.append({.id = cap.id, .place = cap.place});
+        else
+            lights.keys[light].place |= cap.place;
+    return lights;
+}
+
 QColor color_of(const preset_layout &layout, keyboard_records &records, int profile, int light)
 {
     const QByteArray &record = records.table(keyboard_item::backlight)[profile];
@@ -105,7 +124,7 @@ std::unique_ptr<preset_light> make_preset_light(const keyboard_model &model, key
     const preset_layout &layout = model.presets;
     QVector<QByteArray> &backlight = records.table(keyboard_item::backlight);
     auto light = std::make_unique<preset_light>();
-    light->layout = [&] { return with_housing_lights(model.layout(records.m_region), model.form); };
+    light->layout = [&] { return lights_of(model, records.m_region); };
     light->effects = layout.effects.keys().toVector();
     light->effect = effect_value(layout, backlight);
     light->speed = value_in(backlight, {.at = layout.speed_at, .zero = layout.slowest - 1});

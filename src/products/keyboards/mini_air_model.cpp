@@ -105,7 +105,7 @@ bool is_offered(const function_row &row)
         || row.group == function_group::partners;
 }
 
-// Only the Flip-Shift key acts on other devices, and it does nothing else. Macros come from the list.
+// Only the Flip-Shift key acts on other devices, and it does nothing else.
 bool suits_flip_shift_key(quint16 code)
 {
     return code == function_code::flip_shift || kind_of(code) == function_kind::partner;
@@ -113,7 +113,7 @@ bool suits_flip_shift_key(quint16 code)
 
 bool suits_other_keys(quint16 code)
 {
-    return !suits_flip_shift_key(code) && code != function_code::record_macro;
+    return !suits_flip_shift_key(code);
 }
 
 key_table make_key_table()
