@@ -58,7 +58,8 @@ bool common_data_mgr_c::load(const QByteArray &data)
     const QByteArray news = write_all(mouse, timers, keyboard);
     if (!data.startsWith(news)) // a record of another length
         return false;
-    const QByteArray before = write_all(m_mouse, m_keyboard, m_macros);
+    const QByteArray before = write_all(m_mouse, m_keyboard);
+    const QVector<macro_group_t> macros_before = m_macros;
     if (m_sent.isEmpty() || !has_changes()) {
         m_mouse = mouse;
         m_timers = timers;
@@ -68,7 +69,7 @@ bool common_data_mgr_c::load(const QByteArray &data)
     m_sent = news;
     if (std::exchange(m_told_macros, macros) != macros) // the same again may have crossed our own on the way
         m_sent_macros = m_macros = macros; // the monitor's are the newest: keyboards record some
-    return write_all(m_mouse, m_keyboard, m_macros) != before;
+    return write_all(m_mouse, m_keyboard) != before || m_macros != macros_before;
 }
 
 bool common_data_mgr_c::send_changes()

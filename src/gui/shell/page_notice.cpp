@@ -71,26 +71,22 @@ page_notice::page_notice(main_window &window, QWidget *parent)
 
 page_notice::~page_notice() = default;
 
-static QPixmap get_picture(int type)
+static QVector<std::pair<QPoint, QPixmap>> get_pictures(int type)
 {
     const QString folder = ":/graphics/control/";
-    if (type)
-        return QPixmap(folder + "device_back/" + global_func_c::get_alias_name(type) + ".png");
-    QPixmap picture(620, 400);
-    picture.fill(Qt::transparent);
-    QPainter painter(&picture);
-    painter.drawPixmap(60, 190, QPixmap(folder + "no_device/keyboard.png"));
-    painter.drawPixmap(300, 0, QPixmap(folder + "no_device/headset.png"));
-    painter.drawPixmap(460, 200, QPixmap(folder + "no_device/mouse.png"));
-    painter.end(); // a picture under work is copied
-    return picture;
+    if (!type)
+        return {{{-560, -10}, QPixmap(folder + "no_device/keyboard.png")},
+            {{-320, -200}, QPixmap(folder + "no_device/headset.png")},
+            {{-160, 0}, QPixmap(folder + "no_device/mouse.png")}};
+    const QPixmap picture(folder + "device_back/" + global_func_c::get_alias_name(type) + ".png");
+    return {{{-picture.width(), -picture.height() / 2}, picture}};
 }
 
 void page_notice::show_obstacle(page_obstacle obstacle, int type)
 {
     m_obstacle = obstacle;
-    if (std::exchange(m_type, type) != type || m_picture.isNull())
-        m_picture = get_picture(type);
+    if (std::exchange(m_type, type) != type || m_pictures.isEmpty())
+        m_pictures = get_pictures(type);
     update();
     retranslate();
 }
@@ -99,7 +95,8 @@ void page_notice::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
     painter.fillRect(rect(), QColor(7, 7, 7)); // the pictures end in this colour
-    painter.drawPixmap(width() - m_picture.width(), (height() - m_picture.height()) / 2, m_picture);
+    for (const auto &[place, picture] : m_pictures)
+        painter.drawPixmap(QPoint(width(), height() / 2) + place, picture);
 }
 
 void page_notice::retranslate()

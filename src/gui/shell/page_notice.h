@@ -48,5 +48,5 @@ private:
     std::unique_ptr<Ui::CDevice_Download_Notify> m_form;
     page_obstacle m_obstacle = page_obstacle::no_device;
     int m_type = 0;
-    QPixmap m_picture;
+    QVector<std::pair<QPoint, QPixmap>> m_pictures; // placed from the middle of the right edge
 };
