@@ -61,7 +61,9 @@ protected:
 
 static void show_font(QWidget *widget, const font_role &role, int language)
 {
-    const QFont font = get_font(role, language);
+    QFont font = get_font(role, language);
+    if (widget->property("capitals").toBool())
+        font.setCapitalization(QFont::AllUppercase);
     widget->setFont(font);
     // Under a style sheet Qt goes back to an older font when the widget gets another parent: to this one.
     widget->setProperty("_q_styleSheetWidgetFont", font);

@@ -11,7 +11,7 @@
 // A form says in its .ui file what a widget shows, as dynamic properties:
 //     text_id         number of its text               text_suffix     what follows it, such as " :"
 //     tip_id          number of its tool tip           placeholder_id  number of a line edit's hint
-//     font_role       see fonts.h
+//     font_role       see fonts.h                      capitals        true: in capital letters
 // and its constructor ends with attach_host(host). Only what depends on more than the language is left
 // for retranslate and on_language_applied.
 class form_base_c : public listener_i, public language_listener_i

@@ -20,7 +20,7 @@ running_programs::running_programs(program_strip &strip, QWidget *parent)
     setProperty("look", "popup");
     setAttribute(Qt::WA_StyledBackground);
     setAttribute(Qt::WA_NoMousePropagation);
-    setFixedSize(434, 239);
+    setFixedSize(usual_size);
     m_list->setObjectName("listWidget");
     m_list->setProperty("font_role", "EurostileHea 14");
     m_list->setIconSize({20, 20});

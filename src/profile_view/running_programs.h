@@ -12,6 +12,8 @@ class running_programs final : public QWidget, public form_base_c
 {
     Q_OBJECT
 public:
+    static constexpr QSize usual_size = {434, 239};
+
     running_programs(program_strip &strip, QWidget *parent); // what is picked goes to the strip
 
 signals:

@@ -47,6 +47,7 @@ public:
         title->setProperty("text_id", 15);
         title->setProperty("text_suffix", " :");
         title->setProperty("font_role", "EurostileHea 13 +1 bold scaled");
+        title->setProperty("capitals", true);
         edit->setProperty("placeholder_id", 16);
         register_widget_font(button, "EurostileMed", 12);
     }
@@ -139,6 +140,7 @@ private slots:
             QCOMPARE(window.title->font().family(), QString(wanted.title));
             QCOMPARE(window.title->font().pixelSize(), wanted.pixels);
             QCOMPARE(window.title->font().bold(), wanted.bold);
+            QCOMPARE(window.title->font().capitalization(), QFont::AllUppercase);
             QCOMPARE(window.button->font().family(), QString(wanted.button));
             QCOMPARE(window.button->font().pixelSize(), 12);
         }

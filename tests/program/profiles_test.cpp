@@ -157,6 +157,8 @@ private slots:
         QVERIFY(suite.is_page_open());
         QVERIFY(QTest::qWaitForWindowActive(&suite.window));
         use_slot_menu(2, "bt_set_as_desktop_profile");
+        use_slot_menu(3, "bt_add_programm"); // neither side has room for all of it
+        QVERIFY(suite.window.rect().contains(find_shown<QWidget>("CRuning_Program")->geometry()));
         use_slot_menu(4, "bt_add_programm");
         const auto *programs = find_shown<QListWidget>("listWidget");
         const auto own = programs->findItems("profiles_test", Qt::MatchExactly);

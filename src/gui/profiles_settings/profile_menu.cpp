@@ -118,9 +118,10 @@ void profile_menu::close_menu()
 
 void profile_menu::show_picker()
 {
-    const bool fits_right = geometry().right() + m_picker->width() < parentWidget()->width();
-    m_picker->setFixedHeight(height());
-    m_picker->move(fits_right ? geometry().right() : x() - m_picker->width() + 1, y());
+    const int left = x() + 1, right = parentWidget()->width() - geometry().right();
+    const int width = std::min(running_programs::usual_size.width(), std::max(left, right));
+    m_picker->setFixedSize(width, height());
+    m_picker->move(right >= width ? geometry().right() : left - width, y());
     m_picker->show();
     m_picker->raise();
 }
