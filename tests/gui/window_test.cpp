@@ -401,6 +401,10 @@ private slots:
         QVERIFY(!find_offer());
         desk.plug({product::teskor});
         QVERIFY(find_offer());
+        find_offer()->findChild<QAbstractButton *>("dont_show_check")->click();
+        QTest::keyClick(find_offer(), Qt::Key_Escape);
+        desk.plug({product::solen});
+        QVERIFY(!find_offer());
     }
 
     // Or else its menus and bubbles would open elsewhere.

@@ -235,6 +235,8 @@ private slots:
                 QApplication::primaryScreen()->availableGeometry().bottomRight());
             QCOMPARE(
                 text_of("lb_battery") + ", " + text_of("lb_time_remaining"), QString("20%, 3 Hour left"));
+            battery.take({12, false});
+            QCOMPARE(text_of("lb_battery"), QString("12%"));
             QTest::mouseClick(shown_popup()->findChild<QWidget *>("wg_center"), Qt::LeftButton);
             battery.take({5, false});
             QVERIFY(!shown_popup());
@@ -247,6 +249,9 @@ private slots:
             QTest::mouseClick(shown_popup(), Qt::LeftButton, {}, {2, 20}); // on the frame
             QVERIFY(shown_popup());
             QTRY_VERIFY(!shown_popup());
+            battery.show_popup();
+            battery.take({5, true});
+            QVERIFY(!shown_popup());
             battery.show_popup();
         }
         QVERIFY(!shown_popup());

@@ -38,9 +38,12 @@ void device_battery::take(const battery_state &told)
         m_state.percent = told.percent;
     m_state.is_charging = told.is_charging;
     update_icon();
-    if (!m_state.is_charging && m_state.percent <= m_rules.wishes().warns_at
-        && !std::exchange(m_has_warned, true))
+    const bool is_low = !m_state.is_charging && m_state.percent <= m_rules.wishes().warns_at;
+    if (m_has_warned)
+        is_low ? fill_popup() : close_popup();
+    else if (is_low)
         show_popup();
+    m_has_warned |= is_low;
     tell_gui();
     if (auto *observer = query<battery_status_observer_i>(m_device.kernel()))
         observer->on_battery_status(&m_device, m_state.percent, m_state.is_charging);

@@ -36,7 +36,7 @@ public:
     device_battery(monitor_device_c &device, battery_rules rules);
     ~device_battery();
 
-    void take(const battery_state &told); // warns once in the life of the device object
+    void take(const battery_state &told); // warns once in the life of the device object, as long as it is low
     void tell_gui(); // also when something else in the news has changed, such as the link
     void update_icon();
 

@@ -30,12 +30,10 @@ migration_dialog_c::migration_dialog_c(const successor_offer &offer, QWidget *wi
     m_form->download_button->set_style(vexlor_button_c::LEFT);
     m_form->next_button->set_style(vexlor_button_c::RIGHT);
 
-    connect(m_form->close_button, &QPushButton::clicked, this, [this] {
-        save_settings();
-        reject();
-    });
+    connect(m_form->close_button, &QPushButton::clicked, this, &QDialog::reject);
     connect(m_form->next_button, &QPushButton::clicked, this, &migration_dialog_c::go_on);
     connect(m_form->download_button, &QPushButton::clicked, this, &migration_dialog_c::download);
+    connect(this, &QDialog::finished, this, &migration_dialog_c::save_settings);
     attach_to_host(this);
     m_form->next_button->setFocus();
 }
@@ -95,21 +93,16 @@ void migration_dialog_c::fit()
 
 void migration_dialog_c::go_on()
 {
-    if (m_shows_devices) {
-        save_settings();
-        reject();
-        return;
-    }
+    if (m_shows_devices)
+        return reject();
     m_shows_devices = true;
     retranslate();
 }
 
 void migration_dialog_c::download()
 {
-    if (!open_address(download_address))
-        return; // the user may try again
-    save_settings();
-    accept();
+    if (open_address(download_address)) // otherwise the user may try again
+        accept();
 }
 
 void migration_dialog_c::save_settings() const

@@ -7,6 +7,7 @@
 
 #include <QBoxLayout>
 #include <QLabel>
+#include <QPainter>
 
 namespace
 {
@@ -30,8 +31,13 @@ QWidget *make_portrait(int product_type)
     portrait->setAlignment(Qt::AlignCenter);
     portrait->setMargin(9);
     set_look(portrait, "panel");
-    if (!picture.isNull())
-        portrait->setPixmap(picture.scaledToWidth(460, Qt::SmoothTransformation));
+    if (picture.isNull())
+        return portrait;
+    // The device stands at the right, beside the text of other pages; here it comes to the middle.
+    QPixmap centred(picture.size());
+    centred.fill({7, 7, 7}); // as the picture's edges
+    QPainter(&centred).drawPixmap(-picture.width() * 7 / 40, 0, picture);
+    portrait->setPixmap(centred.scaledToWidth(460, Qt::SmoothTransformation));
     return portrait;
 }
 

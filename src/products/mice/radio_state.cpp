@@ -154,13 +154,14 @@ private:
     void add_battery()
     {
         battery_rows rows{.percent = [this] { return m_battery_level; },
-            .minutes_left = [this] { return battery_minutes_left(m_model, profile(), m_battery_level); },
             .warning_on = value_in(m_wireless, {.at = radio_wireless::warns}),
             .icon_on = value_in(m_wireless, {.at = radio_wireless::shows_icon})};
-        if (type() == m_model.receiver)
+        if (type() == m_model.receiver) {
+            rows.minutes_left = [this] { return battery_minutes_left(m_model, profile(), m_battery_level); };
             rows.signal = [this] { return std::clamp<int>(m_signal, 0, 100); };
-        else
+        } else {
             rows.is_charging = [this] { return m_battery_level < 100; };
+        }
         add_battery_box(*this, rows);
     }
 
