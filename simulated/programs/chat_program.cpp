@@ -19,18 +19,26 @@ chat_program::chat_program()
             + QString::number(index));
     QObject::connect(&m_server, &QLocalServer::newConnection, [this] {
         delete m_client;
+        forget_client();
         m_client = m_server.nextPendingConnection();
-        m_is_authenticated = false;
-        m_subscribed.clear();
         QObject::connect(m_client, &QLocalSocket::readyRead, [this] { read_frames(); });
+        QObject::connect(m_client, &QLocalSocket::disconnected, [this] { forget_client(); });
     });
 }
 
 // The real service must not be mistaken for this one afterwards.
 chat_program::~chat_program()
 {
+    delete m_client; // while its signals still find everything
     QSettings(global_func_c::get_setting_path() + "keydeck_services.ini", QSettings::IniFormat)
         .remove("Discord");
+}
+
+void chat_program::forget_client()
+{
+    m_is_authenticated = false;
+    m_subscribed.clear();
+    m_consent_nonce.clear();
 }
 
 QString chat_program::note() const

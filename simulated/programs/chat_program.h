@@ -32,6 +32,7 @@ public:
     int consents = 0; // that were asked for
 
 private:
+    void forget_client();
     void read_frames();
     void on_command(const QJsonObject &command);
     void send(const QJsonObject &message);

@@ -83,7 +83,7 @@ public:
 
 // What the monitor's message center tells, without a payload.
 enum monitor_news : uint {
-    updates_are_there = 0, // a search has found something to install
+    updates_are_known = 0, // a search has ended, with or without a find
     window_has_closed = 1, // that of the configuration program
 };
 

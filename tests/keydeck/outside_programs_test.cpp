@@ -198,7 +198,9 @@ private slots:
         {
             suite first;
             setup_page page(first.client(app_id::studio), false);
-            enter(page, {{"edit_ip", "127.0.0.1"}, {"edit_port", "70000"}, {"edit_pw", ""}});
+            page.findChild<QPushButton *>("btn_next")->click();
+            QCOMPARE(page.focusWidget()->objectName(), "edit_ip");
+            enter(page, {{"edit_ip", "127.0.0.1 "}, {"edit_port", "70000"}, {"edit_pw", ""}});
             QVERIFY(messages.contains("Please enter the password of the server."));
             enter(page, {{"edit_pw", "wrong"}});
             QVERIFY(messages.contains("The port must be a number."));

@@ -108,7 +108,7 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(read_file(get_update_list_path()).contains("file=plexa_194.7z"), 30000);
     }
 
-    void a_smart_key_tells_of_it_and_opens_the_window()
+    void a_smart_key_tells_of_it_and_opens_the_window() // also when an earlier monitor has downloaded it
     {
         constexpr int f5 = 6, fn = key_id::fn;
         trial trial(true);
@@ -116,6 +116,10 @@ private slots:
         trial.suite.put({{"Vexlor_Plexa", "#!/bin/sh\n>" + mark.toUtf8()}});
         trial.service.offers["plexa"] = {
             .version = "1.94", .package = trial.suite.make_package("plexa", 194)};
+        trial_installation::write_files({}, {{global_func_c::get_update_path() + "new.7z", "x"}});
+        record_latest_version(product::suite, 194);
+        record_package(product::suite, 194, "new.7z");
+        withdraw_offers();
         const auto keyboard = make_simulated<kaldor2_keyboard>("kaldor2_max");
         keyboard->plug();
         const running_monitor monitor(5, {}, trial.suite.folder());

@@ -27,13 +27,13 @@ class vexlor_func_c final : public smart_function, public msg_observer_i
     {
         m_is_offered = is_any_update_pending();
         if (message_center_i *messages = m_manager.get_message_center())
-            messages->add_observer(updates_are_there, this);
+            messages->add_observer(updates_are_known, this);
     }
 
     void stop_function() override
     {
         if (message_center_i *messages = m_manager.get_message_center())
-            messages->remove_observer(updates_are_there, this);
+            messages->remove_observer(updates_are_known, this);
     }
 
     void on_msg_notify(uint, QByteArray) override

@@ -72,6 +72,7 @@ setup_page::setup_page(third_party_app_base_c &client, bool is_linked)
     if (m_row.code_request)
         add_second_factor();
     connect(&client, &third_party_app_base_c::state_reported, this, &setup_page::show_result);
+    connect(this, &QStackedWidget::currentChanged, this, [this] { currentWidget()->setFocus(); });
     attach_to_host(this);
     allow_connecting();
     setCurrentIndex(is_linked ? linked : introduction);
@@ -110,13 +111,14 @@ QBoxLayout *setup_page::add_step(int description, const button &back, const std:
     auto *bottom = new QHBoxLayout;
     bottom->addWidget(make_button(back));
     bottom->addStretch();
+    auto *page = new QWidget;
     for (const button &row : onwards) {
         QPushButton *made = make_button(row);
         set_look(made, "action");
         bottom->addWidget(made);
+        page->setFocusProxy(made);
     }
 
-    auto *page = new QWidget;
     auto *column = new QVBoxLayout(page);
     column->setContentsMargins(30, 18, 30, 16);
     column->setSpacing(18);
@@ -177,6 +179,7 @@ void setup_page::add_entries()
     QFormLayout *form = add_form(column);
     for (const setup_row::entry &entry : m_row.entries)
         form->addRow(make_label(QString("lb_") + entry.name, entry.text), make_field(entry));
+    widget(entering)->setFocusProxy(m_fields.first());
     if (!m_row.policy)
         return;
     m_policy = new QCheckBox;
@@ -235,6 +238,7 @@ void setup_page::add_second_factor()
     auto *line = new QHBoxLayout;
     line->setAlignment(Qt::AlignHCenter);
     column->addLayout(line);
+    widget(second_factor)->setFocusProxy(digits.first());
     for (int place = 0; QLineEdit * digit : std::as_const(digits)) {
         QWidget *following = ++place < code_length ? digits[place] : findChild<QWidget *>("btn_2factor_save");
         connect(digit, &QLineEdit::textChanged, following, [following](const QString &text) {
@@ -250,7 +254,7 @@ void setup_page::allow_connecting()
 {
     bool is_complete = !m_policy || m_policy->isChecked();
     for (int i = 0; i < m_fields.size(); ++i) {
-        is_complete &= m_row.entries[size_t(i)].complaint || !m_fields[i]->text().isEmpty();
+        is_complete &= m_row.entries[size_t(i)].complaint || !text_of(i).isEmpty();
         if (QLabel *label = m_repeated.value(i))
             label->setText(m_fields[i]->displayText());
     }
@@ -258,12 +262,19 @@ void setup_page::allow_connecting()
     m_connect->setText(get_ui_text(connect_text) + (m_is_connecting ? "..." : ""));
 }
 
+// Copied from a web page, an address or id often brings a space along.
+QString setup_page::text_of(int field) const
+{
+    const QString text = m_fields[field]->text();
+    return m_row.entries[size_t(field)].is_secret ? text : text.trimmed();
+}
+
 // A missing text is named before a wrong port.
 int setup_page::find_complaint() const
 {
     int about_port = 0;
     for (int i = 0; const setup_row::entry &entry : m_row.entries) {
-        const QString text = m_fields[i++]->text();
+        const QString text = text_of(i++);
         if (entry.is_port && !text.toUShort())
             about_port = entry.complaint;
         else if (text.isEmpty())
@@ -281,7 +292,7 @@ void setup_page::connect_client()
         return show_message(get_ui_text(warning), get_ui_text(complaint));
     QStringList values = m_client.values();
     for (int i = 0; const setup_row::entry &entry : m_row.entries)
-        values[entry.value] = m_fields[i++]->text();
+        values[entry.value] = text_of(i++);
     m_is_connecting = true;
     allow_connecting();
     m_client.set_values(values);

@@ -61,6 +61,7 @@ private:
         std::function<void()> act;
     };
 
+    void showEvent(QShowEvent *) override { currentWidget()->setFocus(); }
     QBoxLayout *add_step(int description, const button &back, const std::vector<button> &onwards);
     QPushButton *make_button(const button &row);
     void add_picture(QBoxLayout *column, const QString &name, const QString &file);
@@ -70,6 +71,7 @@ private:
     void add_result();
     void add_second_factor();
     void allow_connecting();
+    QString text_of(int field) const;
     int find_complaint() const; // about what was entered; 0 for none
     void connect_client();
     void show_result();

@@ -169,6 +169,9 @@ void auto_updater_c::on_search_done()
         types += write_all(product::type(item.type));
     m_host.clients.share_with_gui(IPC_GUI, MSC_SEARCH_UPDATE_FINISH, types);
     write_update_log(describe_update_list());
+    query<message_center_owner_i>(&m_host.kernel)
+        ->get_message_center()
+        ->notify_observers(updates_are_known, {});
     if (!has_pending_updates())
         return;
 
@@ -177,9 +180,6 @@ void auto_updater_c::on_search_done()
         m_host.kernel.show_update_notify();
     if (m_options.downloads)
         start_download();
-    query<message_center_owner_i>(&m_host.kernel)
-        ->get_message_center()
-        ->notify_observers(updates_are_there, {});
 }
 
 QVector<update_item_t> auto_updater_c::collect_updatable_items() const
