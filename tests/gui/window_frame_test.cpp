@@ -126,6 +126,15 @@ private slots:
         QVERIFY(drag(desk, left_edge, {-40, 0}, {110, 60, 1190, 830}));
         QVERIFY(drag(desk, corner, {-600, -600}, {110, 60, 1024, 768}));
         QVERIFY(!QGuiApplication::overrideCursor());
+
+        const QPoint clicked = left_edge(); // nothing follows the pointer after a quick click
+        move_pointer(clicked);
+        send_button(mouse_button::left, true);
+        send_button(mouse_button::left, false);
+        QTest::qWait(300);
+        move_pointer(clicked - QPoint(60, 0));
+        QTest::qWait(300);
+        QCOMPARE(desk.window.geometry(), QRect(desk.window.pos(), QSize(1024, 768)));
     }
 
     void it_opens_where_it_was()

@@ -5,6 +5,8 @@
 #include <QWidget>
 #include <QWindow>
 
+#include <utility>
+
 static constexpr int edge_width = 5;
 
 window_edges::window_edges(QWidget *window)
@@ -20,17 +22,20 @@ bool window_edges::eventFilter(QObject *, QEvent *event)
     switch (event->type()) {
     case QEvent::MouseMove: {
         const auto *move = static_cast<QMouseEvent *>(event);
+        if (m_grip && move->buttons() == Qt::LeftButton) {
+            show_cursor({}); // the desktop shows its own until the user lets go
+            return m_window->windowHandle()->startSystemResize(std::exchange(m_grip, {}));
+        }
         show_cursor(move->buttons() ? Qt::Edges() : get_edges(move->pos()));
         return false;
     }
     case QEvent::MouseButtonPress: {
         const auto *press = static_cast<QMouseEvent *>(event);
-        const Qt::Edges edges = get_edges(press->pos());
-        if (!edges || press->button() != Qt::LeftButton)
-            return false;
-        show_cursor({}); // the desktop shows its own until the user lets go
-        return m_window->windowHandle()->startSystemResize(edges);
+        m_grip = press->button() == Qt::LeftButton ? get_edges(press->pos()) : Qt::Edges();
+        return bool(m_grip);
     }
+    case QEvent::MouseButtonRelease:
+        return bool(std::exchange(m_grip, {}));
     case QEvent::Leave:
         show_cursor({});
         return false;

@@ -18,5 +18,6 @@ private:
     void show_cursor(Qt::Edges edges);
 
     QWidget *m_window;
+    Qt::Edges m_grip; // pressed, not yet moved: the desktop would miss the release of a quick click
     Qt::Edges m_shown;
 };
