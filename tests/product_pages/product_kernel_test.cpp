@@ -93,6 +93,15 @@ private slots:
         QCOMPARE(desk.find<QLabel>("battery")->text(), "70 %");
         QCOMPARE(state->settings[0], QByteArray("\x19\x01"));
         QVERIFY(kernel->has_changes());
+
+        // Older settings may cross an apply. After its answer they are those of the device.
+        QVERIFY(kernel->apply());
+        tell("\x01\x32");
+        QCOMPARE(desk.find<QLabel>("battery")->text(), "50 %");
+        QCOMPARE(state->settings[0], QByteArray("\x19\x01"));
+        kernel->on_lock_changed(0);
+        tell("\x01\x32");
+        QCOMPARE(state->settings[0], QByteArray(2, 0));
     }
 };
 

@@ -125,6 +125,7 @@ void product_kernel::send_at_once(quint32 command, const QByteArrayList &names)
 void product_kernel::drop_changes()
 {
     m_outdated.clear();
+    m_is_applying = false;
     const QByteArray stored = m_state->m_stored_profiles;
     m_state->read(m_known->write());
     m_state->m_stored_profiles = stored;
@@ -159,7 +160,7 @@ bool product_kernel::apply()
     if (key.isEmpty())
         return false;
     send_command(CSC_APPLY_SETTINGS, key);
-    m_replaced = m_known->write();
+    m_is_applying = true;
     m_known->read_answer(wanted);
     return true;
 }
@@ -197,15 +198,14 @@ void product_kernel::show_readings()
 // What the user has changed meanwhile stays, unless the device has other settings now.
 void product_kernel::on_all_data(const QByteArray &bytes)
 {
-    if (bytes == m_replaced) // it has crossed the apply
-        return;
     take_stored_profiles();
     const QByteArray settings_before = m_known->fields().write_answer();
     const QByteArray stored_before = m_known->m_stored_profiles;
     const QByteArray answer_before = m_known->write_answer();
     if (!m_known->read(bytes))
         return;
-    if (m_outdated.contains(qHash(m_known->fields().write_answer()))) // it has crossed a live change
+    // It may have crossed an apply or a live change.
+    if (m_is_applying || m_outdated.contains(qHash(m_known->fields().write_answer())))
         m_known->read_answer(answer_before);
     const QByteArray wanted = m_state->write_answer();
     const QByteArray wanted_stored = m_state->m_stored_profiles;
