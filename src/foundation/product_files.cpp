@@ -193,9 +193,10 @@ static QVector<int> test_values;
 
 void global_func_c::load_test_values()
 {
+    const QSettings file(get_user_data_path() + "test_value.ini", QSettings::IniFormat);
     test_values.clear();
     for (int i = 0; i < 10; ++i)
-        test_values += read_ini(get_user_data_path() + "test_value.ini", QString::number(i), 0).toInt();
+        test_values += file.value(QString::number(i), 0).toInt();
 }
 
 int global_func_c::get_test_value(int index)

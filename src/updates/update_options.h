@@ -2,8 +2,8 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/run_guard.h"
 #include "persistence/settings.h"
-#include "platform/processes.h"
 
 // The switches of the settings dialog, in the suite's own settings file.
 struct suite_option {
@@ -34,8 +34,10 @@ constexpr suite_option install_finished = {"patchrunner_finish", false};
 constexpr const char *last_search = "last_check_time_for_update"; // a QDateTime
 } // namespace option
 
+constexpr char installer_guard[] = "VexlorPlexaInstaller";
+
 // While the installer replaces the suite's files, its programs stay out of the way.
 inline bool is_being_upgraded()
 {
-    return is_process_running("patchrunner.exe") && !option::install_finished.read();
+    return RunGuard(installer_guard).another_instance_runs() && !option::install_finished.read();
 }

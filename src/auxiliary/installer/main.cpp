@@ -67,7 +67,7 @@ static void finish_install(const install_places &places)
 
 int main(int count, char **arguments)
 {
-    RunGuard guard("VexlorPlexaInstaller");
+    RunGuard guard(installer_guard);
     if (!guard.acquire_instance())
         return 0;
     apply_scale_factor();
