@@ -33,8 +33,8 @@ public:
     virtual bool send_entry_lists(const QString &target, const QVector<waves_entry_list_t> &entries) = 0;
     virtual bool set_parameters(const QString &target, const QVector<audio_parameter> &parameters) = 0;
 
-    // Calls with the same delay are sent together, so many ms after the last of them. Of several values of one
-    // parameter only the newest is sent.
+    // Calls with the same delay are sent together, so many ms after the last of them. Of several values of
+    // one parameter only the newest is sent.
     virtual void set_parameter_delayed(
         const QString &target, const audio_parameter &parameter, int delay) = 0;
 };

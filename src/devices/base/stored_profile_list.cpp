@@ -26,9 +26,9 @@ QByteArray stored_profile_list::write() const
 
 // Nothing tells how long a profile is, but all of a product begin alike: with the lengths of its model's
 // number and of the first record. Gives the end when there is none.
-static int find_profile(const QByteArray &stored, int from, const QByteArray &any_profile)
+static int find_profile(const QByteArray &stored, int from, const QByteArray &head)
 {
-    const QByteArray number_length = any_profile.left(4), record_length = any_profile.mid(8, 4);
+    const QByteArray number_length = head.left(4), record_length = head.mid(8, 4);
     int at = stored.indexOf(number_length, from);
     while (at >= 0 && stored.mid(at + 8, 4) != record_length)
         at = stored.indexOf(number_length, at + 1);
@@ -47,20 +47,22 @@ bool stored_profile_list::read(record_reader &in)
     QBuffer stream(&stored);
     stream.open(QIODevice::ReadOnly);
     bool are_whole = true;
+    QByteArray head; // of any profile
     for (; count > 0 && !stream.atEnd(); --count) {
         component_ptr<profile_i> profile(create_stored_profile(m_product_type));
         if (!profile) {
             log_product(m_product_type, "%1 create stored profile failed.");
             return false;
         }
-        const QByteArray any_profile = export_profile(*profile);
-        const int next = find_profile(stored, int(stream.pos()) + 1, any_profile);
+        if (head.isEmpty())
+            head = export_profile(*profile).left(12);
+        const int next = find_profile(stored, int(stream.pos()) + 1, head);
         // A cut one reads on into the next. Bytes within a profile may look like a beginning, too.
         const auto ends_well = [&] {
             const int end = int(stream.pos());
-            return end <= next || end == stored.size() || find_profile(stored, end, any_profile) == end;
+            return end <= next || end == stored.size() || find_profile(stored, end, head) == end;
         };
-        if (stream.peek(4) == any_profile.left(4) && profile->import_profile_file(stream) && ends_well()) {
+        if (stream.peek(4) == head.left(4) && profile->import_profile_file(stream) && ends_well()) {
             m_profiles.push_back(std::move(profile));
         } else {
             are_whole = false;

@@ -38,7 +38,8 @@ header_bar::header_bar(main_window &window)
     connect(m_form->bt_close, &QPushButton::clicked, &window, &QWidget::close);
     connect(m_form->bt_setting, &QPushButton::clicked, &window, [&window] { window.open_settings(0); });
     connect(m_form->bt_update_notify, &QPushButton::clicked, &window, [&window] { window.open_settings(1); });
-    connect(m_form->lb_update_count, &clickable_label_c::clicked, m_form->bt_update_notify, &QPushButton::click);
+    connect(
+        m_form->lb_update_count, &clickable_label_c::clicked, m_form->bt_update_notify, &QPushButton::click);
     connect(&m_center, &control_center::current_product_changed, this, &header_bar::show_versions);
     connect(&m_center, &control_center::devices_changed, this, &header_bar::show_versions);
     connect(&m_center, &control_center::devices_changed, this, &header_bar::show_updates);
