@@ -93,9 +93,12 @@ int send_setting(hid_device *device, const void *report, int length, quint8 resu
 
     for (int count = 1; count <= polling.polls; ++count) {
         quint8 result[4] = {result_report_id};
-        if (!wait() || !get_feature_report_logged(device, result, polling.size))
+        if (!wait())
             return failed;
-        const int status = result[1];
+        const bool is_answered = get_feature_report_logged(device, result, polling.size);
+        if (!is_answered && count == 1)
+            return failed;
+        const int status = is_answered ? result[1] : busy; // too busy to answer
         if (status == failed)
             log("setting_result.cSettingResult fail"
                 + (polling.size == 3 ? QString(", buffer[0] = %1").arg(bytes[0]) : QString()));

@@ -190,6 +190,24 @@ private slots:
         close_hid_handle(handle);
     }
 
+    void a_busy_device_may_leave_a_question_unanswered()
+    {
+        struct : setting_device {
+            using setting_device::setting_device;
+            QByteArray on_get_feature(int, quint8, int) override
+            {
+                const QByteArray answers[] = {QByteArray("\4\3\0", 3), {}, QByteArray("\4\1\0", 3)};
+                return answers[m_asked++ % 3];
+            }
+            int m_asked = 0;
+        } device(product_with(product::vask_emp, 0x000B, 0, 1));
+        device.plug();
+        hid_device *handle = open_control_handle(maker_vendor_id, device.ids().product);
+        const char setting[35] = {6, 35};
+        QCOMPARE(send_feature_and_poll_result(handle, setting, sizeof setting, 4, 1), 1);
+        close_hid_handle(handle);
+    }
+
     void bytes_are_summed_without_sign()
     {
         QCOMPARE(byte_sum("\xFF\x01", 2), 256);
