@@ -71,17 +71,19 @@ void lidu_keyboard_c::tell_light_news(int command)
     preset_keyboard_c::tell_light_news(command);
 }
 
+// Without settings of their own, keys answer whichever way the keyboard tells of a press.
 void lidu_keyboard_c::on_light_input(const function_report &report)
 {
     constexpr int typing = 0xFB, first_key = 16, caps_lock = 5;
-    if (report.function() != typing)
-        return;
+    constexpr int others[] = {0x04, 0x12, 0xFD};
     const int key = has_single_light() ? 0 : report.value() - first_key;
     const bool is_pressed = report.state() == 1;
-    if (is_custom() && key == caps_lock)
-        m_reactions.set_flip_shift(is_pressed);
-    if (is_custom())
+    const bool is_typing = report.function() == typing;
+    if (is_custom() && is_typing) {
+        if (key == caps_lock)
+            m_reactions.set_flip_shift(is_pressed);
         m_reactions.on_key(key, is_pressed);
-    else if (is_pressed)
+    } else if (!is_custom() && is_pressed && (is_typing || std::ranges::count(others, report.function()))) {
         m_lights.on_press(key);
+    }
 }

@@ -51,10 +51,9 @@ void preset_keyboard_c::on_hid_report(const QByteArray &bytes)
     table_keyboard_c::on_hid_report(bytes);
     if (bytes.size() != 5 || !m_is_painting)
         return;
-    if (report.function() != recording)
+    if (report.function() != recording || !is_custom())
         on_light_input(report);
-    else if (is_custom()
-        && (report.state() == begun || report.state() == done || report.state() == cancelled))
+    else if (report.state() == begun || report.state() == done || report.state() == cancelled)
         m_reactions.set_recording(report.state() == begun);
 }
 
