@@ -5,6 +5,11 @@ foreach(entry vexlor-plexa vexlor-plexa-monitor)
 endforeach()
 file(INSTALL ${BUILD_FOLDER}/vexlor-plexa.desktop DESTINATION ${CMAKE_INSTALL_PREFIX}/share/applications)
 
+# The list of an installation with "sudo" is root's, and would refuse the next one without.
+if(NOT CMAKE_INSTALL_COMPONENT)
+    file(REMOVE ${BUILD_FOLDER}/../install_manifest.txt)
+endif()
+
 # Desktops look for what a session starts in /etc only.
 set(settings /etc)
 if(NOT CMAKE_INSTALL_PREFIX MATCHES "^/usr")

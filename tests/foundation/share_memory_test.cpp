@@ -6,9 +6,31 @@
 #include <atomic>
 #include <thread>
 
+#include <fcntl.h>
 #include <sys/shm.h>
+#include <sys/stat.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+// What the system says about this file and this segment: another user has made them.
+static QByteArray his_file;
+static int his_segment = -1;
+
+extern "C" int lstat(const char *path, struct stat *about) noexcept
+{
+    const int result = fstatat(AT_FDCWD, path, about, AT_SYMLINK_NOFOLLOW);
+    about->st_uid += path == his_file;
+    return result;
+}
+
+extern "C" int shmctl(int segment, int command, shmid_ds *about) noexcept
+{
+    const int result = int(syscall(SYS_shmctl, segment, command, about));
+    if (command == IPC_STAT && segment == his_segment)
+        ++about->shm_perm.cuid;
+    return result;
+}
 
 class share_memory_test : public QObject
 {
@@ -92,29 +114,20 @@ private slots:
 
     void what_another_user_prepared_is_not_used()
     {
-        if (geteuid() != 0)
-            QSKIP("Only root can act as another user.");
-        constexpr uid_t stranger = 65534;
         share_memory_pool_c pool;
-
-        QFile his_file(QSharedMemory("FOREIGN_0").nativeKey());
-        QVERIFY(his_file.open(QFile::WriteOnly) && fchown(his_file.handle(), stranger, stranger) == 0);
+        QFile file(QSharedMemory("FOREIGN_0").nativeKey());
+        QVERIFY(file.open(QFile::WriteOnly));
+        his_file = QFile::encodeName(file.fileName());
         const QString key = pool.share("FOREIGN", "mine");
-        QCOMPARE(QFileInfo(QSharedMemory(key).nativeKey()).ownerId(), 0u);
+        QVERIFY(key != "FOREIGN_0");
         QCOMPARE(read_share_memory(key), QByteArray("mine"));
 
         // His segment under the number that our own file leads to.
-        QFile our_file(QSharedMemory("PLANTED_0").nativeKey());
-        QVERIFY(our_file.open(QFile::WriteOnly));
-        const key_t number = ftok(qPrintable(our_file.fileName()), 'Q');
-        QCOMPARE(seteuid(stranger), 0);
-        const int his_segment = shmget(number, 100, IPC_CREAT | IPC_EXCL | 0666);
-        QCOMPARE(seteuid(0), 0);
-        const QByteArray read = read_share_memory("PLANTED_0");
-        shmctl(his_segment, IPC_RMID, nullptr);
-        if (his_segment < 0)
-            QSKIP("Another program has the number.");
-        QCOMPARE(read, QByteArray());
+        const QString planted = pool.share("PLANTED", "his");
+        QCOMPARE(read_share_memory(planted), QByteArray("his"));
+        his_segment = shmget(ftok(qPrintable(QSharedMemory(planted).nativeKey()), 'Q'), 0, 0);
+        QVERIFY(his_segment >= 0);
+        QCOMPARE(read_share_memory(planted), QByteArray());
     }
 
     void no_room_ends_in_no_segment()

@@ -62,10 +62,13 @@ public:
         return then([] { send_button(mouse_button::left, false); }).until(std::not_fn(is_down));
     }
 
+    // Once the dialog is in front. If it closed earlier, the window manager would still give it the focus,
+    // and take that from the button which the user presses next.
     template <class Widget> key_user &in_dialog(const QString &name, std::function<void(Widget &)> action)
     {
         return until([=] {
-            auto *widget = dialog() ? dialog()->findChild<Widget *>(name) : nullptr;
+            const bool is_in_front = dialog() && dialog()->isActiveWindow();
+            auto *widget = is_in_front ? dialog()->findChild<Widget *>(name) : nullptr;
             return widget && (action(*widget), true);
         });
     }
@@ -152,7 +155,8 @@ private:
     bool is_uncovered(const QPoint &point) const // the window stays dimmed for a moment after a dialog
     {
         const auto *page = m_window.findChild<QWidget *>("CKey_Assignment");
-        return !dialog() && page && page->isAncestorOf(m_window.childAt(m_window.mapFromGlobal(point)));
+        return !dialog() && m_window.isActiveWindow() && page
+            && page->isAncestorOf(m_window.childAt(m_window.mapFromGlobal(point)));
     }
     static void move_to(const QPoint &point)
     {
