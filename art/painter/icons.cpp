@@ -268,21 +268,28 @@ static void connector(canvas &c)
     c.p.fillPath(half, grey(96));
 }
 
-// In the notification area: tray <device> <percent|charging>
+// In the notification area: tray <device> <percent|charging>. Panels are dark or light, so all that is light
+// has a dark edge.
 static void tray(canvas &c)
 {
     const bool charging = c.says("charging");
     const qreal level = charging ? 100 : c.number(1);
     const QColor tone = charging ? accent : level <= 20 ? danger : level <= 40 ? warning : good;
-    c.glyph(c.word(0), QRectF(2, -1, 34, 34), grey(238), tone, 3);
+    const auto edged_glyph = [&c](const QString &name, const QRectF &place, const QColor &line,
+                                 const QColor &detail) {
+        c.glyph(name, place, grey(30), grey(30), 6);
+        c.glyph(name, place, line, detail, 3);
+    };
+    edged_glyph(c.word(0), QRectF(2, -1, 34, 34), grey(238), tone);
     const QRectF cell(5, 33, 36, 13);
-    c.p.fillPath(rounded(cell.adjusted(-1, -1, 1, 1), 4), shade(0.6));
+    c.p.fillPath(rounded(cell.adjusted(-1.5, -1.5, 1.5, 1.5), 4), grey(30));
+    c.p.fillRect(QRectF(cell.right(), cell.y() + 2.5, 4.5, 8), grey(30));
     c.p.fillRect(QRectF(cell.right(), cell.y() + 4, 3, 5), grey(238));
     paint_edge(c.p, cell, 3, grey(238), grey(238), 2);
     c.p.fillRect(
         QRectF(cell.x() + 3, cell.y() + 3, (cell.width() - 6) * level / 100, cell.height() - 6), tone);
     if (charging)
-        c.glyph("fx_impulse", QRectF(24, 6, 26, 26), accent, accent, 3);
+        edged_glyph("fx_impulse", QRectF(24, 6, 26, 26), accent, accent);
 }
 
 // Over a product that is not connected.

@@ -385,8 +385,14 @@ private slots:
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
             return desk.find<QDialog>("migration_dialog_c");
         };
+        desk.window.open_settings(0);
+        QPointer<QWidget> settings = QApplication::activeModalWidget();
         desk.plug({product::vask_pro});
-        QVERIFY(find_offer());
+        desk.window.bring_to_front(); // called by a second start of the program
+        QTRY_COMPARE(QApplication::activeWindow(), settings.data());
+        QVERIFY(!find_offer()); // the user is in a dialog
+        settings->close();
+        QTRY_VERIFY(find_offer());
         auto *go_on = find_offer()->findChild<QPushButton *>("next_button");
         QTest::keyClick(find_offer(), Qt::Key_Return);
         desk.plug({product::kaldor_pro}); // while it is open

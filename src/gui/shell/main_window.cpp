@@ -21,6 +21,7 @@
 
 #include <QApplication>
 #include <QMouseEvent>
+#include <QTimer>
 #include <QVBoxLayout>
 #include <QWindow>
 
@@ -133,9 +134,16 @@ void main_window::open_settings(int page)
 void main_window::offer_successor(const successor_offer &offer)
 {
     if (m_successor)
-        m_successor->set_offer(offer);
-    else
-        (m_successor = new migration_dialog_c(offer, this))->open();
+        return m_successor->set_offer(offer);
+    m_offer = offer;
+    show_offer();
+}
+
+// A dialog that the user is in keeps the keyboard: the offer waits for its end.
+void main_window::show_offer()
+{
+    if (m_offer && !QApplication::activeModalWidget())
+        (m_successor = new migration_dialog_c(*std::exchange(m_offer, {}), this))->open();
 }
 
 void main_window::toggle_maximized()
@@ -165,7 +173,8 @@ void main_window::bring_to_front()
     setWindowState(windowState() & ~Qt::WindowMinimized);
     show();
     raise();
-    activateWindow();
+    QWidget *dialog = QApplication::activeModalWidget();
+    (dialog ? dialog : this)->activateWindow();
 }
 
 // Its place on the screen
@@ -188,6 +197,13 @@ void main_window::restore_place()
 void main_window::save_place() const
 {
     write_setting_later(suite_settings_path(), "window_place", saveGeometry());
+}
+
+bool main_window::event(QEvent *event)
+{
+    if (event->type() == QEvent::WindowUnblocked) // the last dialog has closed
+        QTimer::singleShot(0, this, &main_window::show_offer);
+    return QMainWindow::event(event);
 }
 
 // Presses that no widget takes move the window.

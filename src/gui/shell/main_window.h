@@ -1,5 +1,7 @@
 #pragma once
 
+#include "gui/shell/successor_offer.h"
+
 #include <QMainWindow>
 #include <QPointer>
 
@@ -14,7 +16,6 @@ class migration_dialog_c;
 class page_host;
 class product_list;
 class settings_link;
-struct successor_offer;
 
 // The one window of the configuration program, without the desktop's frame: title bar, product pages and
 // the profile bar. Its free space moves it, its edges resize it. It remembers its place.
@@ -36,6 +37,7 @@ public:
     void open_settings(int page);
 
 protected:
+    bool event(QEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
@@ -46,6 +48,7 @@ protected:
 
 private:
     void offer_successor(const successor_offer &offer);
+    void show_offer();
     QWidget *make_profile_bar();
     void apply_and_close();
     void restore_place();
@@ -58,6 +61,7 @@ private:
     header_bar *m_header;
     page_host *m_pages;
     dim_overlay *m_overlay = nullptr; // while it is dimmed
+    std::optional<successor_offer> m_offer; // waits
     QPointer<migration_dialog_c> m_successor; // while it is open
     std::unique_ptr<settings_link> m_settings;
     std::unique_ptr<debug_window_fm_c> m_debug_window;
