@@ -103,7 +103,7 @@ void header_bar::showEvent(QShowEvent *)
 
 void header_bar::show_logo(int frame)
 {
-    const int language = query<language_listener_mgr_i>(get_host())->get_language();
+    const int language = m_center.get_language();
     const bool is_chinese = language == 1 || language == 2;
     m_form->lb_logo->setPixmap(QPixmap(QString(":/graphics/header/%1logo_animation/%2.png")
                                            .arg(is_chinese ? "chinese_" : "")

@@ -220,7 +220,7 @@ void page_host::on_language_applied()
 
 void page_host::fit_tabs()
 {
-    const int language = query<language_listener_mgr_i>(get_host())->get_language();
+    const int language = m_center.get_language();
     const bool is_chinese = language == 1 || language == 2;
     const QFont font = get_font({.family = "EurostileBla", .pixel_size = is_chinese ? 13 : 14}, language);
     for (const page_tab &tab : m_tabs) {
