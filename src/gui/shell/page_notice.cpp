@@ -4,6 +4,7 @@
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
+#include "gui/settings/settings_dialog.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/main_window.h"
 #include "kit/host.h"
@@ -62,9 +63,8 @@ page_notice::page_notice(main_window &window, QWidget *parent)
     set_up_form(*m_form, this);
     setAttribute(Qt::WA_OpaquePaintEvent); // spares the window the gradient behind it
     connect(m_form->lb_text, &QLabel::linkActivated, this, [&window](const QString &link) {
-        constexpr int update_center = 1;
         if (link == "Auto-updater")
-            window.open_settings(update_center);
+            window.open_settings(CSetting::update_center);
     });
     attach_to_host(this);
 }
