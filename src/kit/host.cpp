@@ -65,6 +65,12 @@ int get_current_profile_index()
     return index == 255 ? 0 : index;
 }
 
+int get_host_language()
+{
+    auto *languages = query<language_listener_mgr_i>(get_host());
+    return languages ? languages->get_language() : 0;
+}
+
 void attach_to_host(form_base_c *form)
 {
     if (interface_i *host = get_host())

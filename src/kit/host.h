@@ -26,6 +26,7 @@ orva_effect_controller_i *get_effect_controller();
 QVector<macro_group_t> *get_common_macro_data();
 parl_fx_kernel_i *get_parl_fx_kernel();
 int get_current_profile_index(); // 0 when there is none
+int get_host_language(); // English when there is none
 
 // The last step of every form's constructor: the form follows the host's language, if there is a host.
 void attach_to_host(form_base_c *form);

@@ -41,13 +41,15 @@ void profile_name_edit::show_profile(const shown_profile &profile)
 
 void profile_name_edit::show_desktop_mark(bool is_shown)
 {
-    if (!is_shown)
+    if (!is_shown) {
         delete std::exchange(m_desktop_mark, nullptr);
-    if (!is_shown || m_desktop_mark)
         return;
-    m_desktop_mark = addAction(QIcon(":/graphics/profile/desktop_profile.png"), TrailingPosition);
-    m_desktop_mark->setObjectName("lb_desktop_profile");
-    m_desktop_mark->setToolTip(get_ui_text(text_desktop_profile));
+    }
+    if (!m_desktop_mark) {
+        m_desktop_mark = addAction(QIcon(":/graphics/profile/desktop_profile.png"), TrailingPosition);
+        m_desktop_mark->setObjectName("lb_desktop_profile");
+    }
+    m_desktop_mark->setToolTip(get_ui_text(text_desktop_profile)); // the language may be another by now
 }
 
 // Return must not reach the button of a dialog around it.

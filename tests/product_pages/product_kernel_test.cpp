@@ -2,6 +2,7 @@
 
 #include "../gui/shell_desk.h"
 #include "foundation/product_registry.h"
+#include "foundation/ui_text.h"
 #include "kit/style.h"
 
 #include <QCheckBox>
@@ -11,6 +12,8 @@
 
 namespace
 {
+constexpr int text_sleep = 174;
+
 // A wireless product of no family: all that it needs for its pages is this.
 struct made_up_state final : product_state {
     QVector<QByteArray> settings{profile_count, QByteArray(2, 0)};
@@ -25,10 +28,14 @@ struct made_up_state final : product_state {
         add_value("saves_energy", value_in(settings, {.at = 0, .mask = 0x10}));
         add_value("standby", value_in(settings, {.at = 0, .mask = 0x0F, .factory = 5}));
         add_value(value::angle_snapping, value_in(settings, {.at = 1}));
+        add_value("reach", {.get = [this](int) { return link.at(0); }});
         add_value("battery", {.get = [this](int) { return link.at(1); }});
         m_panels.push_back(
             {.box = {.title = 873,
                  .rows = {{.kind = plain_row::reading, .name = "battery", .text = 873, .unit = " %"},
+                     {.kind = plain_row::reading,
+                         .name = "reach",
+                         .describe = [](int) { return get_ui_text(text_sleep); }},
                      {.kind = plain_row::toggle, .name = "saves_energy", .text = 174},
                      {.kind = plain_row::slider, .name = "standby", .text = 174, .highest = 15}}}});
         m_panels.push_back({.box = {.title = 340,
@@ -38,9 +45,34 @@ struct made_up_state final : product_state {
                                     .act = [this](product_kernel_i &) { ++pairings; }}}},
             .works_when_away = true});
         add_panels({component::angle_snapping_control});
+        m_panels.push_back({.control = component::led_timeout_control, .sleep_effects = [] {
+                                return QVector<sleep_effect_entry_t>{{0, get_ui_text(text_sleep)}};
+                            }});
     }
 
     bool is_away() const override { return !link.at(0); }
+};
+
+struct made_up_desk final : shell_desk {
+    made_up_state *state = new made_up_state;
+    product_kernel *kernel =
+        new product_kernel(std::unique_ptr<product_state>(state), std::make_unique<made_up_state>());
+    share_memory_pool_c pool;
+
+    made_up_desk()
+    {
+        center.add_product(product::melo_200, component_ptr<product_kernel_i>(kernel));
+        plug({product::melo_200});
+    }
+
+    void tell(const QByteArray &link)
+    {
+        made_up_state monitor;
+        monitor.link = link;
+        ipc_data_s record{.command = MSC_GET_ALL_DATA};
+        record.set_text(pool.share("TEST", monitor.write()));
+        kernel->on_monitor_record(&record);
+    }
 };
 } // namespace
 
@@ -56,31 +88,17 @@ private slots:
 
     void a_product_gets_its_pages_from_rows()
     {
-        shell_desk desk;
-        auto *state = new made_up_state;
-        auto *kernel =
-            new product_kernel(std::unique_ptr<product_state>(state), std::make_unique<made_up_state>());
-        desk.center.add_product(product::melo_200, component_ptr<product_kernel_i>(kernel));
-        desk.plug({product::melo_200});
-        share_memory_pool_c pool;
-        const auto tell = [&](const QByteArray &link) {
-            made_up_state monitor;
-            monitor.link = link;
-            ipc_data_s record{.command = MSC_GET_ALL_DATA};
-            record.set_text(pool.share("TEST", monitor.write()));
-            kernel->on_monitor_record(&record);
-        };
-
-        tell(QByteArray(2, 0));
+        made_up_desk desk;
+        desk.tell(QByteArray(2, 0));
         QVERIFY(desk.find<QLabel>("lb_page_note")->text().contains("does not reach"));
         QVERIFY(!desk.find<QLabel>("battery"));
         desk.find<QPushButton>("pair")->click();
-        QCOMPARE(state->pairings, 1);
+        QCOMPARE(desk.state->pairings, 1);
 
-        tell("\x01\x50");
+        desk.tell("\x01\x50");
         QVERIFY(!desk.find<QLabel>("lb_page_note"));
         QCOMPARE(desk.find<QLabel>("battery")->text(), "80 %");
-        QVERIFY(!kernel->has_changes());
+        QVERIFY(!desk.kernel->has_changes());
         QVERIFY(!desk.find<QWidget>("bt_profile_manager")->isVisible());
         QVERIFY(!desk.find<QWidget>("bt_macro_manager")->isVisible());
         QVERIFY(!desk.find<QWidget>("bt_plus_slot")->isVisible());
@@ -89,19 +107,30 @@ private slots:
         desk.find<QCheckBox>("saves_energy")->click();
         desk.find<QWidget>("standby")->findChild<QSpinBox *>()->setValue(9);
         desk.find<QAbstractButton>("rb_on")->click();
-        tell("\x01\x46");
+        desk.tell("\x01\x46");
         QCOMPARE(desk.find<QLabel>("battery")->text(), "70 %");
-        QCOMPARE(state->settings[0], QByteArray("\x19\x01"));
-        QVERIFY(kernel->has_changes());
+        QCOMPARE(desk.state->settings[0], QByteArray("\x19\x01"));
+        QVERIFY(desk.kernel->has_changes());
 
         // Older settings may cross an apply. After its answer they are those of the device.
-        QVERIFY(kernel->apply());
-        tell("\x01\x32");
+        QVERIFY(desk.kernel->apply());
+        desk.tell("\x01\x32");
         QCOMPARE(desk.find<QLabel>("battery")->text(), "50 %");
-        QCOMPARE(state->settings[0], QByteArray("\x19\x01"));
-        kernel->on_lock_changed(0);
-        tell("\x01\x32");
-        QCOMPARE(state->settings[0], QByteArray(2, 0));
+        QCOMPARE(desk.state->settings[0], QByteArray("\x19\x01"));
+        desk.kernel->on_lock_changed(0);
+        desk.tell("\x01\x32");
+        QCOMPARE(desk.state->settings[0], QByteArray(2, 0));
+    }
+
+    void an_open_page_follows_the_language()
+    {
+        made_up_desk desk;
+        desk.tell("\x01\x50");
+        for (const auto &[language, text] : {std::pair(0, "SLEEP"), std::pair(4, "ENERGIE SPAREN")}) {
+            desk.center.set_language(language);
+            QCOMPARE(desk.find<QLabel>("reach")->text(), text);
+            QCOMPARE(desk.find<QAbstractButton>("btn_sleep")->text(), text);
+        }
     }
 };
 

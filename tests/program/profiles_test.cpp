@@ -108,6 +108,13 @@ private slots:
         type_name(find_shown<QLineEdit>("ed_name_4"), "Race/car:number one");
         QCOMPARE(suite.product().profile_name(3), "Racecarnumbe");
         use_slot_menu(5, "bt_set_as_desktop_profile");
+        const auto desktop_tip = [&] {
+            return suite.window.findChild<QAction *>("lb_desktop_profile")->toolTip();
+        };
+        QCOMPARE(desktop_tip(), "Desktop profile");
+        suite.center.set_language(4);
+        QCOMPARE(desktop_tip(), "Desktop-Profil");
+        suite.center.set_language(0);
         QCOMPARE(suite.device->profile(), 0);
         confirm([] { use_slot_menu(2, "bt_delete_profile"); });
         QTRY_COMPARE(slot_name(5), "none");

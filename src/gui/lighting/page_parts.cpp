@@ -163,12 +163,6 @@ QString support_address(const QString &path)
 QString sync_article()
 {
     constexpr int german = 4;
-    return support_address(current_language() == german ? "/s/article/parl-fx-verstehen?language=de"
-                                                        : "/s/article/understanding-parl-fx?language=en_US");
-}
-
-int current_language()
-{
-    auto *languages = query<language_listener_mgr_i>(get_host());
-    return languages ? languages->get_language() : 0;
+    return support_address(get_host_language() == german ? "/s/article/parl-fx-verstehen?language=de"
+                                                         : "/s/article/understanding-parl-fx?language=en_US");
 }

@@ -54,4 +54,3 @@ QString more_information(const QString &address); // a link, as rich text
 QString shop_address(const QString &path);
 QString support_address(const QString &path);
 QString sync_article(); // in the user's language
-int current_language();

@@ -35,7 +35,7 @@ void open_support_page(int type)
     const QMap<int, QString> languages = {{4, "de"}, {5, "fr"}};
     const QString path = QString("/s/topic/%1?language=%2")
                              .arg(QString::number(global_func_c::get_pid(type), 16),
-                                 languages.value(current_language(), "en_US"));
+                                 languages.value(get_host_language(), "en_US"));
     QDesktopServices::openUrl(QUrl(support_address(path), QUrl::StrictMode));
 }
 

@@ -26,6 +26,7 @@ public:
     void relayout() { show_product(m_product); }
     QWidget *slot_widget(int index) const; // null beyond the five
     void set_title_font(const QFont &font); // until the language changes
+    void on_language_applied() override { relayout(); }
 
 signals:
     void apply_wanted();

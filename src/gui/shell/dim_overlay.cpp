@@ -26,8 +26,7 @@ dim_overlay::dim_overlay(QWidget *window, const darkness &dark)
     m_text->setObjectName("lb_dark_description");
     m_text->setProperty("look", "caption");
     m_text->setAlignment(Qt::AlignCenter);
-    const int language = query<language_listener_mgr_i>(get_host())->get_language();
-    m_text->setFont(get_font({.family = "EurostileHea", .pixel_size = 30}, language));
+    m_text->setFont(get_font({.family = "EurostileHea", .pixel_size = 30}, get_host_language()));
 }
 
 void dim_overlay::set_darkness(const darkness &dark)

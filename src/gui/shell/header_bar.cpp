@@ -3,6 +3,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "foundation/ui_text.h"
+#include "gui/settings/settings_dialog.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/main_window.h"
 #include "gui/shell/pending_updates.h"
@@ -36,8 +37,10 @@ header_bar::header_bar(main_window &window)
     connect(m_form->bt_maximized, &QPushButton::clicked, &window, &main_window::toggle_maximized);
     connect(m_form->bt_normal, &QPushButton::clicked, &window, &main_window::toggle_maximized);
     connect(m_form->bt_close, &QPushButton::clicked, &window, &QWidget::close);
-    connect(m_form->bt_setting, &QPushButton::clicked, &window, [&window] { window.open_settings(0); });
-    connect(m_form->bt_update_notify, &QPushButton::clicked, &window, [&window] { window.open_settings(1); });
+    connect(m_form->bt_setting, &QPushButton::clicked, &window,
+        [&window] { window.open_settings(CSetting::general); });
+    connect(m_form->bt_update_notify, &QPushButton::clicked, &window,
+        [&window] { window.open_settings(CSetting::update_center); });
     connect(
         m_form->lb_update_count, &clickable_label_c::clicked, m_form->bt_update_notify, &QPushButton::click);
     connect(&m_center, &control_center::current_product_changed, this, &header_bar::show_versions);
@@ -103,7 +106,7 @@ void header_bar::showEvent(QShowEvent *)
 
 void header_bar::show_logo(int frame)
 {
-    const int language = query<language_listener_mgr_i>(get_host())->get_language();
+    const int language = m_center.get_language();
     const bool is_chinese = language == 1 || language == 2;
     m_form->lb_logo->setPixmap(QPixmap(QString(":/graphics/header/%1logo_animation/%2.png")
                                            .arg(is_chinese ? "chinese_" : "")

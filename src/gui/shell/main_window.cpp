@@ -5,6 +5,7 @@
 #include "foundation/product_types.h"
 #include "foundation/ui_text.h"
 #include "gui/profiles_settings/profile_bar.h"
+#include "gui/settings/settings_dialog.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/dim_overlay.h"
 #include "gui/shell/header_bar.h"
@@ -55,7 +56,8 @@ main_window::main_window(control_center &center)
     m_center.set_page_parent(m_pages->page_parent());
     connect(&m_center, &control_center::dark_changed, this, &main_window::show_darkness);
     connect(&m_center, &control_center::settings_wanted, this, &main_window::open_settings);
-    m_center.on_command(MSC_OPEN_UPDATE, this, [this](const QByteArray &) { open_settings(1); });
+    m_center.on_command(
+        MSC_OPEN_UPDATE, this, [this](const QByteArray &) { open_settings(CSetting::update_center); });
     connect(&m_center, &control_center::successor_offered, this, &main_window::offer_successor);
     m_center.on_command(
         MSC_OPEN_PLEXA_DEBUG_MSG_WINDOW, this, [this](const QByteArray &) { show_debug_window(); });

@@ -81,10 +81,7 @@ page_host::page_host(main_window &window)
     });
     connect(&m_center, &control_center::wheel_switched, this,
         [this](bool enabled) { m_wheel_enabled = enabled; });
-    connect(&m_center, &control_center::shared_settings_changed, this, [this] {
-        if (m_notice->isHidden())
-            show_current_page();
-    });
+    connect(&m_center, &control_center::shared_settings_changed, this, &page_host::refresh_page);
     show_welcome();
     attach_to_host(this);
 }
@@ -171,6 +168,12 @@ void page_host::show_current_page()
     update_prompt();
 }
 
+void page_host::refresh_page()
+{
+    if (m_notice->isHidden())
+        show_current_page();
+}
+
 // Tabs
 
 void page_host::clear_tabs()
@@ -216,11 +219,12 @@ void page_host::on_language_applied()
 {
     m_firmware->set_language(m_center.get_language());
     fit_tabs();
+    refresh_page(); // some of its texts are made from values
 }
 
 void page_host::fit_tabs()
 {
-    const int language = query<language_listener_mgr_i>(get_host())->get_language();
+    const int language = m_center.get_language();
     const bool is_chinese = language == 1 || language == 2;
     const QFont font = get_font({.family = "EurostileBla", .pixel_size = is_chinese ? 13 : 14}, language);
     for (const page_tab &tab : m_tabs) {

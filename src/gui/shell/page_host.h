@@ -55,6 +55,7 @@ private:
     void fit_tabs();
     void clear_tabs();
     void open_tab(int page);
+    void refresh_page();
     void show_notice(bool shown);
     void restore_scroll();
     void on_user_scrolled(int position);

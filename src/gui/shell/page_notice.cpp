@@ -4,6 +4,8 @@
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
+#include "gui/settings/settings_dialog.h"
+#include "gui/settings/settings_form.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/main_window.h"
 #include "kit/host.h"
@@ -62,9 +64,8 @@ page_notice::page_notice(main_window &window, QWidget *parent)
     set_up_form(*m_form, this);
     setAttribute(Qt::WA_OpaquePaintEvent); // spares the window the gradient behind it
     connect(m_form->lb_text, &QLabel::linkActivated, this, [&window](const QString &link) {
-        constexpr int update_center = 1;
         if (link == "Auto-updater")
-            window.open_settings(update_center);
+            window.open_settings(CSetting::update_center);
     });
     attach_to_host(this);
 }
@@ -110,9 +111,8 @@ void page_notice::retranslate()
     const auto get_numbered = [&name](
                                   int id) { return get_ui_text(id).replace("%1", name).replace("%2", name); };
     const auto show_result = [&](int id, const QString &advice = {}) {
-        const QString version =
-            QString::number(global_func_c::get_firmware_ini_version(m_type)).insert(1, '.');
-        show(name, get_ui_text(id), get_ui_text_by_key("FIRMWARE VERSION:") + " V" + version + advice);
+        const QString version = format_version(global_func_c::get_firmware_ini_version(m_type));
+        show(name, get_ui_text(id), get_ui_text_by_key("FIRMWARE VERSION:") + ' ' + version + advice);
     };
     switch (m_obstacle) {
     case page_obstacle::firmware_updated: // the last line of the advice is about the OK of a message box

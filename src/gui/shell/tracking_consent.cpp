@@ -37,8 +37,7 @@ public:
     void retranslate() override
     {
         constexpr int learn_more = 876, privacy_policy = 877;
-        auto *languages = query<language_listener_mgr_i>(get_host());
-        const QString address = get_privacy_address(languages ? languages->get_language() : 0);
+        const QString address = get_privacy_address(get_host_language());
         m_form.btn_no->setText(get_ui_text_by_key("NO"));
         m_form.lb_privacy->setText(QString("%1 <a href=\"%2\">%3</a>")
                                        .arg(get_ui_text(learn_more), address, get_ui_text(privacy_policy)));

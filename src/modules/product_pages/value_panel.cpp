@@ -1,5 +1,6 @@
 #include "contracts/key_providers.h"
 #include "keys/key_functions.h"
+#include "kit/host.h"
 #include "kit/partner_keys.h"
 #include "modules/product_pages/setting_panel.h"
 
@@ -20,8 +21,6 @@ public:
             plain->set_box(row().box);
         if (row().control == component::sensitivity_control)
             face<value_ctrl_funcs_i>()->set_range(5, -5, 1, true);
-        if (row().sleep_effects)
-            face<led_fb_ex_ctrl_funcs_i>()->set_timeout_list(row().sleep_effects());
         if (auto *snapping = face<angle_snapping_ctrl_funcs_i>())
             if (const product_value *angle = state().find_value(value::snapping_angle)) {
                 snapping->set_angle_shown(true);
@@ -80,6 +79,9 @@ private:
             lights->set_volume_indicator(get(value::volume_light));
         }
         if (auto *effects = face<led_fb_ex_ctrl_funcs_i>()) {
+            const int language = get_host_language();
+            if (row().sleep_effects && std::exchange(m_language, language) != language)
+                effects->set_timeout_list(row().sleep_effects());
             effects->set_start_effect(quint8(get(value::start_effect)));
             effects->set_wake_up_effect(quint8(get(value::wake_up_effect)));
             effects->set_profile_change_effect(quint8(get(value::profile_effect)));
@@ -136,6 +138,8 @@ private:
     void on_profile_change_effect(quint8 effect) override { set(value::profile_effect, effect); }
     void on_sleep_effect(quint8 effect) override { set(value::sleep_effect, effect); }
     void on_sleep_time(quint8 time) override { set(value::sleep_time, time); }
+
+    int m_language = -1; // of the offered sleep effects
 };
 } // namespace
 

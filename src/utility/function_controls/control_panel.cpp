@@ -174,12 +174,6 @@ QVector<QWidget *> add_timed_choice(
     return {after, arrow, when};
 }
 
-void tie(QAbstractButton *check_box, setting<bool> &shown)
-{
-    shown.show_on(check_box, [check_box](bool on) { check_box->setChecked(on); });
-    QObject::connect(check_box, &QAbstractButton::clicked, [&shown](bool on) { shown.edit(on); });
-}
-
 void tie(QButtonGroup *choices, setting<int> &shown)
 {
     shown.show_on(choices, [choices](int value) {

@@ -82,7 +82,11 @@ QVector<QWidget *> add_timed_choice(
     QGridLayout *grid, int row, QLabel *caption, list_button *what, setting<int> &time);
 
 // What ties a widget to a setting, in both directions.
-void tie(QAbstractButton *check_box, setting<bool> &shown);
+template <class Value> void tie(QAbstractButton *check_box, setting<Value> &shown)
+{
+    shown.show_on(check_box, [check_box](Value on) { check_box->setChecked(on); });
+    QObject::connect(check_box, &QAbstractButton::clicked, [&shown](bool on) { shown.edit(on); });
+}
 void tie(QButtonGroup *choices, setting<int> &shown);
 void tie(groove_slider *slider, setting<int> &shown);
 void tie(slider_spin *value, setting<int> &shown);

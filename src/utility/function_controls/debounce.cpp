@@ -59,8 +59,7 @@ private:
             return;
         }
         auto *box = make_widget<QCheckBox>("cb_activate", 10);
-        m_on.show_on(box, [box](int on) { box->setChecked(on); });
-        QObject::connect(box, &QCheckBox::clicked, [this](bool on) { m_on.edit(on); });
+        tie(box, m_on);
         panel.add(box);
     }
 

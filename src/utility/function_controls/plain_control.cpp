@@ -116,8 +116,7 @@ private:
         switch (row.kind) {
         case plain_row::toggle: {
             auto *box = make_in_capitals<QCheckBox>({}, row.text);
-            shown.show_on(box, [box](int on) { box->setChecked(on); });
-            QObject::connect(box, &QCheckBox::clicked, [&shown](bool on) { shown.edit(on); });
+            tie(box, shown);
             return box;
         }
         case plain_row::slider: {
