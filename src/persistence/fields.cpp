@@ -35,23 +35,21 @@ void field_list::save(const QString &path) const
     file.save_later();
 }
 
-QByteArray field_list::write(bool field::*is_in_stream) const
+QByteArrayList field_list::write(bool field::*is_in_stream) const
 {
-    QByteArray bytes;
-    QDataStream out(&bytes, QIODevice::WriteOnly);
-    out.setVersion(record_stream_version);
-    for (const field &field : m_fields)
-        if (field.*is_in_stream)
-            field.write(out);
-    return bytes;
+    QByteArrayList values;
+    for (const field &field : m_fields) {
+        if (!(field.*is_in_stream))
+            continue;
+        values.append(QByteArray());
+        QDataStream out(&values.last(), QIODevice::WriteOnly);
+        out.setVersion(record_stream_version);
+        field.write(out);
+    }
+    return values;
 }
 
-QByteArray field_list::write() const
-{
-    return write(&field::sent);
-}
-
-QByteArray field_list::write_answer() const
+QByteArrayList field_list::write_answers() const
 {
     return write(&field::comes_back);
 }

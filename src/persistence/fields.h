@@ -46,11 +46,12 @@ public:
     void save(settings_file &file) const;
     void save(const QString &path) const; // later, in a thread of its own
 
-    QByteArray write() const;
+    QByteArray write() const { return write(&field::sent).join(); }
     bool read(record_reader &in); // takes over all that comes back, or nothing when the stream is not good
 
     // The same at the other end of the exchange, which is also told what does not come back.
-    QByteArray write_answer() const;
+    QByteArray write_answer() const { return write_answers().join(); }
+    QByteArrayList write_answers() const; // value by value
     bool read_news(record_reader &in);
 
     // The parts of one profile by their names, each as it travels. Reading passes over what is missing,
@@ -80,7 +81,7 @@ private:
 
     template <class T> void add_part(T &shared, const field_options &options);
     template <class T> void add_part(QVector<T> &profiles, const field_options &options);
-    QByteArray write(bool field::*is_in_stream) const;
+    QByteArrayList write(bool field::*is_in_stream) const;
     bool read(record_reader &in, bool field::*is_in_stream);
 
     std::vector<field> m_fields;

@@ -1,6 +1,7 @@
 #include "modules/product_pages/product_kernel.h"
 
 #include "../gui/shell_desk.h"
+#include "../gui/simulated_monitor.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
 #include "kit/style.h"
@@ -16,7 +17,8 @@ constexpr int text_sleep = 174;
 
 // A wireless product of no family: all that it needs for its pages is this.
 struct made_up_state final : product_state {
-    QVector<QByteArray> settings{profile_count, QByteArray(2, 0)};
+    QVector<QByteArray> settings{profile_count, QByteArray(1, 0)};
+    QVector<QByteArray> angles{profile_count, QByteArray(1, 0)};
     QByteArray link{2, 0}; // whether it is there, its battery
     int pairings = 0;
 
@@ -24,10 +26,11 @@ struct made_up_state final : product_state {
         : product_state(product::melo_200, 1)
     {
         m_fields.add(settings, {.part = "settings"});
+        m_fields.add(angles, {.part = "angles"});
         m_fields.add(link, {.comes_back = false});
         add_value("saves_energy", value_in(settings, {.at = 0, .mask = 0x10}));
         add_value("standby", value_in(settings, {.at = 0, .mask = 0x0F, .factory = 5}));
-        add_value(value::angle_snapping, value_in(settings, {.at = 1}));
+        add_value(value::angle_snapping, value_in(angles, {.at = 0}));
         add_value("reach", {.get = [this](int) { return link.at(0); }});
         add_value("battery", {.get = [this](int) { return link.at(1); }});
         m_panels.push_back(
@@ -53,26 +56,29 @@ struct made_up_state final : product_state {
     bool is_away() const override { return !link.at(0); }
 };
 
-struct made_up_desk final : shell_desk {
+struct made_up_desk final : simulated_monitor, shell_desk {
     made_up_state *state = new made_up_state;
     product_kernel *kernel =
         new product_kernel(std::unique_ptr<product_state>(state), std::make_unique<made_up_state>());
-    share_memory_pool_c pool;
 
     made_up_desk()
     {
+        (void)QTest::qWaitFor([this] { return gui; }, 20000);
         center.add_product(product::melo_200, component_ptr<product_kernel_i>(kernel));
         plug({product::melo_200});
     }
 
-    void tell(const QByteArray &link)
+    void tell(const QByteArray &link, const QByteArray &angle = QByteArray(1, 0))
     {
-        made_up_state monitor;
-        monitor.link = link;
+        made_up_state device;
+        device.link = link;
+        device.angles[0] = angle;
         ipc_data_s record{.command = MSC_GET_ALL_DATA};
-        record.set_text(pool.share("TEST", monitor.write()));
+        record.set_text(pool.share("TEST", device.write()));
         kernel->on_monitor_record(&record);
     }
+
+    QByteArray on_page() const { return state->settings[0] + state->angles[0]; }
 };
 } // namespace
 
@@ -109,17 +115,25 @@ private slots:
         desk.find<QAbstractButton>("rb_on")->click();
         desk.tell("\x01\x46");
         QCOMPARE(desk.find<QLabel>("battery")->text(), "70 %");
-        QCOMPARE(desk.state->settings[0], QByteArray("\x19\x01"));
+        QCOMPARE(desk.on_page(), "\x19\x01");
         QVERIFY(desk.kernel->has_changes());
 
-        // Older settings may cross an apply. After its answer they are those of the device.
+        // Older settings may cross an apply. When it has ended the monitor is asked for those of the device.
         QVERIFY(desk.kernel->apply());
         desk.tell("\x01\x32");
         QCOMPARE(desk.find<QLabel>("battery")->text(), "50 %");
-        QCOMPARE(desk.state->settings[0], QByteArray("\x19\x01"));
+        QCOMPARE(desk.on_page(), "\x19\x01");
+        QTRY_COMPARE(desk.count(CSC_GET_ALL_DATA), 1);
         desk.kernel->on_lock_changed(0);
+        QTRY_COMPARE(desk.count(CSC_GET_ALL_DATA), 2);
         desk.tell("\x01\x32");
-        QCOMPARE(desk.state->settings[0], QByteArray(2, 0));
+        QCOMPARE(desk.on_page(), QByteArray(2, 0));
+
+        // A change on the device shows, and leaves the user's own alone.
+        desk.find<QCheckBox>("saves_energy")->click();
+        desk.tell("\x01\x32", "\x01");
+        QCOMPARE(desk.on_page(), "\x10\x01");
+        QVERIFY(desk.find<QAbstractButton>("rb_on")->isChecked());
     }
 
     void an_open_page_follows_the_language()

@@ -195,25 +195,35 @@ void product_kernel::show_readings()
             panel->refresh();
 }
 
-// What the user has changed meanwhile stays, unless the device has other settings now.
+// What the user has changed and not applied yet stays. All else is as the device has it now.
 void product_kernel::on_all_data(const QByteArray &bytes)
 {
     take_stored_profiles();
-    const QByteArray settings_before = m_known->fields().write_answer();
-    const QByteArray stored_before = m_known->m_stored_profiles;
-    const QByteArray answer_before = m_known->write_answer();
+    const QByteArrayList before = m_known->write_answers();
+    QByteArrayList shown = m_state->write_answers();
     if (!m_known->read(bytes))
         return;
+    QByteArrayList now = m_known->write_answers();
     // It may have crossed an apply or a live change.
-    if (m_is_applying || m_outdated.contains(qHash(m_known->fields().write_answer())))
-        m_known->read_answer(answer_before);
-    const QByteArray wanted = m_state->write_answer();
-    const QByteArray wanted_stored = m_state->m_stored_profiles;
+    if (m_is_applying || m_outdated.contains(qHash(m_known->fields().write_answer()))) {
+        m_has_missed_news = m_is_applying && now != before;
+        m_known->read_answer(before.join());
+        now = before;
+    }
+    for (int value = 0; value < now.size(); ++value)
+        if (!m_is_known || shown[value] == before[value])
+            shown[value] = now[value];
     m_state->read(bytes);
-    if (m_is_known && m_known->fields().write_answer() == settings_before)
-        m_state->read_answer(wanted);
-    m_state->m_stored_profiles = wanted_stored == stored_before ? m_known->m_stored_profiles : wanted_stored;
+    m_state->read_answer(shown.join());
     m_is_known = true;
+}
+
+// What the device has told during an apply was older than it, or newer: the monitor knows.
+void product_kernel::on_lock_changed(int)
+{
+    m_is_applying = false;
+    if (std::exchange(m_has_missed_news, false))
+        send_command(CSC_GET_ALL_DATA, {});
 }
 
 // A device also reports the profile that an apply has given it, and may do so after the next one was sent.

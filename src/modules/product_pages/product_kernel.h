@@ -24,7 +24,7 @@ public:
     void on_mgr_released(listener_mgr_i *) override { }
     void on_product_removed(int) override { }
     void on_current_product_changed(product_kernel_i *) override { }
-    void on_lock_changed(int) override { m_is_applying = false; }
+    void on_lock_changed(int) override;
 
     void init(ctrl_center_kernel_i *host, QWidget *page_parent) override;
     ctrl_center_kernel_i *get_ctrl_center() override { return m_host; }
@@ -63,6 +63,7 @@ private:
     const std::unique_ptr<product_state> m_known;
     bool m_is_known = false;
     bool m_is_applying = false; // until the monitor answers
+    bool m_has_missed_news = false; // meanwhile
     QSet<uint> m_outdated; // hashes of the settings that live changes have replaced
     ctrl_center_kernel_i *m_host = nullptr;
     share_memory_pool_c m_pool;

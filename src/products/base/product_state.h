@@ -32,7 +32,8 @@ public:
     bool read(const QByteArray &news); // all of it or nothing
     QByteArray write() const { return m_fields.write() + m_stored_profiles; } // the same bytes again
     bool read_answer(const QByteArray &answer);
-    QByteArray write_answer() const { return m_fields.write_answer() + m_stored_profiles; }
+    QByteArray write_answer() const { return write_answers().join(); }
+    QByteArrayList write_answers() const { return m_fields.write_answers() << m_stored_profiles; }
     field_list &fields() { return m_fields; }
 
     const std::vector<panel_row> &panels() const { return m_panels; }
