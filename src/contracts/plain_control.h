@@ -12,7 +12,8 @@ class product_kernel_i;
 
 // One line of a plain control: a caption, and a widget that shows a number.
 struct plain_row {
-    // Buttons stand side by side, and so do bands, the upright sliders of an equaliser.
+    // Buttons stand side by side, and so do bands, the upright sliders of an equaliser. A click on a button
+    // is an edit to 1.
     enum kind_t { toggle, slider, choice, reading, button, band };
     struct option {
         int value;
@@ -31,7 +32,7 @@ struct plain_row {
     QVector<option> options; // of a choice
     std::function<QString(int value)> describe; // a reading
 
-    // For what does not wait for an apply: called after each edit, and for a click on a button.
+    // For what does not wait for an apply: called after each edit.
     std::function<void(product_kernel_i &product)> act;
     quint32 live_command = 0; // with which an edit goes to the device at once; see live_values_i
 };

@@ -111,6 +111,19 @@ private slots:
         QCOMPARE(opened, (QList<int>{product::melo_200, product::melo_200_dongle, product::vask_nuvo_vizor}));
     }
 
+    void a_keyboard_is_paired_with_a_phone_by_one_click()
+    {
+        running_suite<simulated_device> suite("marqen");
+        QVERIFY(suite.is_page_open());
+        suite.center.get_current_product_kernel()->show_page(page_id::settings);
+        QCOMPARE(text_of("bluetooth_link"), "not connected");
+        qobject_cast<QPushButton *>(shown("bluetooth_pair"))->click();
+        QTRY_COMPARE_WITH_TIMEOUT(text_of("bluetooth_link"), "connected", 20000);
+        QVERIFY(!suite.center.get_current_product_kernel()->has_changes());
+        qobject_cast<QAbstractButton *>(shown("bluetooth"))->click(); // which the first click has switched on
+        QTRY_COMPARE_WITH_TIMEOUT(text_of("bluetooth_link"), "not connected", 20000);
+    }
+
     void a_calibration_of_the_lift_off_distance_ends_by_itself()
     {
         running_suite<simulated_device> suite("zinth");

@@ -76,11 +76,15 @@ void keyboard_state::add_sounds()
 void keyboard_state::add_bluetooth()
 {
     enum text { bluetooth = 4005, about_it, switched_on, phone, pair, connected = 4022, not_connected };
-    add_value("bluetooth", value_in(m_bluetooth, {.at = marqen_bluetooth::switched_on_at}));
+    for (const char *name : {"bluetooth", "bluetooth_pair"}) // nobody finds the keyboard while it is off
+        add_value(name, value_in(m_bluetooth, {.at = marqen_bluetooth::switched_on_at}));
     add_value("bluetooth_link", {value_in(m_bluetooth, {.at = marqen_bluetooth::connected_at}).get});
     m_panels.push_back(
         {.box = {bluetooth, about_it, "Bluetooth_Icon.png",
-             {{plain_row::toggle, "bluetooth", switched_on},
+             {{.kind = plain_row::toggle,
+                  .name = "bluetooth",
+                  .text = switched_on,
+                  .live_command = CSC_APPLY_SETTINGS},
                  {.kind = plain_row::reading,
                      .name = "bluetooth_link",
                      .text = phone,
@@ -88,9 +92,7 @@ void keyboard_state::add_bluetooth()
                  {.kind = plain_row::button,
                      .name = "bluetooth_pair",
                      .text = pair,
-                     .act = [](product_kernel_i &product) {
-                         product.send_command(CSC_BLUETOOTH_PAIR, {});
-                     }}}}});
+                     .live_command = CSC_APPLY_SETTINGS}}}});
 }
 
 // Of several presets that are alike, the one that was chosen last is shown.

@@ -66,22 +66,20 @@ private:
             m_frame.icon = box.icon;
         m_rows = box.rows;
         for (const plain_row &row : std::as_const(m_rows))
-            m_values.try_emplace(row.name, 0, [this, &row](int value) {
-                tell(&plain_ctrl_funcs_listener_i::on_row_changed, row.name, value);
-                act(row);
-            });
+            m_values.try_emplace(
+                row.name, 0,
+                [this, &row](int value) {
+                    tell(&plain_ctrl_funcs_listener_i::on_row_changed, row.name, value);
+                    if (row.act && product())
+                        row.act(*product());
+                },
+                row.kind == plain_row::button);
     }
 
     void set_value(const QByteArray &name, int value) override
     {
         if (const auto found = m_values.find(name); found != m_values.end())
             found->second.set(value);
-    }
-
-    void act(const plain_row &row)
-    {
-        if (row.act && product())
-            row.act(*product());
     }
 
     void build(control_panel &panel) override
@@ -149,7 +147,7 @@ private:
         auto *button = make_in_capitals<QPushButton>({}, row.text);
         button->setProperty("look", "action");
         button->setMinimumWidth(120);
-        QObject::connect(button, &QPushButton::clicked, [this, &row] { act(row); });
+        QObject::connect(button, &QPushButton::clicked, [&shown] { shown.edit(1); });
         return button;
     }
 
