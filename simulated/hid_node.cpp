@@ -1,5 +1,6 @@
 #include "simulated/hid_node.h"
 
+#include "foundation/bytes.h"
 #include "simulated/system.h"
 
 #include <linux/hidraw.h>
@@ -9,11 +10,6 @@
 static QByteArray hex(int number, int digits)
 {
     return QByteArray::number(number, 16).rightJustified(digits, '0').toUpper();
-}
-
-static QByteArray bytes_of(const void *record, int size)
-{
-    return QByteArray(static_cast<const char *>(record), size);
 }
 
 hid_node add_hid_node(node_server &server, const QString &parent, int bus, const usb_ids &ids,
@@ -47,11 +43,11 @@ std::optional<node_reply> describe_hid_node(
     const hidraw_devinfo info = {unsigned(bus), short(ids.vendor), short(ids.product)};
     switch (_IOC_NR(request.command)) {
     case _IOC_NR(HIDIOCGRDESCSIZE):
-        return node_reply{0, 0, bytes_of(&size, sizeof size)};
+        return node_reply{0, 0, raw_bytes(size)};
     case _IOC_NR(HIDIOCGRDESC):
-        return node_reply{0, 0, bytes_of(&size, sizeof size) + report_descriptor};
+        return node_reply{0, 0, raw_bytes(size) + report_descriptor};
     case _IOC_NR(HIDIOCGRAWINFO):
-        return node_reply{0, 0, bytes_of(&info, sizeof info)};
+        return node_reply{0, 0, raw_bytes(info)};
     }
     return std::nullopt;
 }

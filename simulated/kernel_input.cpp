@@ -1,5 +1,6 @@
 #include "simulated/kernel_input.h"
 
+#include "foundation/bytes.h"
 #include "simulated/system.h"
 
 #include <linux/hidraw.h>
@@ -104,7 +105,7 @@ node_reply simulated_uhid::transfer(int reader, const node_request &request, con
         event.u.output.size = data.size();
         event.u.output.rtype = UHID_OUTPUT_REPORT;
         memcpy(event.u.output.data, data.constData(), data.size());
-        m_server.send(0, bytes_of(&event, sizeof event), reader);
+        m_server.send(0, raw_bytes(event), reader);
         return {data.size(), 0, {}}; // the kernel does not wait here
     }
     if (_IOC_NR(request.command) == _IOC_NR(HIDIOCSFEATURE(0))) {
@@ -135,7 +136,7 @@ std::optional<uhid_event> simulated_uhid::ask(int reader, uhid_event event)
     if (!asked)
         return std::nullopt;
     asked->reply.reset();
-    m_server.send(0, bytes_of(&event, sizeof event), reader);
+    m_server.send(0, raw_bytes(event), reader);
     m_replied.wait_for(
         lock, std::chrono::seconds(5), [&] { return asked->reply || !m_devices.contains(reader); });
     return asked->reply;
@@ -177,7 +178,7 @@ node_reply simulated_uinput::serve(const node_request &request, const QByteArray
         memcpy(&upload, data.constData(), qMin<size_t>(data.size(), sizeof upload));
         upload.effect.type = FF_RUMBLE;
         upload.effect.u.rumble = {m_strong, m_weak};
-        return {0, 0, bytes_of(&upload, sizeof upload)};
+        return {0, 0, raw_bytes(upload)};
     }
     return {};
 }
@@ -203,6 +204,6 @@ void simulated_uinput::vibrate(quint16 strong, quint16 weak)
     }
     const input_event upload = {{}, EV_UINPUT, UI_FF_UPLOAD, 1};
     const input_event play = {{}, EV_FF, 0, 1};
-    m_server.send(0, bytes_of(&upload, sizeof upload));
-    m_server.send(0, bytes_of(&play, sizeof play));
+    m_server.send(0, raw_bytes(upload));
+    m_server.send(0, raw_bytes(play));
 }

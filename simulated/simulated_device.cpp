@@ -178,11 +178,11 @@ void simulated_device::leave()
     {
         const auto lock = this->lock();
         m_plugged = false;
+        m_nodes.clear();
+        m_serial_port = -1;
     }
     m_changed.notify_all(); // a transfer that is not answered
     m_server.stop();
-    m_nodes.clear();
-    m_serial_port = -1;
     while (!m_places.isEmpty())
         simulated_system::instance().remove(m_places.takeLast());
 }
@@ -259,6 +259,7 @@ bool simulated_device::is_numbered(int interface) const
 
 void simulated_device::send(const QByteArray &report, int interface)
 {
+    const auto lock = this->lock(); // it may be leaving
     if (interface < 0)
         interface = interface_of(report_kind::input, report[0]);
     write_down(exchanged_report::input, interface, report);
@@ -379,6 +380,7 @@ void simulated_device::on_serial(const QByteArray &) { }
 
 void simulated_device::send_serial(const QByteArray &bytes)
 {
+    const auto lock = this->lock();
     if (m_plugged && m_serial_port >= 0) [[maybe_unused]]
         const ssize_t written = write(m_serial_port, bytes.constData(), bytes.size());
 }

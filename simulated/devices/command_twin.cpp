@@ -56,13 +56,6 @@ void command_twin::press_key(int id, bool down)
         move_button(id - 1, down, layer_size, m_typed);
 }
 
-QByteArray command_twin::bytes(std::initializer_list<int> numbers)
-{
-    QByteArray all;
-    std::ranges::transform(numbers, std::back_inserter(all), [](int number) { return char(number); });
-    return all;
-}
-
 QColor command_twin::color_at(const QByteArray &colors, int led)
 {
     const QByteArray parts = colors.mid(3 * led, 3).leftJustified(3, 0);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/bytes.h"
 #include "simulated/devices/mouse_firmware.h"
 #include "simulated/wireless_twin.h"
 
@@ -46,7 +47,6 @@ protected:
     int mouse_version() const;
     bool refuse(); // gives false
 
-    static QByteArray bytes(std::initializer_list<int> numbers);
     static QColor color_at(const QByteArray &colors, int led);
     static int next_of(int current, int direction, int count, const std::function<bool(int)> &is_there);
     QVector<QColor> battery_lights() const;

@@ -55,7 +55,7 @@ public:
     explicit melo_200_mouse(const simulated_model &model)
         : command_twin(model, product::melo_200)
     {
-        if (held(bytes({0x16, 0})).isEmpty())
+        if (held(to_bytes({0x16, 0})).isEmpty())
             reset();
     }
     ~melo_200_mouse() override { unplug(); }
@@ -71,15 +71,15 @@ public:
         m_last_function = 0;
         command_twin::press_key(id, down);
         const auto device = lock();
-        m_states.replace(2 * (id - 1), 2, bytes({down, numbers.value(m_last_function)}));
+        m_states.replace(2 * (id - 1), 2, to_bytes({down, numbers.value(m_last_function)}));
         if (reaches_unit())
-            say(bytes({0x15, 3}) + m_states + '\0');
+            say(to_bytes({0x15, 3}) + m_states + '\0');
     }
 
     QVector<QColor> lights() const override
     {
         const std::lock_guard lock(mouse().mutex);
-        const QByteArray effect = held(bytes({0x33, 5, profile()}));
+        const QByteArray effect = held(to_bytes({0x33, 5, profile()}));
         const QMap<int, own_effect::kind_t> kinds = {{0, own_effect::off}, {1, own_effect::blinking},
             {2, own_effect::breathing}, {6, own_effect::heartbeat}, {9, own_effect::steady}};
         if (effect[0] == 10)
@@ -87,12 +87,12 @@ public:
         if (effect[0] == 8 && !mouse().streamed.isEmpty())
             return {color_at(mouse().streamed, 0), color_at(mouse().streamed, 1)};
         const own_effect own = {kinds.value(effect[0], own_effect::wave), 1 - effect[3] / 9.0};
-        const QByteArray colors = held(bytes({0x33, 2, profile()}));
+        const QByteArray colors = held(to_bytes({0x33, 2, profile()}));
         return {own.shown(color_at(colors, 0), 0), own.shown(color_at(colors, 1), 0.5)};
     }
 
 private:
-    int profile() const { return held(bytes({0x16, 0})).at(0); }
+    int profile() const { return held(to_bytes({0x16, 0})).at(0); }
 
     void reset()
     {
@@ -101,16 +101,16 @@ private:
         for (const setting_row &row : settings)
             for (int first = 0; first < (row.counts.empty() ? 1 : row.counts[0]); ++first)
                 for (int second = 0; second < (row.counts.size() < 2 ? 1 : row.counts[1]); ++second)
-                    hold(bytes({row.command, row.writes, first, second}).left(2 + int(row.counts.size())),
+                    hold(to_bytes({row.command, row.writes, first, second}).left(2 + int(row.counts.size())),
                         QByteArray::fromHex(row.factory));
         for (int profile = 0; profile < 5; ++profile)
             for (int stage = 0; stage < 5; ++stage)
-                hold(bytes({0x12, 0, profile, stage}), bytes({4 << stage, 0, 0, 0}));
+                hold(to_bytes({0x12, 0, profile, stage}), to_bytes({4 << stage, 0, 0, 0}));
     }
 
     void say(const QByteArray &words)
     {
-        const QByteArray head = bytes({7, words.size() + 1}) + words;
+        const QByteArray head = to_bytes({7, words.size() + 1}) + words;
         send((head + check_of(head)).leftJustified(report_size, 0), 2);
     }
 
@@ -136,28 +136,28 @@ private:
         const QByteArray request = report.mid(2, length - 1);
         const auto version = [](int number) {
             const int digits = QString::number(number).toInt(nullptr, 16);
-            return bytes({digits, digits >> 8});
+            return to_bytes({digits, digits >> 8});
         };
-        if (request == bytes({0x53, 0}) && is_receiver())
+        if (request == to_bytes({0x53, 0}) && is_receiver())
             return answer(
-                request, version(firmware_version()) + bytes({reaches_unit(), reaches_unit() ? 90 : 0}));
+                request, version(firmware_version()) + to_bytes({reaches_unit(), reaches_unit() ? 90 : 0}));
         if (!reaches_unit())
             return true;
         const std::lock_guard lock(mouse().mutex);
-        if (request.startsWith(bytes({0x33, 0})) && request.size() == 8)
+        if (request.startsWith(to_bytes({0x33, 0})) && request.size() == 8)
             return mouse().streamed = request.mid(2), acknowledge(request);
         if (next_mood() != device_mood::well)
             return acknowledge(request, busy);
-        if (request == bytes({0x52, 0}))
+        if (request == to_bytes({0x52, 0}))
             return answer(request, version(mouse_version()));
-        if (request == bytes({0x40, 0}))
-            return answer(request, bytes({std::max(unit().battery - 1, 0) / 20}));
-        if (request == bytes({0x42, 1}))
-            return answer(request, bytes({!unit().has_cable}));
-        if (request == bytes({0x50, 0}) + "Reset") {
+        if (request == to_bytes({0x40, 0}))
+            return answer(request, to_bytes({std::max(unit().battery - 1, 0) / 20}));
+        if (request == to_bytes({0x42, 1}))
+            return answer(request, to_bytes({!unit().has_cable}));
+        if (request == to_bytes({0x50, 0}) + "Reset") {
             reset();
             acknowledge(request, complete);
-            return say(request.left(2) + bytes({1, 1, 1, 1})), true;
+            return say(request.left(2) + to_bytes({1, 1, 1, 1})), true;
         }
         return request[0] == 0x21 || request[0] == 0x34 ? take_block(request) : take_setting(request);
     }
@@ -171,7 +171,7 @@ private:
         if (row == std::end(settings))
             return refuse();
         const int naming = int(row->counts.size());
-        const QByteArray name = bytes({row->command, row->writes}) + request.mid(2, naming);
+        const QByteArray name = to_bytes({row->command, row->writes}) + request.mid(2, naming);
         if (!mouse().memory.contains(name)
             || request.size() != name.size() + (sub == row->asks ? 0 : held(name).size()))
             return refuse();
@@ -180,7 +180,7 @@ private:
         if (row->command == 0x16 && quint8(request[2]) > 4)
             return refuse();
         hold(name, request.mid(name.size()));
-        m_is_flipped_by_partner = held(bytes({0x18, 0})).at(0);
+        m_is_flipped_by_partner = held(to_bytes({0x18, 0})).at(0);
         return acknowledge(request);
     }
 
@@ -191,9 +191,9 @@ private:
         if (sub == 1 && request.size() == 2 + naming) {
             const QByteArray block = held(name);
             acknowledge(request);
-            say(bytes({request[0], 0x81}) + name.mid(1) + bytes({block.size(), block.size() >> 8}));
+            say(to_bytes({request[0], 0x81}) + name.mid(1) + to_bytes({block.size(), block.size() >> 8}));
             for (int at = 0; at < block.size(); at += 16)
-                say(bytes({request[0], 0, at / 16}) + block.mid(at, 16));
+                say(to_bytes({request[0], 0, at / 16}) + block.mid(at, 16));
             return true;
         }
         if (sub == 0x80 && request.size() == 4 + naming) {
@@ -213,7 +213,7 @@ private:
     void on_unit_changed(change what) override
     {
         if (what == change::cable && reaches_unit())
-            say(bytes({0x41, 0, !unit().has_cable}));
+            say(to_bytes({0x41, 0, !unit().has_cable}));
     }
 
     // --- buttons ---
@@ -221,7 +221,7 @@ private:
     static int button_id(int entry) { return entry < layer_size ? entry : entry + 0x78; }
     QByteArray triple(int entry) const
     {
-        return held(bytes({0x15, 0, profile(), entry % layer_size})).mid(entry / layer_size * 3, 3);
+        return held(to_bytes({0x15, 0, profile(), entry % layer_size})).mid(entry / layer_size * 3, 3);
     }
 
     int function_code_at(int entry) const
@@ -266,7 +266,7 @@ private:
 
     own_macro macro_at(int entry) const override
     {
-        const QByteArray items = held(bytes({0x21, profile(), button_id(entry)})), button = triple(entry);
+        const QByteArray items = held(to_bytes({0x21, profile(), button_id(entry)})), button = triple(entry);
         own_macro macro{.way = button[1] == 4 ? 0 : button[1] - 1, .rounds = quint8(button[2]) + 1};
         for (int at = 0; at + 6 <= items.size(); at += 6)
             macro.steps.append({quint8(items[at] & 2 ? 0xF0 + items[at + 1] : items[at + 1]),
@@ -276,12 +276,14 @@ private:
 
     void step_dpi(int direction) override
     {
-        const QByteArray name = bytes({0x12, 4, profile()}), enabled = held(bytes({0x12, 2, profile()}));
+        const QByteArray name = to_bytes({0x12, 4, profile()}),
+                         enabled = held(to_bytes({0x12, 2, profile()}));
         hold(name,
-            bytes({next_of(held(name).at(0), direction, 5, [&](int stage) { return enabled[stage] != 0; })}));
+            to_bytes(
+                {next_of(held(name).at(0), direction, 5, [&](int stage) { return enabled[stage] != 0; })}));
     }
 
-    int profiles() const { return held(bytes({0x16, 2})).at(0) + 1; }
+    int profiles() const { return held(to_bytes({0x16, 2})).at(0) + 1; }
     void step_profile(int direction) override
     {
         set_profile(next_of(profile(), direction, profiles(), [](int) { return true; }));
@@ -290,13 +292,13 @@ private:
     void set_profile(int number) override
     {
         if (number < profiles())
-            hold(bytes({0x16, 0}), bytes({number}));
+            hold(to_bytes({0x16, 0}), to_bytes({number}));
     }
 
     void ask_suite(quint16 code, int entry, bool down) override
     {
         if (down && triple(entry).at(0) == 7)
-            say(bytes({0x15, 2, button_id(entry), code, code >> 8}));
+            say(to_bytes({0x15, 2, button_id(entry), code, code >> 8}));
     }
 
     struct {

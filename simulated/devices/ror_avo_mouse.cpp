@@ -28,7 +28,7 @@ public:
     explicit ror_avo_mouse(const simulated_model &model)
         : command_twin(model, product::vask_pro_air)
     {
-        if (held(bytes({3})).isEmpty())
+        if (held(to_bytes({3})).isEmpty())
             reset();
     }
     ~ror_avo_mouse() override { unplug(); }
@@ -63,8 +63,8 @@ public:
     }
 
 private:
-    int profile() const { return held(bytes({3})).at(0); }
-    QByteArray page(int profile, int number) const { return held(bytes({0x50, profile, number})); }
+    int profile() const { return held(to_bytes({3})).at(0); }
+    QByteArray page(int profile, int number) const { return held(to_bytes({0x50, profile, number})); }
     bool is_paired() const { return held("unpaired").isEmpty(); }
     bool is_there() const { return !is_receiver() || (reaches_unit() && is_paired()); }
 
@@ -73,23 +73,23 @@ private:
         const std::lock_guard lock(mouse().mutex);
         mouse().memory.clear();
         for (const auto &[command, content] : factory_settings.toStdMap())
-            hold(bytes({command}), QByteArray::fromHex(content));
+            hold(to_bytes({command}), QByteArray::fromHex(content));
         for (int profile = 1; profile <= 5; ++profile) {
             for (int number = 0; const char *content : factory_pages)
-                hold(bytes({0x50, profile, number++}), QByteArray::fromHex(content));
-            hold(bytes({0x11, profile}), bytes({1, 100, 0, 100, 250}));
+                hold(to_bytes({0x50, profile, number++}), QByteArray::fromHex(content));
+            hold(to_bytes({0x11, profile}), to_bytes({1, 100, 0, 100, 250}));
         }
     }
 
     bool say(int kind, int command, const QByteArray &data, int length = -1)
     {
-        send((bytes({0, kind, command, length < 0 ? data.size() : length, 0}) + data).leftJustified(65, 0),
+        send((to_bytes({0, kind, command, length < 0 ? data.size() : length, 0}) + data).leftJustified(65, 0),
             is_receiver() ? 2 : 1);
         return true;
     }
 
-    bool say_error(int kind, int command) { return say(kind, command, bytes({0, error, 1})); }
-    bool say_battery() { return say(question, 0x0A, bytes({0, unit().battery, unit().has_cable})); }
+    bool say_error(int kind, int command) { return say(kind, command, to_bytes({0, error, 1})); }
+    bool say_battery() { return say(question, 0x0A, to_bytes({0, unit().battery, unit().has_cable})); }
 
     bool on_output(int, const QByteArray &report) override
     {
@@ -102,8 +102,8 @@ private:
         if (kind == question && command == 0)
             return data == QByteArray::fromHex("18 25 51 32") ? tell_main_block() : refuse();
         if (kind == question && command == 9 && is_receiver())
-            return say(kind, command, bytes({is_there() ? 0xCC : 0}));
-        if (kind == setting && command == 9 && is_receiver() && data == bytes({1}))
+            return say(kind, command, to_bytes({is_there() ? 0xCC : 0}));
+        if (kind == setting && command == 9 && is_receiver() && data == to_bytes({1}))
             return hold("unpaired", {}), true;
         if (!is_there())
             return true;
@@ -112,17 +112,17 @@ private:
         if (kind == question && data.isEmpty())
             return answer(command);
         return kind == setting && take(command, quint8(report[4]), data)
-            ? say(kind, command, bytes({0, accepted}))
+            ? say(kind, command, to_bytes({0, accepted}))
             : refuse();
     }
 
     bool tell_main_block()
     {
         constexpr int without_mouse = 57;
-        const QByteArray sensor = page(held(bytes({0x13})).at(0), 0);
-        const auto version = [](int number) { return bytes({number / 100, number % 100}); };
+        const QByteArray sensor = page(held(to_bytes({0x13})).at(0), 0);
+        const auto version = [](int number) { return to_bytes({number / 100, number % 100}); };
         QByteArray data =
-            '\0' + version(mouse_version()) + bytes({0, 0, 0, profile()}) + sensor.mid(1, 18) + '\0';
+            '\0' + version(mouse_version()) + to_bytes({0, 0, 0, profile()}) + sensor.mid(1, 18) + '\0';
         data = (data + version(is_receiver() ? firmware_version() : 0)).leftJustified(37, 0) + sensor[19];
         if (!is_there())
             data.replace(0, 26, QByteArray(26, 0));
@@ -133,9 +133,9 @@ private:
     {
         const QMap<int, int> pages = {{1, 1}, {2, 2}, {4, 3}, {5, 4}};
         if (pages.contains(command))
-            return say(question, command, page(held(bytes({0x13})).at(0), pages[command]));
+            return say(question, command, page(held(to_bytes({0x13})).at(0), pages[command]));
         if (command >= first_macro && command < first_macro + macro_slots) {
-            const QByteArray macro = held(bytes({command}));
+            const QByteArray macro = held(to_bytes({command}));
             for (int at = 0; at < macro.size(); at += chunk_size)
                 say(question, command, macro.mid(at, chunk_size));
             return !macro.isEmpty() || say_error(question, command);
@@ -146,13 +146,13 @@ private:
             return say_battery();
         case 0x11:
             for (int profile = 1; profile <= 5; ++profile)
-                colors += held(bytes({0x11, profile}));
+                colors += held(to_bytes({0x11, profile}));
             return say(question, command, colors);
         case 0x70:
-            return say(question, command, bytes({12}));
+            return say(question, command, to_bytes({12}));
         }
         return command == 0x61 || command == 0x71 || command == 0x72
-            ? say(question, command, held(bytes({command})))
+            ? say(question, command, held(to_bytes({command})))
             : refuse();
     }
 
@@ -166,21 +166,21 @@ private:
             return data.size() == 12 && quint8(data[0]) < 5 && take_stages(data);
         case 0x10:
             mouse().streamed = data.mid(5);
-            return data.size() == 11 && data.startsWith(bytes({9, 100, 100, 100, 6}));
+            return data.size() == 11 && data.startsWith(to_bytes({9, 100, 100, 100, 6}));
         case 0x11:
-            return names_profile && replace(bytes({command, data[0]}), data.mid(1));
+            return names_profile && replace(to_bytes({command, data[0]}), data.mid(1));
         case 0x50:
             if (number == 0)
                 m_written_profile = names_profile ? data[0] : 0;
-            return replace(bytes({command, m_written_profile, number}), data);
+            return replace(to_bytes({command, m_written_profile, number}), data);
         case 0x60:
             return store_macro(data);
         case 0x62:
             return data == QByteArray::fromHex("52 45 53 45 54 5A A5 01") && (reset(), true);
         }
-        if (((command == 0x03 || command == 0x13) && !names_profile) || !replace(bytes({command}), data))
+        if (((command == 0x03 || command == 0x13) && !names_profile) || !replace(to_bytes({command}), data))
             return false;
-        m_is_flipped_by_partner = held(bytes({0x61})).at(0);
+        m_is_flipped_by_partner = held(to_bytes({0x61})).at(0);
         return true;
     }
 
@@ -195,7 +195,7 @@ private:
     bool take_stages(const QByteArray &data)
     {
         if (data[1])
-            hold(bytes({0x50, profile(), 0}),
+            hold(to_bytes({0x50, profile(), 0}),
                 page(profile(), 0).replace(stage_at, 11, data.left(1) + data.mid(2)));
         return true;
     }
@@ -206,17 +206,17 @@ private:
             m_coming.clear();
         if (data.size() != chunk_size || m_coming.size() != number * chunk_size)
             return false;
-        return (m_coming += data).startsWith(bytes({command - first_macro + 1, 9, 4, 56}));
+        return (m_coming += data).startsWith(to_bytes({command - first_macro + 1, 9, 4, 56}));
     }
 
     // Only now a macro outlasts the next one.
     bool store_macro(const QByteArray &data)
     {
         if (data.size() != 6 || m_coming.size() <= chunk_size
-            || data != bytes({0x5A, 0xA5, 0, 0, 0, m_coming.at(0)}))
+            || data != to_bytes({0x5A, 0xA5, 0, 0, 0, m_coming.at(0)}))
             return false;
         const int size = chunk_size + 5 + 5 * quint8(m_coming[chunk_size]);
-        hold(bytes({first_macro - 1 + data[5]}), m_coming.left(size));
+        hold(to_bytes({first_macro - 1 + data[5]}), m_coming.left(size));
         return m_coming.size() >= size;
     }
 
@@ -231,7 +231,7 @@ private:
     void tell(int event, int code = 0, int button = 0)
     {
         if (is_there())
-            say(question, 7, bytes({event, code >> 8, code, button}));
+            say(question, 7, to_bytes({event, code >> 8, code, button}));
     }
 
     function_word function_at(int entry) const override
@@ -257,7 +257,7 @@ private:
     own_macro macro_at(int entry) const override
     {
         const QByteArray buttons = page(profile(), 2),
-                         record = held(bytes({first_macro - 1 + buttons[entry]}));
+                         record = held(to_bytes({first_macro - 1 + buttons[entry]}));
         const int play = quint8(buttons[15 + buttons[entry]]);
         own_macro macro{.way = play >= 0xFD ? play - 0xFC : 0, .rounds = play};
         for (int at = chunk_size + 5; at + 5 <= record.size(); at += 5) {
@@ -275,17 +275,17 @@ private:
     {
         QByteArray sensor = page(profile(), 0);
         sensor[stage_at] = char(next_of(sensor.at(stage_at), direction, 5, [&](int stage) {
-            return sensor.mid(dpi_at + 2 * stage, 2) != bytes({0, 0});
+            return sensor.mid(dpi_at + 2 * stage, 2) != to_bytes({0, 0});
         }));
-        hold(bytes({0x50, profile(), 0}), sensor);
+        hold(to_bytes({0x50, profile(), 0}), sensor);
         tell(direction == cycle ? 0x42 : direction > 0 ? 0x52 : 0x53);
     }
 
-    bool has_profile(int index) const { return held(bytes({0x11, index + 1})).at(0) == 1; }
+    bool has_profile(int index) const { return held(to_bytes({0x11, index + 1})).at(0) == 1; }
 
     void step_profile(int direction) override
     {
-        hold(bytes({3}), bytes({1 + next_of(profile() - 1, direction, 5, [this](int index) {
+        hold(to_bytes({3}), to_bytes({1 + next_of(profile() - 1, direction, 5, [this](int index) {
             return has_profile(index);
         })}));
         tell(direction == cycle ? 0x41 : direction > 0 ? 0x46 : 0x47);
@@ -294,7 +294,7 @@ private:
     void set_profile(int index) override
     {
         if (has_profile(index))
-            hold(bytes({3}), bytes({index + 1}));
+            hold(to_bytes({3}), to_bytes({index + 1}));
         tell(0x48 + index);
     }
 

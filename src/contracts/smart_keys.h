@@ -19,6 +19,8 @@ struct keydeck_ipc_data_s {
     quint16 target = 0; // a function, an app, or 0xFFFF for the manager itself
     quint32 message = 0;
     char data[256] = {}; // the key of a shared-memory segment
+
+    QString key() const { return QString::fromUtf8(data, int(qstrnlen(data, sizeof data))); }
 };
 #pragma pack(pop)
 static_assert(sizeof(keydeck_ipc_data_s) == 262);

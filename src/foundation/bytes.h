@@ -3,7 +3,17 @@
 #include <QDataStream>
 
 #include <cstring>
+#include <initializer_list>
 #include <type_traits>
+
+// The low byte of each number, which is all that a command has of it.
+inline QByteArray to_bytes(std::initializer_list<int> numbers)
+{
+    QByteArray bytes;
+    for (const int number : numbers)
+        bytes += char(number);
+    return bytes;
+}
 
 // A packed record or a number, as it lies in memory.
 template <class Record> QByteArray raw_bytes(const Record &record)

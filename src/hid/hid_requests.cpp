@@ -12,11 +12,6 @@ namespace
 constexpr int open_tries = 20;
 constexpr int open_pause = 200;
 
-void log(const QString &text)
-{
-    write_log(text, true);
-}
-
 QString hex(quint8 byte)
 {
     return QString::number(byte, 16);
@@ -31,7 +26,7 @@ bool fetched(hid_device *device, int (*get)(hid_device *, unsigned char *, int),
     if (get(device, bytes, length))
         return true;
     const int error = errno;
-    log(QString("%1 fail, buffer[0] = %2").arg(name, hex(bytes[0])));
+    write_log(QString("%1 fail, buffer[0] = %2").arg(name, hex(bytes[0])));
     qDebug("%s: %s", name, strerror(error));
     return false;
 }
@@ -44,19 +39,19 @@ hid_device *open_handle(quint16 vendor_id, quint16 product_id, quint16 usage, qu
         if (hid_device *device =
                 hid_open(vendor_id, product_id, nullptr, usage_page, usage, interface_number))
             return device;
-        log(QString("hid_device:open_handle, open hid fail, vid=%1 pid=%2 try_count=%3")
-                .arg(vendor_id, 0, 16)
-                .arg(product_id, 0, 16)
-                .arg(tries));
+        write_log(QString("hid_device:open_handle, open hid fail, vid=%1 pid=%2 try_count=%3")
+                      .arg(vendor_id, 0, 16)
+                      .arg(product_id, 0, 16)
+                      .arg(tries));
         wait_ms(open_pause);
     }
     int type = global_func_c::get_product_type(product_id);
     if (!type)
         type = global_func_c::get_updating_product_type(product_id);
-    log(QString("%1 pid = %2 vid = %3 open hid fail")
-            .arg(global_func_c::get_disp_name(type))
-            .arg(product_id, 0, 16)
-            .arg(vendor_id, 0, 16));
+    write_log(QString("%1 pid = %2 vid = %3 open hid fail")
+                  .arg(global_func_c::get_disp_name(type))
+                  .arg(product_id, 0, 16)
+                  .arg(vendor_id, 0, 16));
     return nullptr;
 }
 
@@ -87,7 +82,7 @@ int send_setting(hid_device *device, const void *report, int length, quint8 resu
         QString line = "hid_send_feature_report fail";
         for (int i = 0; i < length; ++i)
             line += " " + hex(bytes[i]);
-        log(line);
+        write_log(line);
         return failed;
     }
 
@@ -100,11 +95,11 @@ int send_setting(hid_device *device, const void *report, int length, quint8 resu
             return failed;
         const int status = is_answered ? result[1] : busy; // too busy to answer
         if (status == failed)
-            log("setting_result.cSettingResult fail"
+            write_log("setting_result.cSettingResult fail"
                 + (polling.size == 3 ? QString(", buffer[0] = %1").arg(bytes[0]) : QString()));
         if (status != busy)
             return status;
-        log(QString("setting_result.cSettingResult processing count %1").arg(count));
+        write_log(QString("setting_result.cSettingResult processing count %1").arg(count));
     }
     return busy;
 }

@@ -3,6 +3,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/run_guard.h"
 #include "kit/message_box.h"
+#include "kit/windows.h"
 #include "persistence/settings.h"
 
 #include <QApplication>
@@ -22,7 +23,7 @@ void tell_of_save_failures(std::function<QString()> title, std::function<QString
         told_of = path;
         auto *box = new message_box(title(), message().arg(folder, failure));
         box->setAttribute(Qt::WA_DeleteOnClose);
-        box->setWindowFlag(Qt::WindowStaysOnTopHint);
+        keep_above(box);
         QObject::connect(qApp, &QCoreApplication::aboutToQuit, box, &QObject::deleteLater);
         box->show();
     };

@@ -81,6 +81,12 @@ void keep_true_place(QWidget *window)
     new place_keeper(window);
 }
 
+void keep_above(QWidget *window)
+{
+    window->setWindowFlag(Qt::WindowStaysOnTopHint);
+    window->setAttribute(Qt::WA_ShowWithoutActivating);
+}
+
 void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius)
 {
     window->setWindowFlags(type | Qt::FramelessWindowHint | Qt::NoDropShadowWindowHint);

@@ -17,6 +17,10 @@ void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius = 0)
 // elsewhere. Dialogs have this already.
 void keep_true_place(QWidget *window);
 
+// For what comes up by itself: above all others, while the keyboard stays where the user types. Call it
+// before the window is shown.
+void keep_above(QWidget *window);
+
 // Desktops without transparency show black around a window's shape: there it is cut off. Call it after each
 // change of size; for round corners make_frameless does so.
 void cut_out(QWidget *window, const QPainterPath &shape);

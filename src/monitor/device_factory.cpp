@@ -1,5 +1,6 @@
 #include "monitor/device_factory.h"
 
+#include "contracts/agent_request.h"
 #include "devices/accessories/accessories.h"
 #include "devices/base/product_table.h"
 #include "devices/base/updating_device.h"
@@ -31,10 +32,9 @@ const device_factories &device_classes()
 // The elevated agent is putting in the audio driver of this headset: it must not be disturbed.
 bool is_driver_being_installed(int type)
 {
-    constexpr int install_headset_driver = 5;
     return type == product::tobu_orva
         && settings_file(get_public_ini_path()).plain_value("privagent_kind", 0).toInt()
-        == install_headset_driver;
+        == PK_INSTALL_HEADSET_AUDIO_DRIVER;
 }
 
 bool is_served_while_updating(const device_identity &identity, int type)

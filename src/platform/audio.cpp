@@ -1,12 +1,8 @@
 #include "platform/audio.h"
 #include "platform/clock.h"
+#include "platform/pulse.h"
 
-#include <QCoreApplication>
 #include <QMap>
-
-#include <mutex>
-
-#include <pulse/pulseaudio.h>
 
 // What the sound server says about one direction.
 struct audio_state {
@@ -46,32 +42,6 @@ struct audio_control::server {
     bool has_changed = false; // since the question was asked
 };
 
-namespace
-{
-
-class loop_lock
-{
-public:
-    explicit loop_lock(pa_threaded_mainloop *loop)
-        : m_loop(loop)
-    {
-        pa_threaded_mainloop_lock(loop);
-    }
-    ~loop_lock() { pa_threaded_mainloop_unlock(m_loop); }
-    loop_lock(const loop_lock &) = delete;
-
-private:
-    pa_threaded_mainloop *m_loop;
-};
-
-void start(pa_operation *operation)
-{
-    if (operation)
-        pa_operation_unref(operation);
-}
-
-} // namespace
-
 audio_control::server::server(audio_control *owner)
     : owner(owner)
 {
@@ -88,9 +58,8 @@ audio_control::server::~server()
 
 void audio_control::server::connect()
 {
-    const loop_lock lock(loop);
-    context = pa_context_new(
-        pa_threaded_mainloop_get_api(loop), QCoreApplication::applicationName().toUtf8().constData());
+    const pulse_lock lock(loop);
+    context = make_pulse_context(loop);
     pa_context_set_state_callback(
         context,
         [](pa_context *context, void *self) {
@@ -117,7 +86,7 @@ void audio_control::server::connect()
 
 void audio_control::server::disconnect()
 {
-    const loop_lock lock(loop);
+    const pulse_lock lock(loop);
     pa_context_set_state_callback(context, nullptr, nullptr);
     pa_context_disconnect(context);
     pa_context_unref(context);
@@ -284,7 +253,7 @@ bool audio_control::set_level(audio_end end, double level)
     if (!pa_cvolume_scale(&channels, volume) || pa_cvolume_max(&channels) != volume) // it was silent
         pa_cvolume_set(&channels, channels.channels, volume);
 
-    const loop_lock lock(m_server->loop);
+    const pulse_lock lock(m_server->loop);
     const QByteArray device = state.default_device.toUtf8();
     auto *set =
         end == audio_end::speaker ? pa_context_set_sink_volume_by_name : pa_context_set_source_volume_by_name;
@@ -296,7 +265,7 @@ void audio_control::set_muted(audio_end end, bool muted)
 {
     if (!has_device(end))
         return;
-    const loop_lock lock(m_server->loop);
+    const pulse_lock lock(m_server->loop);
     const QByteArray device = m_server->state[int(end)].default_device.toUtf8();
     auto *set =
         end == audio_end::speaker ? pa_context_set_sink_mute_by_name : pa_context_set_source_mute_by_name;

@@ -1,8 +1,5 @@
 #include "platform/sound_loop.h"
-
-#include <QCoreApplication>
-
-#include <pulse/pulseaudio.h>
+#include "platform/pulse.h"
 
 namespace
 {
@@ -14,12 +11,6 @@ pa_cvolume volume_of(double gain)
 {
     pa_cvolume volume;
     return *pa_cvolume_set(&volume, format.channels, pa_sw_volume_from_linear(gain));
-}
-
-void start(pa_operation *operation)
-{
-    if (operation)
-        pa_operation_unref(operation);
 }
 } // namespace
 
@@ -46,8 +37,7 @@ struct sound_loop::streams {
 sound_loop::sound_loop(const QString &microphone, const QString &speaker, level first)
     : m_streams(new streams{this, microphone.toUtf8(), speaker.toUtf8(), first})
 {
-    pa_context *context = m_streams->context = pa_context_new(pa_threaded_mainloop_get_api(m_streams->loop),
-        QCoreApplication::applicationName().toUtf8().constData());
+    pa_context *context = m_streams->context = make_pulse_context(m_streams->loop);
     pa_context_set_state_callback(
         context,
         [](pa_context *context, void *self) {
@@ -78,10 +68,9 @@ sound_loop::~sound_loop()
 
 void sound_loop::set_level(level wanted)
 {
-    pa_threaded_mainloop_lock(m_streams->loop);
+    const pulse_lock lock(m_streams->loop);
     m_streams->level = wanted;
     m_streams->send_level();
-    pa_threaded_mainloop_unlock(m_streams->loop);
 }
 
 void sound_loop::streams::open()

@@ -1,10 +1,7 @@
 #include "platform/sound_tap.h"
-
-#include <QCoreApplication>
+#include "platform/pulse.h"
 
 #include <mutex>
-
-#include <pulse/pulseaudio.h>
 
 // The library calls the three operations on a thread of its own.
 struct sound_tap::stream {
@@ -25,8 +22,7 @@ sound_tap::sound_tap(int kept_samples, const QString &speaker)
     : m_stream(new stream{.source = speaker.isEmpty() ? "@DEFAULT_MONITOR@" : speaker.toUtf8() + ".monitor",
         .samples = QVector<sample>(kept_samples)})
 {
-    m_stream->context = pa_context_new(pa_threaded_mainloop_get_api(m_stream->loop),
-        QCoreApplication::applicationName().toUtf8().constData());
+    m_stream->context = make_pulse_context(m_stream->loop);
     pa_context_set_state_callback(
         m_stream->context, [](pa_context *, void *self) { static_cast<stream *>(self)->on_server_state(); },
         m_stream.get());

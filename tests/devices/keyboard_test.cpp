@@ -1,8 +1,10 @@
 #include "devices/keyboards/table_keyboard.h"
+#include "devices/keyboards/vambo_orva_keyboard.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
 #include "persistence/macro_sync.h"
 #include "persistence/record.h"
+#include "persistence/settings.h"
 #include "platform/clock.h"
 #include "products/keyboards/key_layout_files.h"
 #include "products/keyboards/keyboard_state.h"
@@ -194,6 +196,31 @@ private slots:
         QVERIFY(keyboard.start());
         QCOMPARE(
             keyboard.device->m_sound_datas[0].switches & (macro_sound | profile_sound), int(macro_sound));
+    }
+
+    void what_the_user_turns_just_before_the_keyboard_goes_is_kept()
+    {
+        const simulated_model &vambo = *find_simulated_model("vambo_orva");
+        const QString settings = global_func_c::get_product_setting_name(vambo.type);
+        QFile::remove(settings);
+        const auto hardware = vambo.make(vambo);
+        test_kernel kernel;
+        {
+            component_ptr<monitor_device_c> device{
+                new vambo_orva_keyboard_c(*find_keyboard_model(vambo.type))};
+            hardware->plug();
+            device->init(&kernel);
+            QTRY_VERIFY_WITH_TIMEOUT(device->is_ready(), 20000);
+            set_clock_speed(0.01); // the keyboard waits for further turns
+            static_cast<table_keyboard &>(*hardware).tell(0x0C, 10);
+            hardware->press("Open suite", true);
+            QTRY_VERIFY_WITH_TIMEOUT(kernel.opened, 20000);
+            set_clock_speed(20);
+            device->stop_filter_thread();
+        }
+        QVector<QVector<vambo_orva_custom_mode_setting_t>> zones(profile_count);
+        settings_file(settings).read("CustomModeSetting", zones);
+        QCOMPARE(zones[0].value(0).brightness, quint8(110));
     }
 
     void a_keyboard_keeps_its_region_where_that_layout_is_drawn()

@@ -68,7 +68,7 @@ void keyboard_device_c::step_microphone_volume(bool up)
 void keyboard_device_c::play_typing_sound()
 {
     static const char *const themes[] = {"", "Clicksound", "Schreibmaschine", "Laser-Beam", "Scifi-Sound"};
-    constexpr int recordings = sizeof m_typing / sizeof *m_typing;
+    const int recordings = std::size(m_typing);
     const quint8 theme = m_sound_feedback[current_profile()].theme;
     if (is_busy() || theme == 0 || theme >= std::size(themes))
         return;

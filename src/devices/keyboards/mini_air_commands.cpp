@@ -1,6 +1,5 @@
 #include "devices/keyboards/mini_air_commands.h"
 
-#include "foundation/bytes.h"
 #include "products/keyboards/mini_air_records.h"
 
 #include <QDebug>
@@ -57,18 +56,10 @@ bool send_pieces(device_link &device, const command &what, const QByteArray &col
 }
 } // namespace
 
-QByteArray bytes_of(std::initializer_list<int> values)
-{
-    QByteArray bytes;
-    for (const int value : values)
-        bytes += char(value);
-    return bytes;
-}
-
 QByteArray make_request(const command &what, const QByteArray &values)
 {
     const int length = 3 + std::max(values.size(), what.least_values);
-    return (bytes_of({report_id, length, what.number, what.sub}) + values).leftJustified(report_size, 0);
+    return (to_bytes({report_id, length, what.number, what.sub}) + values).leftJustified(report_size, 0);
 }
 
 bool order(device_link &device, const command &what, const QByteArray &values, int tries)
@@ -145,7 +136,7 @@ void read_wireless_settings(device_link &device, QByteArray &settings)
         {get_proximity_switch, proximity_on_at, "Read auto_proximity_enable failed"}};
     for (const auto &[question, at, failed, time_unit] : rows) {
         const int sum = report_id + 3 + question.least_values + question.number + question.sub;
-        const auto told = ask(device, question, bytes_of({sum}).left(question.least_values));
+        const auto told = ask(device, question, to_bytes({sum}).left(question.least_values));
         if (!told)
             qDebug() << failed;
         else if (time_unit)
@@ -179,7 +170,7 @@ void start_frames(device_link &device)
 void enter_direct_mode(device_link &device)
 {
     start_frames(device);
-    order(device, set_notifications, bytes_of({1}), 1);
+    order(device, set_notifications, to_bytes({1}), 1);
     device.pause(short_pause);
 }
 
@@ -206,7 +197,7 @@ void send_black_frames(device_link &device)
 void send_own_colors(device_link &device, zone to, int profile, const QByteArray &colors)
 {
     const command &what = to == key_zone ? set_key_colors : set_strip_colors;
-    order(device, what, bytes_of({profile + 1}));
+    order(device, what, to_bytes({profile + 1}));
     device.pause(short_pause);
     if (!send_pieces(device, what, colors, to == key_zone ? 20 : 10,
             [&device](const QByteArray &piece) { return device.send_feature(piece); }))
@@ -217,6 +208,6 @@ void send_own_colors(device_link &device, zone to, int profile, const QByteArray
 void send_effect(device_link &device, int profile, int effect, int speed)
 {
     const int inverted = speed >= 1 && speed <= 11 ? 11 - speed : speed;
-    order(device, set_effect, bytes_of({profile + 1, effect, inverted, 0, 0, 0}), 1);
+    order(device, set_effect, to_bytes({profile + 1, effect, inverted, 0, 0, 0}), 1);
 }
 } // namespace mini_air

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devices/base/device_link.h"
+#include "foundation/bytes.h"
 
 #include <QColor>
 
@@ -72,7 +73,6 @@ constexpr command
 
 constexpr int short_pause = 50, long_pause = 150; // ms that the keyboard needs after a request
 
-QByteArray bytes_of(std::initializer_list<int> values);
 QByteArray make_request(const command &what, const QByteArray &values = {});
 
 bool order(device_link &device, const command &what, const QByteArray &values = {}, int tries = 5);

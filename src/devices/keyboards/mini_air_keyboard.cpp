@@ -90,7 +90,7 @@ void mini_air_keyboard_c::read_device_info()
     load_settings();
     m_worker.run(
         [profile = current_profile()](device_link &device) {
-            order(device, set_profile, bytes_of({profile + 1}));
+            order(device, set_profile, to_bytes({profile + 1}));
             device.pause(short_pause);
             const auto region = ask_byte(device, get_region);
             device.pause(short_pause);
@@ -140,7 +140,7 @@ void mini_air_keyboard_c::wake_up()
     if (!is_ready() || !m_power.is_linked() || is_busy())
         return;
     if (m_light.effect() == page_effect::color_wave) {
-        m_worker.run([](device_link &device) { order(device, set_notifications, bytes_of({1}), 1); });
+        m_worker.run([](device_link &device) { order(device, set_notifications, to_bytes({1}), 1); });
     } else {
         m_worker.run(enter_direct_mode);
         m_light.restore();
@@ -164,7 +164,7 @@ device_worker::job mini_air_keyboard_c::farewell()
     return [last_light = m_light.farewell()](device_link &device) {
         if (!ask_byte(device, get_battery))
             return;
-        order(device, set_notifications, bytes_of({0}), 1);
+        order(device, set_notifications, to_bytes({0}), 1);
         last_light(device);
     };
 }
@@ -269,9 +269,9 @@ void mini_air_keyboard_c::follow_profile(bool from_device)
     if (from_device)
         return;
     m_worker.run([profile = m_profile](device_link &device) {
-        const QByteArray report = bytes_of({profile.report, profile.size, profile.current, profile.count});
+        const QByteArray report = to_bytes({profile.report, profile.size, profile.current, profile.count});
         if (device.set_feature(report) != report_done)
-            order(device, set_profile, bytes_of({profile.current + 1}));
+            order(device, set_profile, to_bytes({profile.current + 1}));
     });
 }
 
@@ -289,8 +289,8 @@ static void start_anew(device_link &device, int profiles)
 {
     constexpr int first_sleep_time = 3;
     write_log("Kaldor2_mini_air:CE_AFTER_RESET_5");
-    for (const auto &[what, values] : {std::pair(set_sleep_time, bytes_of({first_sleep_time})),
-             std::pair(set_profile, bytes_of({1})), std::pair(set_profile_count, used_profiles(profiles))}) {
+    for (const auto &[what, values] : {std::pair(set_sleep_time, to_bytes({first_sleep_time})),
+             std::pair(set_profile, to_bytes({1})), std::pair(set_profile_count, used_profiles(profiles))}) {
         order(device, what, values);
         device.pause(short_pause);
     }

@@ -103,7 +103,7 @@ void mini_air_keys::run(quint16 code, key_place place)
     case shut_down:
     case sleep: // a key that is let go must not wake the computer again
         return m_device.worker().run(
-            [](device_link &device) { order(device, set_notifications, bytes_of({0}), 1); },
+            [](device_link &device) { order(device, set_notifications, to_bytes({0}), 1); },
             code == sleep ? suspend : power_off);
     case open_suite:
         return m_actions.open_plexa();
@@ -151,6 +151,6 @@ void mini_air_keys::lock_flip_shift(bool is_locked, int delay)
     constexpr int by_computer = 2;
     m_device.worker().run([=](device_link &device) {
         device.pause(delay);
-        order(device, mini_air::lock_flip_shift, bytes_of({is_locked, by_computer}));
+        order(device, mini_air::lock_flip_shift, to_bytes({is_locked, by_computer}));
     });
 }

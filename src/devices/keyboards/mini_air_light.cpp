@@ -142,7 +142,7 @@ void mini_air_light::take_preset_color(quint8 number)
         colors[key] = color;
     m_records.set_colors(profile, colors);
     m_records.m_tables[backlight][profile].replace(colors_at, 3 * color_count,
-        bytes_of({color.red(), color.green(), color.blue()}).repeated(color_count));
+        to_bytes({color.red(), color.green(), color.blue()}).repeated(color_count));
     set_value(theme_at, number);
     tell_gui(MSC_GET_BACK_COLOR);
     m_device.worker().run(keep_own_colors());
@@ -202,7 +202,7 @@ void mini_air_light::on_common_brightness(int brightness)
     set_value(common_level_at, quint8(brightness));
     m_device.worker().run([profile = m_device.current_profile()](device_link &device) {
         device.pause(short_pause);
-        order(device, set_level, bytes_of({profile + 1, highest_level}));
+        order(device, set_level, to_bytes({profile + 1, highest_level}));
     });
 }
 
@@ -275,7 +275,7 @@ device_worker::job mini_air_light::announce_effect()
         return [=, keep_colors = keep_own_colors()](device_link &device) {
             send_effect(device, profile, mode, speed);
             device.pause(short_pause);
-            order(device, use_own_colors, bytes_of({1}));
+            order(device, use_own_colors, to_bytes({1}));
             device.pause(short_pause);
             keep_colors(device);
         };

@@ -57,7 +57,7 @@ bool is_paired(device_link &device, const receiver &dongle)
 bool send_pair_command(device_link &device, const receiver &dongle)
 {
     device.pause(settling_time);
-    const bool is_sent = dongle.send(make_request(pair_receiver, bytes_of({1})));
+    const bool is_sent = dongle.send(make_request(pair_receiver, to_bytes({1})));
     if (!is_sent)
         qDebug() << (dongle.control ? pair_receiver.failed
                                     : "kaldor2_mini_air_send_dongle_pair_cmd_handle_is_NULL");
@@ -68,7 +68,7 @@ bool send_pair_command(device_link &device, const receiver &dongle)
 std::optional<int> ask_receiver_for_version(device_link &device)
 {
     const receiver dongle;
-    QByteArray report = make_request({0x38, 0x01, "", ""}, bytes_of({0x40}));
+    QByteArray report = make_request({0x38, 0x01, "", ""}, to_bytes({0x40}));
     if (!dongle.control || !device.pause(settling_time) || !dongle.send(report) || !device.pause(short_pause)
         || !get_feature_report_logged(dongle.control.get(), report.data(), report.size()))
         return {};

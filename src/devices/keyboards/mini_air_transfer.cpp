@@ -36,8 +36,8 @@ QByteArray flip_shift_values(const word &key)
 {
     constexpr int combination = 0x21, function = 0x10;
     const int code = key.for_firmware();
-    return key.is(function_code::hotkey) || code >> 12 ? bytes_of({combination, 0, code >> 12, 0, code})
-                                                       : bytes_of({function, code >> 8, code});
+    return key.is(function_code::hotkey) || code >> 12 ? to_bytes({combination, 0, code >> 12, 0, code})
+                                                       : to_bytes({function, code >> 8, code});
 }
 
 // The kind of an action and its key, then a pause.
@@ -50,13 +50,13 @@ QByteArray encode_action(const quint8 *action)
     const int code = action[0];
     const int delay = qFromLittleEndian<quint16>(action + 2);
     const QByteArray what = code == key::left || code == key::right
-        ? bytes_of({kind(mouse), 0, code - key::left})
-        : code == key::middle ? bytes_of({wheel, 0,
+        ? to_bytes({kind(mouse), 0, code - key::left})
+        : code == key::middle ? to_bytes({wheel, 0,
               is_press         ? 7
                   : is_release ? 6
                                : code})
-                              : bytes_of({kind(keyboard), 0, code});
-    return what + bytes_of({pause, delay >> 8, delay ? delay : 2});
+                              : to_bytes({kind(keyboard), 0, code});
+    return what + to_bytes({pause, delay >> 8, delay ? delay : 2});
 }
 
 void add_macro(setting &upload, const macro_data_t &macro)
@@ -69,13 +69,13 @@ void add_macro(setting &upload, const macro_data_t &macro)
         items += macro.keys[at][0] || macro.keys[at][1] ? 2 : 1;
     }
     const int mode = type == MT_EXECUTE_WHILE_PRESSING ? 1 : type == MT_EXECUTE_INFINITE ? 0 : 2;
-    upload.values += bytes_of({items, items >> 8, mode, macro.loop_count - 1});
+    upload.values += to_bytes({items, items >> 8, mode, macro.loop_count - 1});
 }
 
 std::vector<setting> power_settings(const mini_air_records &records)
 {
     const auto of = [](const command &what, int value) {
-        return setting{setting::power, 0, &what, bytes_of({value})};
+        return setting{setting::power, 0, &what, to_bytes({value})};
     };
     const int level = records.wireless(proximity_level_at);
     return {of(set_proximity_switch, records.wireless(proximity_on_at)),
@@ -89,7 +89,7 @@ std::vector<setting> power_settings(const mini_air_records &records)
 setting key_setting(const mini_air_records &records, setting::step_t step, int profile, int index)
 {
     const int key = step == setting::function_keys ? key_of_function_word(index) : key_of_wire(index);
-    const QByteArray head = bytes_of({profile + 1, scan_index(key, records.m_region)});
+    const QByteArray head = to_bytes({profile + 1, scan_index(key, records.m_region)});
     if (step == setting::game_keys)
         return {step, profile, &set_game_key,
             head + '\0' + records.m_tables[key_map][profile].at(first_word_at + index)};
@@ -135,7 +135,7 @@ QByteArray used_profiles(int count)
 
 std::vector<setting> list_settings(const mini_air_records &records, const profile_setting_t &profiles)
 {
-    std::vector<setting> all = {{setting::profiles, 0, &set_profile, bytes_of({profiles.current + 1})},
+    std::vector<setting> all = {{setting::profiles, 0, &set_profile, to_bytes({profiles.current + 1})},
         {setting::profiles, 0, &set_profile_count, used_profiles(profiles.count)}};
     std::ranges::copy(power_settings(records), std::back_inserter(all));
     for (const auto step :
@@ -149,7 +149,7 @@ std::vector<setting> list_settings(const mini_air_records &records, const profil
     for (int profile = 0; profile < profile_count; ++profile) {
         const bool is_common = records.light(profile, effect_at) == page_effect::orva;
         all.push_back({setting::brightness, profile, &set_level,
-            bytes_of({profile + 1, is_common ? highest_level : records.light(profile, level_at)}),
+            to_bytes({profile + 1, is_common ? highest_level : records.light(profile, level_at)}),
             records.m_tables[backlight][profile]});
     }
     return all;

@@ -30,7 +30,7 @@ void log_recording(const macro_data_t &macro)
 void name_recording(macro_data_t &macro, const QVector<macro_group_t> *users_list)
 {
     constexpr const char *group = "My Macros";
-    constexpr int most_keys = sizeof macro.keys / sizeof *macro.keys;
+    const int most_keys = std::size(macro.keys);
     const int number = 1 + (users_list ? last_default_member_number(*users_list, group) : 0);
     write_text(macro.group_name, sizeof macro.group_name, group);
     macro_data_layout.set_name(QString("My Macro %1").arg(number, 3, 10, QChar('0')), &macro);

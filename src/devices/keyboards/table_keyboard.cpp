@@ -31,14 +31,11 @@ table_keyboard_c::table_keyboard_c(const keyboard_model &model)
     connect(&m_light_timer, &QTimer::timeout, this, &table_keyboard_c::tell_light);
     m_saving_timer.setSingleShot(true);
     connect(&m_saving_timer, &QTimer::timeout, this, &table_keyboard_c::save_settings);
-}
-
-table_keyboard_c::~table_keyboard_c()
-{
-    if (m_light_timer.isActive())
+    connect(this, &monitor_device_c::leaving, this, [this] {
         tell_light();
-    if (m_saving_timer.isActive())
-        save_settings();
+        if (m_saving_timer.isActive())
+            save_settings();
+    });
 }
 
 // --- the first read ---

@@ -23,7 +23,6 @@ class table_keyboard_c : public keyboard_device_c,
 {
 public:
     explicit table_keyboard_c(const keyboard_model &model);
-    ~table_keyboard_c() override;
 
     using monitor_device_c::query_interface;
     using monitor_device_c::release;

@@ -245,7 +245,7 @@ bool block_mouse_c::get_dpi_levels(int *levels)
 {
     if (!levels || m_model.one_profile)
         return false;
-    for (int stage = 0; stage < 5; ++stage)
+    for (int stage = 0; stage < dpi_stage_count; ++stage)
         levels[stage] = m_model.dpi.get(m_settings[current_profile()], stage);
     return true;
 }

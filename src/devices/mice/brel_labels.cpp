@@ -136,7 +136,7 @@ QString brel_mouse_c::button_function_label(int profile, int button)
             return named.name;
     if (qAbs(function - even_sensitivity) <= 5)
         return translated("Sensitivity") + QString::number(function - even_sensitivity);
-    if (const int stage = function - lock_aim_stages; stage >= 0 && stage < 5)
+    if (const int stage = function - lock_aim_stages; stage >= 0 && stage < dpi_stage_count)
         return QString("%1 %2 %3")
             .arg(translated("Lock-Aim"))
             .arg(get_dpi(profile, stage))

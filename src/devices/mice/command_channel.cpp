@@ -30,14 +30,6 @@ bool command_channel::note_end(bool is_done, const QString &failure)
     return is_done;
 }
 
-QByteArray to_bytes(std::initializer_list<int> numbers)
-{
-    QByteArray bytes;
-    for (const int number : numbers)
-        bytes += char(number);
-    return bytes;
-}
-
 std::optional<int> find_mouse_code(std::span<const function_pair> pairs, int page)
 {
     const auto found = std::ranges::find(pairs, page, &function_pair::page);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devices/base/device_link.h"
+#include "foundation/bytes.h"
 
 #include <span>
 
@@ -41,9 +42,6 @@ private:
     int m_unanswered = 0;
     bool m_is_whole = true;
 };
-
-// Low bytes of the numbers.
-QByteArray to_bytes(std::initializer_list<int> numbers);
 
 // The same function as the pages and as a mouse number it.
 struct function_pair {

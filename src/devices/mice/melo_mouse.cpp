@@ -143,7 +143,8 @@ bool melo_mouse_c::is_flip_shift(int button) const
 bool melo_mouse_c::is_dpi_automatic() const
 {
     const int stage = setting(m_model.dpi.current_at);
-    return m_model.dpi.automatic_at && stage < 5 && (setting(m_model.dpi.automatic_at) >> stage & 1);
+    return m_model.dpi.automatic_at && stage < dpi_stage_count
+        && (setting(m_model.dpi.automatic_at) >> stage & 1);
 }
 
 QByteArray melo_mouse_c::dpi_report(bool stays) const

@@ -1,18 +1,8 @@
 #pragma once
 
-#include <QByteArray>
-
-#include <initializer_list>
+#include "foundation/bytes.h"
 
 // What the reports of boot loaders are built from.
-
-inline QByteArray bytes(std::initializer_list<int> values)
-{
-    QByteArray all;
-    for (const int value : values)
-        all += char(value);
-    return all;
-}
 
 inline QByteArray padded(const QByteArray &start, int size)
 {

@@ -13,13 +13,13 @@ struct reset_job {
 void reset_pelto(reset_job &job)
 {
     constexpr int confirmation = 0x79;
-    job.device.send_feature(padded(bytes({0, 0x12}), 8) + char(confirmation));
+    job.device.send_feature(padded(to_bytes({0, 0x12}), 8) + char(confirmation));
 }
 
 void reset_vask_pro(reset_job &job)
 {
     const QByteArray guard = QByteArray::fromHex("52 45 53 45 54 5A A5 01");
-    job.device.write(padded(bytes({0, 0x10, 0x62}) + little_endian(guard.size(), 2) + guard, 65));
+    job.device.write(padded(to_bytes({0, 0x10, 0x62}) + little_endian(guard.size(), 2) + guard, 65));
 }
 
 // The mouse answers twice: that it has begun, and how each of its parts came out.
@@ -34,7 +34,7 @@ void reset_melo_200(reset_job &job)
                 return report;
         return QByteArray();
     };
-    QByteArray command = bytes({8, 8, 0x50, 0}) + "Reset";
+    QByteArray command = to_bytes({8, 8, 0x50, 0}) + "Reset";
     command += std::accumulate(command.cbegin(), command.cend(), '\0', std::bit_xor<char>());
     if (!events || !job.device.send_feature(padded(command, 22)) || number_at(await_answer(3000), 4) != 0x41)
         return;
@@ -50,8 +50,8 @@ void reset_nuvo_air(reset_job &job)
 {
     const bool is_receiver = job.target.type == product::nuvo_air_dongle;
     const auto send = [&](int command, int length, const QByteArray &data) {
-        const QByteArray content = padded(bytes({command, length, 0, is_receiver}) + data, 62);
-        const bool is_sent = job.device.send_feature(bytes({3, quint8(sum_of(content))}) + content);
+        const QByteArray content = padded(to_bytes({command, length, 0, is_receiver}) + data, 62);
+        const bool is_sent = job.device.send_feature(to_bytes({3, quint8(sum_of(content))}) + content);
         if (is_sent)
             job.context.pause(10);
         return is_sent;
@@ -64,7 +64,7 @@ void reset_nuvo_air(reset_job &job)
     };
     if (!send_word(0x80))
         return;
-    for (int tries = 0; tries < 10 && !send(0x82, 0x0B, bytes({0x40, 0x01, 0x10})); ++tries)
+    for (int tries = 0; tries < 10 && !send(0x82, 0x0B, to_bytes({0x40, 0x01, 0x10})); ++tries)
         write_log("[nuvo]start packet set feature failed: 0");
     send_word(0x81);
 }

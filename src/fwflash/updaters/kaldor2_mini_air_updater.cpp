@@ -67,7 +67,7 @@ private:
             require(tries < 9, QString("%1:firmware_update, total open hid fail, %2").arg(tag, ids));
         }
         log_step(1);
-        require(device.write(padded(bytes({0x20, 0xA5, 0x27, 0x50, 0x07, 0x25}), 65)),
+        require(device.write(padded(to_bytes({0x20, 0xA5, 0x27, 0x50, 0x07, 0x25}), 65)),
             tag + " update : hid_write fail, Bootload mode command failed");
         log_step(2);
         device = {};

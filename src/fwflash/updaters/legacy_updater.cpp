@@ -124,7 +124,7 @@ private:
         log("AP send the Erase command to Firmware");
         let_wide_one_rest();
         repeat_while_asked("Erase command", [this] {
-            const bool is_sent = m_device.send_feature(report(erase, bytes({erase_code})));
+            const bool is_sent = m_device.send_feature(report(erase, to_bytes({erase_code})));
             return is_sent ? await_status(2100, [this] { return read_status(); }) : failed;
         });
         let_wide_one_rest();
@@ -141,7 +141,7 @@ private:
             send_dfu_command(
                 report(block_header, little_endian(i, 2) + little_endian(sum_of(block), 2) + command_guard));
             let_wide_one_rest();
-            send_dfu_command(padded(bytes({command_report, block_data}) + block, report_size()));
+            send_dfu_command(padded(to_bytes({command_report, block_data}) + block, report_size()));
             m_progress.set(i + 5);
             let_wide_one_rest();
         }
@@ -217,7 +217,7 @@ private:
     int report_size() const { return m_is_wide ? 1027 : 1026; }
     QByteArray report(command code, const QByteArray &content) const
     {
-        return padded(bytes({command_report, code, 0, 0}) + content, report_size());
+        return padded(to_bytes({command_report, code, 0, 0}) + content, report_size());
     }
 
     const QByteArray m_image;

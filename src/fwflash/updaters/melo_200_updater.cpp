@@ -46,7 +46,7 @@ private:
     {
         log("Melo 200 in AP mode, reset to ISP mode");
         hid_port mouse = open_control_handle(application.vendor, application.product);
-        require(mouse.send_feature(padded(bytes({8, change_mode}), 22)),
+        require(mouse.send_feature(padded(to_bytes({8, change_mode}), 22)),
             "Melo 200 reset to ISP mode command failed");
         pause(50);
         require(m_progress.wait_for(loader, 100, 500), "Melo 200 reset to ISP mode time out");
@@ -103,14 +103,14 @@ private:
     void start_application()
     {
         log("Prepare reset to AP mode.");
-        require(send(bytes({change_mode})), "Send reset_to_ap mode command failed");
+        require(send(to_bytes({change_mode})), "Send reset_to_ap mode command failed");
         pause(50);
         require(m_progress.wait_for(application_address(m_type), 100, 500), "Reset to AP mode timeout!");
         log("Reset to AP mode success.");
     }
 
-    bool announce(int size) { return send(bytes({start_firmware, 0, 0, 0}) + big_endian(size, 3)); }
-    bool ask_sum() { return send(bytes({tell_sum, 0, 0, 0, 0, 0, 2})); }
+    bool announce(int size) { return send(to_bytes({start_firmware, 0, 0, 0}) + big_endian(size, 3)); }
+    bool ask_sum() { return send(to_bytes({tell_sum, 0, 0, 0, 0, 0, 2})); }
     bool send(const QByteArray &content) { return m_device.send_feature('\0' + padded(content, piece_size)); }
     QByteArray read() { return m_device.get_feature(0, piece_size + 1); }
     int percent(int offset) const { return qMin(offset, m_image.size()) * 100 / m_image.size(); }

@@ -76,7 +76,7 @@ private:
         hid_port dongle = open_control_handle(maker_vendor_id, global_func_c::get_pid(m_type));
         if (!dongle)
             return;
-        const bool is_sent = dongle.send_feature(radio::order(radio::switch_mode, bytes({boot_loader})));
+        const bool is_sent = dongle.send_feature(radio::order(radio::switch_mode, to_bytes({boot_loader})));
         write_log(QString("Boot mode command result : %1").arg(is_sent ? radio::report_size : -1), false);
         pause(3000);
     }

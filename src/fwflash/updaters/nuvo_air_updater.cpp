@@ -83,7 +83,7 @@ private:
     // A query that the device declines has an empty reply.
     std::optional<QByteArray> query(packet_type command)
     {
-        const std::optional<QByteArray> answer = ask(command, bytes({0}));
+        const std::optional<QByteArray> answer = ask(command, to_bytes({0}));
         return answer ? std::optional(answer->startsWith('\0') ? answer->mid(1) : QByteArray())
                       : std::nullopt;
     }
@@ -96,7 +96,7 @@ private:
                 continue;
             m_progress.pause(10);
             const QByteArray answer = m_device.get_feature(report_id, 64);
-            if (answer.mid(1, 2) != bytes({update_command, 0}) || number_at(answer, 4) != m_sequence)
+            if (answer.mid(1, 2) != to_bytes({update_command, 0}) || number_at(answer, 4) != m_sequence)
                 continue;
             ++m_sequence;
             const QByteArray data = padded(answer.mid(5, int(number_at(answer, 3))), 1);
@@ -109,8 +109,8 @@ private:
     QByteArray report(int sequence, packet_type type, const QByteArray &data) const
     {
         const QByteArray content =
-            padded(bytes({update_command, 58, sequence, 0, type, m_counter, data.size()}) + data, 62);
-        return bytes({report_id, quint8(sum_of(content))}) + content;
+            padded(to_bytes({update_command, 58, sequence, 0, type, m_counter, data.size()}) + data, 62);
+        return to_bytes({report_id, quint8(sum_of(content))}) + content;
     }
 
     hid_port m_device;
@@ -122,7 +122,7 @@ private:
 QByteArray with_trailer(const QByteArray &image)
 {
     const QByteArray trailer = QByteArray::fromHex("55 AA 55 AA 55 AA 55 AA");
-    return image.endsWith(trailer) ? image : image + padded(bytes({0, '.', 0, '.'}), 24) + trailer;
+    return image.endsWith(trailer) ? image : image + padded(to_bytes({0, '.', 0, '.'}), 24) + trailer;
 }
 
 class nuvo_air_ota_updater_c final : public updater
@@ -156,7 +156,7 @@ public:
         require(device.obeys(install, image_record()), "[nuvo]OTAFWUpgrade failed");
         pause(1);
         m_progress.set(packets + 20);
-        device.obeys(reset, bytes({0})); // it may be gone before it answers
+        device.obeys(reset, to_bytes({0})); // it may be gone before it answers
         m_progress.set(packets + 40);
     }
 
@@ -195,7 +195,7 @@ private:
     {
         const int version = m_files.version();
         return little_endian(m_image.size(), 4) + little_endian(sum_of(m_image), 2)
-            + bytes({'0' + version / 100, '.', '0' + version / 10 % 10, '.', '0' + version % 10});
+            + to_bytes({'0' + version / 100, '.', '0' + version / 10 % 10, '.', '0' + version % 10});
     }
 
     const QByteArray m_image;

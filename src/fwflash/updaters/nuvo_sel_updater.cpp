@@ -94,7 +94,8 @@ private:
             return true;
         if (!ask("PXI_HidOpenIntf", address.vendor, address.product, 2))
             return false;
-        const bool is_saved = ask("PXI_HidWriteBlockLong", 64, padded(bytes({0x50, 0x03}), 64).constData());
+        const bool is_saved =
+            ask("PXI_HidWriteBlockLong", 64, padded(to_bytes({0x50, 0x03}), 64).constData());
         tell("PXI_HidCloseIntf");
         return is_saved;
     }

@@ -111,7 +111,7 @@ private:
     hid_port jump_to_isp()
     {
         write_log("Try to jump firmware to ISP", false);
-        const auto packet = [](int code) { return bytes({code}).leftJustified(packet_size, char(0xCC)); };
+        const auto packet = [](int code) { return to_bytes({code}).leftJustified(packet_size, char(0xCC)); };
         ostra_link mouse(open_control_handle(maker_vendor_id, global_func_c::get_pid(m_type), 1));
         const bool has_jumped =
             mouse.exchange(packet(greeting)) && mouse.reply(0, 1) == greeted && mouse.send(packet(jump));

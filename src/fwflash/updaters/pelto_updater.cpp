@@ -61,10 +61,10 @@ private:
     {
         constexpr int activate = 0x0F, is_active = 0x8F;
         hid_port keyboard = open_control_handle(address.vendor, address.product);
-        keyboard.send_feature(bytes({0, activate}) + activation_guard + '\0');
+        keyboard.send_feature(to_bytes({0, activate}) + activation_guard + '\0');
         write_log("Send ActiveISPBootLoader cmd to pelto", false);
         reach(2);
-        keyboard.send_feature(padded(bytes({0, is_active}), 9));
+        keyboard.send_feature(padded(to_bytes({0, is_active}), 9));
         const quint32 status = number_at(keyboard.get_feature(0, 9), 2);
         write_log(QString("GetActiveISPBootLoaderStatus %1").arg(status), false);
         check(status == 0xFF, "Set ISP");

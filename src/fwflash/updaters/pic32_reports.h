@@ -19,23 +19,23 @@ inline QByteArray report(const QByteArray &content)
 // To the application, which wants to be sure.
 inline QByteArray enter_boot_loader()
 {
-    return report(bytes({3, 0}) + QByteArray::fromHex("56 58 2D 42 4F 4F 54 2D 9C 63 A5 5A 0F F0 81"));
+    return report(to_bytes({3, 0}) + QByteArray::fromHex("56 58 2D 42 4F 4F 54 2D 9C 63 A5 5A 0F F0 81"));
 }
 
 inline QByteArray command_report(command code)
 {
-    return report(bytes({2, code}));
+    return report(to_bytes({2, code}));
 }
 
 inline QByteArray record_bytes(const hex_record &record)
 {
-    return bytes({record.data.size()}) + big_endian(record.address, 2) + char(record.type) + record.data
+    return to_bytes({record.data.size()}) + big_endian(record.address, 2) + char(record.type) + record.data
         + char(record.checksum);
 }
 
 inline QByteArray program_report(const hex_record &record)
 {
-    return report(bytes({record.data.size() + 7, program}) + record_bytes(record));
+    return report(to_bytes({record.data.size() + 7, program}) + record_bytes(record));
 }
 
 inline bool is_written(const QByteArray &answer)

@@ -41,7 +41,7 @@ void qir_bluetooth::write_bt_mini_driver(int span)
     send_header(driver_data, m_mini_driver.left(code_window));
     check_ready(mini_driver, "mini driver");
     m_progress.pause(250);
-    send_bt_command(begin_image, bytes({1, mini_driver}));
+    send_bt_command(begin_image, to_bytes({1, mini_driver}));
     send_commands({5, 6, 5, 6});
     send_windowed(driver_data, m_mini_driver, "mini driver", span);
     write_log("Update BT mini driver finish.");
@@ -65,7 +65,7 @@ void qir_bluetooth::write_voice_prompts(int span)
     m_progress.pause(2500);
     send_bt_command(fill_count);
     send_header(voice_data, m_voice_prompts.left(voice_window));
-    send_bt_command(begin_image, bytes({1, voice_prompts}));
+    send_bt_command(begin_image, to_bytes({1, voice_prompts}));
 
     const int start = m_progress.value(), size = m_voice_prompts.size();
     for (int offset = voice_window, idle = 0; offset < size; count_idle_round(idle)) {
@@ -119,7 +119,7 @@ void qir_bluetooth::count_idle_round(int &rounds) const
 
 void qir_bluetooth::check_ready(int image, const char *name)
 {
-    send_bt_command(select_image, bytes({1, image}));
+    send_bt_command(select_image, to_bytes({1, image}));
     m_progress.pause(250);
     const int answer = send_bt_command(status);
     require(answer == 1, QString("Recovery BT %1 failed, return status is %2").arg(name).arg(answer));
@@ -133,7 +133,7 @@ void qir_bluetooth::send_header(int command, const QByteArray &header)
 
 int qir_bluetooth::send_chunk(int command, const QByteArray &data)
 {
-    return send_bt_command(command, bytes({data.size()}) + data);
+    return send_bt_command(command, to_bytes({data.size()}) + data);
 }
 
 void qir_bluetooth::send_commands(std::initializer_list<int> commands, int wait)
@@ -144,7 +144,7 @@ void qir_bluetooth::send_commands(std::initializer_list<int> commands, int wait)
 
 int qir_bluetooth::send_bt_command(int command, const QByteArray &payload, int wait)
 {
-    require(m_headset.write(pic32::report(bytes({0xEA, 3, 1, command}) + payload)),
+    require(m_headset.write(pic32::report(to_bytes({0xEA, 3, 1, command}) + payload)),
         QString("Send %1 command failed.").arg(command));
     m_progress.pause(wait);
     const QByteArray answer = m_headset.read_report_retry();

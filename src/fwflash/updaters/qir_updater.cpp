@@ -33,10 +33,10 @@ struct qir_unit {
 };
 
 const qir_unit units[] = {
-    {product::qir_pro_air, "Qir Ror Avo", true, bytes({3, 1}), {10, 30}, {45, 30}, {}, {76, 20}},
+    {product::qir_pro_air, "Qir Ror Avo", true, to_bytes({3, 1}), {10, 30}, {45, 30}, {}, {76, 20}},
     {product::qir_pro_air_dongle, "Qir Ror Avo", false, {}, {10, 90}},
-    {product::qir_max_air, "Qir Vuz Odu", true, bytes({3, 1}), {10, 20}, {33, 20}, {53, 30}, {84, 12}},
-    {product::qir_max_air_dock, "Qir Vuz Odu", false, bytes({4, 6}), {10, 40}, {65, 30}},
+    {product::qir_max_air, "Qir Vuz Odu", true, to_bytes({3, 1}), {10, 20}, {33, 20}, {53, 30}, {84, 12}},
+    {product::qir_max_air_dock, "Qir Vuz Odu", false, to_bytes({4, 6}), {10, 40}, {65, 30}},
 };
 
 QString failure(const QString &what)
@@ -97,7 +97,7 @@ private:
         init_attiny();
         write_attiny();
         reset_device();
-        require(m_device.write(pic32::report(bytes({power_up, 3, 1}))),
+        require(m_device.write(pic32::report(to_bytes({power_up, 3, 1}))),
             "Firmware update last step failed, DIAGEX power up Failed.");
         pause(200);
         pause(1000);
@@ -189,7 +189,7 @@ private:
     void reset_device()
     {
         write_log("Reset.");
-        require(m_device.write(pic32::report(bytes({reset}))), failure("Reset Failed"));
+        require(m_device.write(pic32::report(to_bytes({reset}))), failure("Reset Failed"));
         pause(200);
         await_application();
     }
@@ -217,7 +217,7 @@ private:
     void init_attiny()
     {
         write_log("Init ATTiny flash.");
-        require(m_device.write(pic32::report(bytes({attiny_init, 3, 1}))),
+        require(m_device.write(pic32::report(to_bytes({attiny_init, 3, 1}))),
             failure("ATTiny init attiny Write Failed"));
         pause(300);
         for (int attempt = 1; m_device.read_report_retry().isEmpty(); ++attempt) {
@@ -233,7 +233,7 @@ private:
         write_log("Write ATTiny flsah image.");
         for_each_record(m_attiny, m_unit.attiny, [this](const hex_record &record) {
             exchange(
-                pic32::report(bytes({attiny_write, 3, 1}) + pic32::record_bytes(record)), "ATTiny Flash");
+                pic32::report(to_bytes({attiny_write, 3, 1}) + pic32::record_bytes(record)), "ATTiny Flash");
         });
     }
 
@@ -263,7 +263,7 @@ private:
         write_log("New version is correct.");
     }
 
-    bool ask_version() { return m_device.write(pic32::report(bytes({tell_version, 0x11}))); }
+    bool ask_version() { return m_device.write(pic32::report(to_bytes({tell_version, 0x11}))); }
 
     static QString codes_of(const QByteArray &answer)
     {

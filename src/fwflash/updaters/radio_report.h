@@ -25,11 +25,11 @@ enum status { pending = 0, done = 8 };
 
 inline QByteArray order(operation code, const QByteArray &data)
 {
-    return padded(bytes({report_id, 0, code, 6, data.size()}) + data, report_size);
+    return padded(to_bytes({report_id, 0, code, 6, data.size()}) + data, report_size);
 }
 
 inline QByteArray question(operation code)
 {
-    return padded(bytes({report_id, 0, code, 7}), report_size);
+    return padded(to_bytes({report_id, 0, code, 7}), report_size);
 }
 } // namespace radio

@@ -19,7 +19,7 @@ void sensor_rom::write_srom(update_progress &progress) const
     constexpr int rom_report = 0x0D, result_report = 4, closing = 0xFF, accepted = 1;
     const hid_port mouse = open_control_handle(maker_vendor_id, global_func_c::get_pid(m_type));
     const auto send = [&](int number, const QByteArray &data) {
-        const QByteArray report = bytes({rom_report, number}) + padded(data, block_size);
+        const QByteArray report = to_bytes({rom_report, number}) + padded(data, block_size);
         return send_setting(mouse.handle(), report.constData(), report.size(), result_report, {}, [&] {
             progress.pause(500);
             return true;

@@ -19,7 +19,7 @@ QString step(const QString &text)
 
 QByteArray command_report(command code, int parameter = 0)
 {
-    return padded(bytes({0, 0x12, 0x44, code}) + big_endian(parameter, 2), 65);
+    return padded(to_bytes({0, 0x12, 0x44, code}) + big_endian(parameter, 2), 65);
 }
 
 class vintra_updater_c final : public reporting_updater

@@ -30,12 +30,6 @@ function_maker *maker_of(function_source source)
         return make_app_function;
     }
 }
-
-QByteArray data_of(const keydeck_ipc_data_s &message)
-{
-    return read_share_memory(
-        QString::fromUtf8(message.data, int(qstrnlen(message.data, sizeof message.data))));
-}
 } // namespace
 
 keydeck_mgr_c::keydeck_mgr_c(keydeck_side_e side, manager_parts parts)
@@ -251,8 +245,7 @@ void keydeck_mgr_c::send(quint16 target, keydeck_msg_type_e type, const QString 
 
 void keydeck_mgr_c::send_message(keydeck_ipc_data_s message)
 {
-    send(message.target, keydeck_msg_type_e(message.message),
-        QString::fromUtf8(message.data, int(qstrnlen(message.data, sizeof message.data))));
+    send(message.target, keydeck_msg_type_e(message.message), message.key());
 }
 
 void keydeck_mgr_c::on_record(const ipc_message &received)
@@ -261,7 +254,7 @@ void keydeck_mgr_c::on_record(const ipc_message &received)
     if (message.target == SK_MGR_TARGET) {
         on_mgr_message(message);
     } else if (smart_function *function = find(message.target)) {
-        QDataStream in(data_of(message));
+        QDataStream in(read_share_memory(message.key()));
         in.setVersion(record_stream_version);
         if (!in.atEnd())
             function->on_message(message.message, in);
@@ -288,7 +281,7 @@ void keydeck_mgr_c::on_mgr_message(keydeck_ipc_data_s message)
 {
     if (m_side != SK_PLEXA || message.message != SKM_SNAPSHOT)
         return;
-    QDataStream in(data_of(message));
+    QDataStream in(read_share_memory(message.key()));
     in.setVersion(record_stream_version);
     for (const auto &[id, function] : m_functions) {
         function_settings settings = function->settings();

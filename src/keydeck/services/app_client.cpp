@@ -188,8 +188,7 @@ void third_party_app_base_c::post_message(app_msg_type_e type, const std::functi
 
 void third_party_app_base_c::on_message(keydeck_ipc_data_s message)
 {
-    QDataStream in(
-        read_share_memory(QString::fromUtf8(message.data, int(qstrnlen(message.data, sizeof message.data)))));
+    QDataStream in(read_share_memory(message.key()));
     in.setVersion(record_stream_version);
     if (is_in_monitor() && message.message == APP_MSG_AUTHORIZE) {
         m_search.stop();

@@ -53,9 +53,7 @@ void macro_player::on_macro_key(monitor_device_i *device, int key, int key_state
 {
     macro_data_t data;
     memcpy(static_cast<void *>(&data), record.constData(), qMin<size_t>(record.size(), sizeof data));
-    macro_record_t macro = macro_data_layout.decode(&data, 0);
-    macro.type = data.type_and_count >> 12;
-    macro.loop_count = data.loop_count;
+    const macro_record_t macro = macro_data_layout.decode(&data, 0);
 
     post([=](stage &stage) {
         macro_playback &playback = stage.playback_of(device);

@@ -1,6 +1,7 @@
 #include "monitor/services/notice_form.h"
 
 #include "kit/style.h"
+#include "kit/windows.h"
 
 #include <QBoxLayout>
 
@@ -32,7 +33,7 @@ notice_form::notice_form(const char *name)
     rows->addStretch();
     set_buttons(false, false);
     set_popup_size(645, 391);
-    setWindowFlag(Qt::WindowStaysOnTopHint);
+    keep_above(this);
 }
 
 QString notice_form::translated(const char *english) const
