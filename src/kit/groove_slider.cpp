@@ -1,5 +1,7 @@
 #include "kit/groove_slider.h"
 
+#include "kit/colours.h"
+
 #include <QFocusEvent>
 #include <QMouseEvent>
 #include <QPainter>
@@ -203,7 +205,7 @@ void groove_slider::paint_marks(QPainter &painter) const
 void groove_slider::paint_focus(QPainter &painter) const
 {
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(QColor(101, 195, 247));
+    painter.setPen(colour::accent);
     painter.drawRoundedRect(QRectF(m_groove).adjusted(-2.5, -2.5, 2.5, 2.5), 3, 3);
     painter.setRenderHint(QPainter::Antialiasing, false);
 }

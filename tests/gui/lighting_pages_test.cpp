@@ -138,13 +138,14 @@ private slots:
             }
         }
 
-        QCOMPARE(list_lighting_products(0).value("VASK ORVA"), product::vask_orva);
-        QVERIFY(!list_lighting_products(0).values().contains(product::vask_nuvo_vizor));
+        const QMap<QString, int> mice = list_lighting_products(device_kind::mouse);
+        QCOMPARE(mice.value("VASK ORVA"), product::vask_orva);
+        QVERIFY(!mice.values().contains(product::vask_nuvo_vizor));
+        const int rows = 2 + std::max(mice.size(), list_lighting_products(device_kind::keyboard).size());
         QWidget *list = desk.find<QWidget>("wg_dropdown");
         QCOMPARE(list->height(), 34);
         desk.find<QAbstractButton>("btn_product_list")->click();
-        QTRY_COMPARE_WITH_TIMEOUT(list->height(),
-            34 * (2 + std::max(list_lighting_products(0).size(), list_lighting_products(1).size())), 30000);
+        QTRY_COMPARE_WITH_TIMEOUT(list->height(), 34 * rows, 30000);
         QTest::mouseClick(desk.find<QWidget>("VASK ORVA"), Qt::LeftButton);
         QCOMPARE(m_opened.query(), "language=de");
     }

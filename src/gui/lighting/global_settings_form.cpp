@@ -1,6 +1,7 @@
 #include "gui/lighting/global_settings_form.h"
 
 #include "contracts/ctrl_center_kernel.h"
+#include "foundation/device_kind.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "foundation/ui_text.h"
@@ -14,7 +15,8 @@
 
 int get_lighting_level(const QList<int> &product_types)
 {
-    const QMap<int, int> shares = {{0, 15}, {1, 35}, {2, 25}, {3, 25}}; // mouse, keyboard, headset, pad
+    const QMap<int, int> shares = {{device_kind::mouse, 15}, {device_kind::keyboard, 35},
+        {device_kind::headset, 25}, {device_kind::other, 25}};
     QSet<int> kinds;
     for (const int type : product_types)
         if (global_func_c::is_orva_product(type))

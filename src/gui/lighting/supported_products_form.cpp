@@ -39,7 +39,7 @@ void open_support_page(int type)
     QDesktopServices::openUrl(QUrl(support_address(path), QUrl::StrictMode));
 }
 
-QList<QWidget *> make_links(int kind)
+QList<QWidget *> make_links(device_kind::id kind)
 {
     QList<QWidget *> links;
     for (const auto &[name, type] : list_lighting_products(kind).toStdMap()) {
@@ -85,7 +85,7 @@ QLayout *make_scene_buttons(lighting_preview *preview)
 }
 } // namespace
 
-QMap<QString, int> list_lighting_products(int kind)
+QMap<QString, int> list_lighting_products(device_kind::id kind)
 {
     constexpr quint16 remastered = 0x2E2C;
     QMap<QString, int> products;
@@ -107,13 +107,13 @@ supported_products_form::supported_products_form()
 {
     constexpr int text_supported_devices = 3262, text_keyboards = 3263, text_mice = 3264,
                   text_headsets = 3265;
-    enum kind { mice, keyboards, headsets };
 
     auto *preview = new lighting_preview;
     m_rows->addLayout(make_scene_buttons(preview));
     m_rows->addWidget(preview);
     m_rows->addWidget(make_product_list(text_supported_devices,
-        {{"lb_kbs", text_keyboards, make_links(keyboards)}, {"lb_mices", text_mice, make_links(mice)},
-            {"lb_headsets", text_headsets, make_links(headsets)}}));
+        {{"lb_kbs", text_keyboards, make_links(device_kind::keyboard)},
+            {"lb_mices", text_mice, make_links(device_kind::mouse)},
+            {"lb_headsets", text_headsets, make_links(device_kind::headset)}}));
     attach_to_host(this);
 }

@@ -4,6 +4,7 @@
 #include "contracts/smart_keys.h"
 #include "foundation/ui_text.h"
 #include "kit/clickable_label.h"
+#include "kit/colours.h"
 #include "kit/host.h"
 #include "kit/windows.h"
 
@@ -81,8 +82,8 @@ void keydeck_authorize_fm_c::add_row(third_party_app_function_i *app)
     set_up_label(label);
     auto *link = new clickable_label_c(nullptr);
     set_up_label(link);
-    link->setText(QString("%1 <span style=\"text-decoration: underline; color:#65c3f7;\">%2</span>")
-                      .arg(get_ui_text(1011), get_ui_text(1010)));
+    link->setText(QString("%1 <span style=\"text-decoration: underline; color:%3;\">%2</span>")
+                      .arg(get_ui_text(1011), get_ui_text(1010), colour::accent.name()));
     connect(link, &clickable_label_c::clicked, this, [id = app->get_app_id()] {
         keydeck_mgr_i *manager = get_keydeck_mgr();
         if (auto *waiting = manager ? manager->find_app(id) : nullptr)

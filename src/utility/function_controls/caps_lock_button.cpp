@@ -1,13 +1,12 @@
 #include "utility/function_controls/caps_lock_button.h"
 
 #include "contracts/product_kernel.h"
+#include "foundation/device_kind.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
 #include "kit/menus.h"
 
 #include <cstring>
-
-static constexpr int mouse = 0; // a device type of the product registry
 
 static QString get_name(const parl_device_info_t &partner)
 {
@@ -64,7 +63,7 @@ void caps_lock_button::add_partners(menu_i *menu)
     menu->add_separator();
     for (int i = 0; i < partners->device_count(); ++i) {
         const parl_device_info_t *partner = partners->device_at(i);
-        if (!partner || global_func_c::get_device_type(partner->product_id) != mouse)
+        if (!partner || global_func_c::get_device_type(partner->product_id) != device_kind::mouse)
             continue;
         menu_i *functions = create_standard_menu(menu, "Vexlor Parl: " + get_name(*partner));
         add_entry(functions, caps_lock_function::partner_shift, partner);

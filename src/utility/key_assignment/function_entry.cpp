@@ -4,6 +4,7 @@
 #include "contracts/partner_devices.h"
 #include "contracts/profile_records.h"
 #include "foundation/bytes.h"
+#include "foundation/device_kind.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
 #include "kit/host.h"
@@ -67,12 +68,11 @@ QVector<function_entry> timer_entries()
 QVector<function_entry> partner_entries()
 {
     using namespace function_code;
-    constexpr int keyboard = 1;
     QVector<const parl_device_info_t *> mice;
     parl_fx_kernel_i *partners = get_parl_fx_kernel();
     for (int index = 0; partners && index < partners->device_count(); ++index) {
         const quint16 id = partners->device_pid(index);
-        if (partners->find_device(id) && global_func_c::get_device_type(id) != keyboard)
+        if (partners->find_device(id) && global_func_c::get_device_type(id) != device_kind::keyboard)
             mice.append(partners->find_device(id));
     }
 

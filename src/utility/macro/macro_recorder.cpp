@@ -2,6 +2,7 @@
 
 #include "contracts/ctrl_center_kernel.h"
 #include "contracts/product_kernel.h"
+#include "foundation/device_kind.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -21,9 +22,7 @@ constexpr struct {
     int text;
 } ways_to_play[] = {{MT_EXECUTE_WHILE_PRESSING, 845}, {MT_EXECUTE_ON_PRESS, 846}, {MT_EXECUTE_INFINITE, 847}};
 
-enum device_kind { mouse, keyboard };
-
-QList<int> find_macro_products(device_kind kind)
+QList<int> find_macro_products(device_kind::id kind)
 {
     ctrl_center_kernel_i *center = get_ctrl_center();
     QList<int> found;
@@ -37,7 +36,7 @@ QList<int> find_macro_products(device_kind kind)
 }
 
 // The picture of a kind of device is lit when one of them can take the macro. False when there is none.
-bool show_fit(QWidget *picture, device_kind kind, const macro_record_t &macro)
+bool show_fit(QWidget *picture, device_kind::id kind, const macro_record_t &macro)
 {
     QStringList too_small;
     const QList<int> products = find_macro_products(kind);
@@ -235,8 +234,8 @@ void macro_recording_fm_c::show_state()
 void macro_recording_fm_c::show_compatibility()
 {
     const macro_record_t macro = m_macro.value_or(macro_record_t());
-    const bool has_mouse = show_fit(m_form->wg_mouse, mouse, macro);
-    const bool has_keyboard = show_fit(m_form->wg_kb, keyboard, macro);
+    const bool has_mouse = show_fit(m_form->wg_mouse, device_kind::mouse, macro);
+    const bool has_keyboard = show_fit(m_form->wg_kb, device_kind::keyboard, macro);
     m_form->wg_compatible_bar->setVisible(has_mouse && has_keyboard);
     m_form->lb_compatible_with->setVisible(has_mouse || has_keyboard);
 }
