@@ -65,6 +65,23 @@ private slots:
         QVERIFY(pad.monitor.end());
         QVERIFY(pad.has_heard("010000"));
     }
+
+    void a_pad_dims_the_light_of_all_devices()
+    {
+        served_product pad("orva_pad");
+        QVERIFY(pad.is_known());
+        pad.light(page_effect::orva, Qt::white, 255);
+        QVERIFY(pad.apply());
+        const auto brightest = [&pad] {
+            int value = 0;
+            for (const QColor &led : pad.twin->lights())
+                value = std::max(value, led.value());
+            return value;
+        };
+        QTRY_VERIFY_WITH_TIMEOUT(brightest() > 240, 20000);
+        pad.twin->send(QByteArray::fromHex("04000040"));
+        QTRY_VERIFY_WITH_TIMEOUT(brightest() > 0 && brightest() < 80, 20000);
+    }
 };
 
 QTEST_MAIN(accessories_test)

@@ -142,7 +142,7 @@ void orva_pad_c::on_hid_report(const QByteArray &report)
         for (key_gradient_t &gradient : gradients)
             gradient.brightness = value;
         if (record().at(mode) == page_effect::orva)
-            m_light.input().set_brightness(value);
+            m_light.input().set_global_brightness(value);
         break;
     case new_mode:
         set_in_both_zones(mode, value);

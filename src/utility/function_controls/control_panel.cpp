@@ -51,10 +51,11 @@ void control_panel::fit_box()
     const int rows = m_rows->hasHeightForWidth() ? m_rows->totalHeightForWidth(least_width)
                                                  : m_rows->totalMinimumSize().height();
     const int needed = rows + 2 * ctrl_funcs_box_fm_c::frame;
-    m_box->set_fixed_height(std::max(m_row.height, needed));
+    const int usual = m_row.height - m_saved_height;
+    m_box->set_fixed_height(std::max(usual, needed));
     if (m_row.sizes_host && m_box->parentWidget())
         m_box->parentWidget()->setFixedHeight(m_box->height());
-    m_rows->setSpacing(std::clamp(tight + (m_row.height - needed) / m_rows->count(), tight, loose));
+    m_rows->setSpacing(std::clamp(tight + (usual - needed) / m_rows->count(), tight, loose));
 }
 
 QHBoxLayout *control_panel::add_row()

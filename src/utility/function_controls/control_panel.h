@@ -25,6 +25,7 @@ public:
     ctrl_funcs_box_fm_c *box() const { return m_box; } // owns the panel once it is placed
     void finish(QWidget *parent); // after the rows: shows the box in the parent
     void fit_box(); // to the height that the rows need
+    void save_height(int height) { m_saved_height = height; } // for what the device lacks
 
     // Each goes below what is there.
     void add(QWidget *widget) { m_rows->addWidget(widget); }
@@ -57,6 +58,7 @@ private:
     QVector<QWidget *> m_options;
     QGridLayout *m_option_grid = nullptr;
     int m_first_column = 0;
+    int m_saved_height = 0;
 };
 
 // A widget of a panel: its object name, the number of its text, and what follows that in all languages.

@@ -80,6 +80,7 @@ class mouse_sound_control final : public sound_feedback_control
 class keyboard_sound_control final
     : public control_with<sound_feedback_ex_ctrl_funcs_i, sound_feedback_control>
 {
+    static constexpr int option_height = 24;
     using control_with::control_with;
     using ex_listener = sound_feedback_ex_ctrl_funcs_listener_i;
 
@@ -108,6 +109,7 @@ class keyboard_sound_control final
             else
                 shown.append(options[item]);
         panel.add_options(shown, in_first_column);
+        panel.save_height(std::max(0, in_first_column - int(shown.size())) * option_height);
         add_loudness(panel, m_loudness);
     }
 
@@ -119,7 +121,7 @@ class keyboard_sound_control final
             {"rb_no_typing", "rb_click_sound", "rb_typewriter_sound", "rb_beam_sound", "rb_sifi_sound"}) {
             const int sound = buttons.size();
             auto *button = make_widget<QRadioButton>(name, 315 + sound);
-            button->setMinimumHeight(24);
+            button->setMinimumHeight(option_height);
             group->addButton(button, sound);
             buttons.append(button);
         }
