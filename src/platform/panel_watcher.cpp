@@ -26,8 +26,7 @@ panel_watcher::panel_watcher()
 
 void panel_watcher::look()
 {
-    if (const x_display display;
-        display && XGetSelectionOwner(display, XInternAtom(display, "_NET_SYSTEM_TRAY_S0", False)) != None)
+    if (is_selection_owned("_NET_SYSTEM_TRAY_S0"))
         return tell();
     QDBusMessage question = QDBusMessage::createMethodCall(
         registry, "/StatusNotifierWatcher", "org.freedesktop.DBus.Properties", "Get");
