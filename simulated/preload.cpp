@@ -107,7 +107,8 @@ int ask_node(int file, node_request_kind kind, unsigned long command, void *data
     return result;
 }
 
-int open_node(const sockaddr_un &address, int flags)
+// Never a part of open_any: threads whose stacks have no room for a message open files, too.
+[[gnu::noinline]] int open_node(const sockaddr_un &address, int flags)
 {
     const int file = connect_to(address);
     if (file < 0)
