@@ -4,7 +4,7 @@
 #include "kit/style.h"
 #include "kit/windows.h"
 
-#include <QGuiApplication>
+#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QPainterPath>
@@ -33,7 +33,11 @@ void anchored_popup::place()
     m_body->setGeometry(rect().adjusted(0, strip_height, 0, 0));
     QPoint position = m_position;
     if (const QScreen *screen = QGuiApplication::screenAt(m_anchor.center())) {
-        const QRect room = screen->availableGeometry();
+        QRect room = screen->availableGeometry();
+        if (const QWidget *window = QApplication::activeWindow(); window && window->width() >= width()) {
+            room.setLeft(std::max(room.left(), window->x()));
+            room.setRight(std::min(room.right(), window->geometry().right()));
+        }
         position.setX(std::max(room.left(), std::min(position.x(), room.right() + 1 - width())));
         if (position.y() + height() > room.bottom() + 1) // it opens upward then
             position.setY(std::max(room.top() - strip_height, position.y() - height()));

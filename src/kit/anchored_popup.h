@@ -11,7 +11,8 @@ public:
 
     explicit anchored_popup(const QString &name);
 
-    // The outline reaches from left to left + width in the strip. The panel stays on the screen.
+    // The outline reaches from left to left + width in the strip. The panel stays on the screen, and
+    // over a window that is wide enough.
     void open_at(QPoint position, int left, int width);
 
 protected:
