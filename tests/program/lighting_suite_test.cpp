@@ -11,6 +11,7 @@
 #include "products/base/product_light.h"
 #include "products/mice/mouse_state.h"
 #include "simulated/devices/mouse_light.h"
+#include "tests/program/color_user.h"
 #include "tests/program/running_suite.h"
 
 #include <QListWidget>
@@ -53,7 +54,7 @@ private slots:
         running_suite<simulated_device> suite(qPrintable(model));
         QVERIFY(open_page(suite));
         QVERIFY(pick_effect(suite.window, page_effect::fully_lit));
-        pick_color(suite.window, "btn_led_color", "btn_color_5");
+        pick_color(suite.window, {81, 255, 0});
         QVERIFY(apply(suite));
         const QVector<QColor> green(suite.device->lights().size(), QColor(81, 255, 0));
         QVERIFY(!green.isEmpty());
@@ -71,7 +72,10 @@ private slots:
         };
 
         QVERIFY(pick_effect(window, page_effect::snake));
-        pick_color(window, "btn_color_theme", "rb_color_7");
+        window.findChild<QAbstractButton *>("btn_color_theme")->click();
+        QWidget *themes = QApplication::activePopupWidget();
+        themes->findChild<QAbstractButton *>("rb_color_7")->click();
+        themes->close();
         QTest::keyClick(window.findChild<QWidget *>("wd_speed_slider"), Qt::Key_Right);
         QVERIFY(apply(suite));
         QCOMPARE(mouse.settings().mid(18, 3).toHex(), "0607ff");
@@ -132,9 +136,9 @@ private slots:
         running_suite<block_mouse> suite("vask_orva");
         QVERIFY(open_page(suite));
         const QVector<QColor> red(11, QColor(244, 0, 0)), green(11, QColor(81, 255, 0));
-        for (const char *swatch : {"btn_color_0", "btn_color_5"}) {
+        for (const QColor &color : {red[0], green[0]}) {
             QVERIFY(pick_effect(suite.window, page_effect::fully_lit));
-            pick_color(suite.window, "btn_led_color", swatch);
+            pick_color(suite.window, color);
             QVERIFY(apply(suite));
             if (product_kernel_i *kernel = suite.center.get_current_product_kernel();
                 kernel->current_profile() == 0) {
@@ -211,9 +215,9 @@ private slots:
             QTest::mouseRelease(keys, Qt::LeftButton, {}, middle(last));
         };
         select(2, 5);
-        pick_color(window, "btn_led_color", "btn_color_01");
+        pick_color(window, Qt::red);
         select(5, 7);
-        pick_color(window, "btn_led_color", "btn_color_10");
+        pick_color(window, Qt::green);
         window.findChild<QAbstractButton *>("rb_group_effect_14")->click();
         QVERIFY(apply(suite));
         QCOMPARE(suite.device->table(13, 0)[4], char(11));
@@ -247,9 +251,16 @@ private slots:
         auto *keys = static_cast<kb_layout_c *>(window.findChild<QWidget *>("wg_led_view"));
         QVERIFY(keys);
         const auto click = [&](const char *name) { window.findChild<QAbstractButton *>(name)->click(); };
+        click("btn_equalizer");
+        click("rb_volume");
+        const auto *by_volume = window.findChild<QAbstractButton *>("rb_volume");
+        QVERIFY(by_volume->isChecked());
+        pick_color(window, Qt::blue); // takes the colours back from the sound
+        QVERIFY(!by_volume->isChecked());
+        click("btn_fully_lit");
         QTest::mouseClick(
             keys, Qt::LeftButton, {}, keys->image_rect().topLeft() + keys->key(w)->rect.center());
-        pick_color(window, "btn_led_color", "btn_color_01");
+        pick_color(window, Qt::red);
         QVERIFY(apply(suite));
         QCOMPARE(suite.device->lit_keys().keys(Qt::red), {w});
 
@@ -263,6 +274,53 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(suite.device->lit_keys().isEmpty(), 20000);
         suite.device->press_key(l, true);
         QTRY_COMPARE_WITH_TIMEOUT(suite.device->lit_keys().keys(), QList<int>{l}, 20000);
+    }
+
+    void the_pelto_fx_takes_colours_where_it_shows_them()
+    {
+        running_suite<simulated_device> suite("pelto_fx");
+        open_page(suite);
+        auto *color = suite.window.findChild<QAbstractButton *>("btn_led_color");
+        QVERIFY(color);
+        for (const auto &[effect, takes_colors] : {std::pair("btn_wave", false), {"btn_breathing", true}}) {
+            suite.window.findChild<QAbstractButton *>(effect)->click();
+            QCOMPARE(!color->isHidden(), takes_colors);
+        }
+        color->click();
+        QWidget *picker = QApplication::activePopupWidget();
+        QVERIFY(suite.window.geometry().left() <= picker->x()); // it does not hang out over the desktop
+        picker->close();
+    }
+
+    void what_is_kept_in_one_picker_is_in_the_other()
+    {
+        running_suite<simulated_device> suite("kaldor_orva");
+        QVERIFY(open_page(suite));
+        const auto open_picker = [&](int effect) {
+            pick_effect(suite.window, effect);
+            suite.window.findChild<QAbstractButton *>("btn_led_color")->click();
+            return QApplication::activePopupWidget();
+        };
+        const auto kept = [](const QWidget *picker, const char *place) {
+            return static_cast<color_swatch *>(picker->findChild<QAbstractButton *>(place))->color();
+        };
+        QWidget *moving = open_picker(page_effect::custom);
+        QVERIFY(moving->findChild<QWidget *>("btn_color_cycle"));
+        moving->findChild<QAbstractButton *>("btn_color_01")->click();
+        moving->findChild<QAbstractButton *>("btn_add")->click();
+        moving->close();
+
+        QWidget *still = open_picker(page_effect::fully_lit);
+        QVERIFY(!still->findChild<QWidget *>("btn_color_cycle"));
+        QCOMPARE(kept(still, "btn_custom_color_0"), QColor(Qt::red));
+        still->findChild<QAbstractButton *>("btn_color_5")->click();
+        still->findChild<QAbstractButton *>("btn_add_custom_solid_color")->click();
+        still->close();
+
+        moving = open_picker(page_effect::custom);
+        QCOMPARE(kept(moving, "btn_custom_color_00"), QColor(Qt::red));
+        QCOMPARE(kept(moving, "btn_custom_color_01"), QColor(81, 255, 0));
+        moving->close();
     }
 
     void a_profile_of_the_emp_has_a_colour()
@@ -304,14 +362,9 @@ private:
         return QTest::qWaitFor([] { return !QApplication::activePopupWidget(); });
     }
 
-    static void pick_color(const QWidget &window, const char *opener, const char *swatch)
+    static void pick_color(const QWidget &window, const QColor &color)
     {
-        window.findChild<QAbstractButton *>(opener)->click();
-        QWidget *picker = QApplication::activePopupWidget();
-        if (auto *solid = picker->findChild<QAbstractButton *>("btn_solid"))
-            solid->click();
-        picker->findChild<QAbstractButton *>(swatch)->click();
-        picker->close();
+        ::pick_color(*window.findChild<QAbstractButton *>("btn_led_color"), color);
     }
 };
 

@@ -1,5 +1,6 @@
 #include "products/base/panel_row.h"
 #include "products/base/product_light.h"
+#include "tests/program/color_user.h"
 #include "tests/suite/product_user.h"
 #include "tests/utility/key_user.h"
 
@@ -56,14 +57,8 @@ void move_slider(groove_slider &slider, bool upwards)
 void pick_a_color()
 {
     QAbstractButton *opener = find_shown("btn_led_color");
-    if (!opener || !opener->isEnabled())
-        return;
-    opener->click();
-    QWidget *picker = QApplication::activePopupWidget();
-    for (const char *name : {"btn_solid", "btn_color_5", "btn_color_05"})
-        if (auto *button = picker->findChild<QAbstractButton *>(name))
-            button->click();
-    picker->close();
+    if (opener && opener->isEnabled())
+        pick_color(*opener, {81, 255, 0});
 }
 
 // Some switches are only on while the sliders that they part differ; others lock their sliders.

@@ -8,20 +8,58 @@
 namespace
 {
 constexpr int stop_count = 4; // of the small picker
-constexpr const char *colors_key = "KeptColors";
-constexpr const char *presets_key = "KeptGradients";
-constexpr const char *key_gradients_key = "KeptKeyGradients";
+constexpr int gradient_count = 12; // that the large one keeps
+constexpr const char *kept_key = "KeptKeyGradients"; // of both
 
 QString kept_file()
 {
     return global_func_c::get_product_setting_name(product::gui_lighting);
 }
 
-template <class Value> Value read_kept(const char *key)
+QVector<key_gradient_t> read_kept()
 {
-    Value value;
-    read_setting(kept_file(), key, value);
-    return value;
+    QVector<key_gradient_t> gradients;
+    read_setting(kept_file(), kept_key, gradients);
+    return gradients;
+}
+
+// As the small picker shows it.
+QVector<QColor> few_colors(const QGradientStops &stops)
+{
+    QVector<QColor> colors;
+    for (int stop = 0; stop < stop_count; ++stop)
+        colors.append(color_at(stops, stop / (stop_count - 1.0)));
+    return colors;
+}
+
+bool is_one_color(const QVector<QColor> &colors)
+{
+    return colors.count(colors.value(0)) == colors.size();
+}
+
+// What the small picker still shows stays as the large one made it.
+QVector<key_gradient_t> kept_in(btn_color_picker_i &picker, const QVector<key_gradient_t> &before)
+{
+    QVector<QVector<QColor>> shown;
+    for (int i = 0; i < btn_color_picker_i::custom_color_count; ++i) {
+        bool is_used = false;
+        const QColor color = picker.custom_color(btn_color_picker_i::first_custom_key + i, &is_used);
+        if (is_used)
+            shown.append(QVector<QColor>(stop_count, color));
+    }
+    for (int i = 0; i < picker.preset_count(); ++i)
+        shown.append(picker.preset_colors(i));
+
+    QVector<key_gradient_t> kept;
+    for (const key_gradient_t &gradient : before)
+        if (shown.removeOne(few_colors(get_stops(gradient))))
+            kept.append(gradient);
+    for (const QVector<QColor> &colors : shown) {
+        key_gradient_t gradient;
+        set_stops(gradient, is_one_color(colors) ? solid_stops(colors[0]) : spread_evenly(colors));
+        kept.append(gradient);
+    }
+    return kept;
 }
 } // namespace
 
@@ -32,7 +70,7 @@ color_choice::color_choice(const light_traits &traits)
     setFixedSize(76, 25);
     set_opens_list();
     connect(this, &QAbstractButton::clicked, this,
-        traits.is_keyboard ? &color_choice::open_gradient_picker : &color_choice::open_color_picker);
+        [this] { m_takes_flow ? open_gradient_picker() : open_color_picker(); });
 }
 
 void color_choice::show_gradient(const key_gradient_t &gradient)
@@ -43,18 +81,23 @@ void color_choice::show_gradient(const key_gradient_t &gradient)
 
 void color_choice::open_color_picker()
 {
+    m_gradient_picker.reset();
     m_color_picker = create_component<btn_color_picker_i>(
         m_traits.has_intensity ? component::color_picker_button : component::color_picker_button_ex2);
     btn_color_picker_i *picker = m_color_picker.get();
     if (!picker)
         return;
     picker->set_client(this, stop_count);
-    for (const auto &[key, color] : read_kept<QMap<int, QColor>>(colors_key).toStdMap())
-        picker->set_custom_color(key, color);
-    for (const QVector<QColor> &preset : read_kept<QVector<QVector<QColor>>>(presets_key))
-        picker->add_preset(preset);
-    for (int stop = 0; stop < stop_count; ++stop)
-        picker->set_stop_color(stop, color_at(stops(), stop / (stop_count - 1.0)));
+    int free_place = 0;
+    for (const key_gradient_t &gradient : read_kept()) {
+        const QVector<QColor> colors = few_colors(get_stops(gradient));
+        if (is_one_color(colors) && free_place < btn_color_picker_i::custom_color_count)
+            picker->set_custom_color(btn_color_picker_i::first_custom_key + free_place++, colors[0]);
+        else
+            picker->add_preset(colors);
+    }
+    for (int stop = 0; const QColor &color : few_colors(stops()))
+        picker->set_stop_color(stop++, color);
     picker->set_color(color());
     picker->set_anchor_width(width());
     picker->show_picker(
@@ -64,11 +107,12 @@ void color_choice::open_color_picker()
 
 void color_choice::open_gradient_picker()
 {
+    m_color_picker.reset();
     m_gradient_picker = create_component<btn_color_picker_ex_i>(component::color_picker_button_ex);
     if (!m_gradient_picker)
         return;
     m_gradient_picker->set_client(this);
-    m_gradient_picker->set_custom_gradients(read_kept<QVector<key_gradient_t>>(key_gradients_key));
+    m_gradient_picker->set_custom_gradients(read_kept().mid(0, gradient_count));
     m_gradient_picker->set_gradient(m_gradient);
     m_gradient_picker->show_at(mapToGlobal({}));
 }
@@ -88,19 +132,8 @@ void color_choice::on_color_changed()
 
 void color_choice::on_picker_closed()
 {
-    if (m_gradient_picker)
-        return write_setting_later(kept_file(), key_gradients_key, m_gradient_picker->custom_gradients());
-
-    QMap<int, QColor> colors;
-    for (int i = 0; i < btn_color_picker_i::custom_color_count; ++i) {
-        const int key = btn_color_picker_i::first_custom_key + i;
-        bool is_used = false;
-        if (const QColor color = m_color_picker->custom_color(key, &is_used); is_used)
-            colors[key] = color;
-    }
-    QVector<QVector<QColor>> presets;
-    for (int i = 0; i < m_color_picker->preset_count(); ++i)
-        presets.append(m_color_picker->preset_colors(i));
-    write_setting_later(kept_file(), colors_key, colors);
-    write_setting_later(kept_file(), presets_key, presets);
+    const QVector<key_gradient_t> before = read_kept();
+    write_setting_later(kept_file(), kept_key,
+        m_gradient_picker ? m_gradient_picker->custom_gradients() + before.mid(gradient_count)
+                          : kept_in(*m_color_picker, before));
 }

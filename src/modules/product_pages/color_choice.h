@@ -17,6 +17,8 @@ class color_choice final : public color_swatch,
 public:
     explicit color_choice(const light_traits &traits);
 
+    // Colours that can move have a picker of their own.
+    void set_takes_flow(bool takes_flow) { m_takes_flow = takes_flow; }
     void show_gradient(const key_gradient_t &gradient);
 
 signals:
@@ -35,7 +37,8 @@ private:
     void open_gradient_picker();
 
     const light_traits &m_traits;
+    bool m_takes_flow = false;
     key_gradient_t m_gradient;
-    component_ptr<btn_color_picker_i> m_color_picker; // one of them, from its first use on
+    component_ptr<btn_color_picker_i> m_color_picker; // one of them, from the first use on
     component_ptr<btn_color_picker_ex_i> m_gradient_picker;
 };

@@ -40,12 +40,6 @@ bool takes_gradients(int effect)
     return effect == page_effect::custom || effect == page_effect::color_cycle;
 }
 
-QGradientStops rainbow()
-{
-    return spread_evenly(
-        {{255, 60, 60}, {255, 220, 40}, {40, 255, 90}, {40, 220, 255}, {90, 110, 255}, {255, 70, 230}});
-}
-
 QVector<int> all_leds(const key_layout &layout)
 {
     QVector<int> leds;
@@ -168,6 +162,7 @@ void led_editor::show_setting(const light_setting &setting)
     set_ui_text(m_hint, !is_keyboard ? text_select_leds : has_groups ? text_make_groups : text_select_keys);
     m_hint->setVisible(m_view->drawn_layout().keys.size() > 1);
     m_color_row->setVisible(is_editable);
+    m_color->set_takes_flow(is_keyboard && takes_gradients(setting.effect));
     m_group_row->setVisible(has_groups);
     show_selection();
 }
@@ -208,21 +203,8 @@ key_gradient_t led_editor::meant_gradient()
             takes_gradients(m_setting.effect) ? m_setting.group_of(leds.value(0)) : nullptr)
         return group->gradient;
 
-    // The LEDs keep nothing but their colours: the gradient is read back from them.
-    const QMap<int, QColor> ways =
-        spread_over(m_view->drawn_layout(), leds, {{0, Qt::black}, {1, Qt::white}});
-    QMap<int, QColor> by_way;
-    for (const int led : leds)
-        if (m_setting.colors.contains(led)) // some keys have no light
-            by_way[ways[led].red()] = m_setting.colors[led];
-    const QVector<QColor> colors = by_way.values().toVector();
-    key_gradient_t gradient;
-    if (!colors.isEmpty())
-        ::set_stops(gradient,
-            spread_evenly(colors.count(colors[0]) == colors.size() ? colors.mid(0, 1)
-                    : colors.size() == 2
-                    ? colors
-                    : QVector{colors.first(), colors[colors.size() / 2], colors.last()}));
+    key_gradient_t gradient; // the LEDs keep nothing but their colours
+    set_stops(gradient, read_across(m_view->drawn_layout(), leds, m_setting.colors));
     return gradient;
 }
 

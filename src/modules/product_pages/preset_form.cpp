@@ -32,11 +32,6 @@ int equalizer_mode_of(int colors)
     return colors == own_colors ? no_mode : colors == by_level ? by_volume : by_frequency;
 }
 
-bool takes_colors(int effect)
-{
-    return effect != preset_effect::off && effect != preset_effect::heat_map;
-}
-
 list_button *make_list(const char *name, int width, const QVector<list_button::entry> &entries)
 {
     auto *list = new list_button(name, entries);
@@ -195,17 +190,27 @@ void preset_form::refresh()
     show_tools(effect, key);
 }
 
+bool preset_form::takes_colors(int effect) const
+{
+    using namespace preset_effect;
+    const bool has_own_colors =
+        effect == off || effect == heat_map || (effect == wave && m_light.has_rainbow_wave);
+    return m_light.colors && !has_own_colors;
+}
+
 void preset_form::show_keys(int effect)
 {
     if (const key_layout layout = m_light.layout(); layout != m_view->drawn_layout()) {
         m_view->set_layout(layout); // a keyboard tells its region late
         m_view->set_all_led_enabled(true);
     }
-    const bool is_editable = is_custom() || (m_light.colors && takes_colors(effect));
+    const bool is_editable = is_custom() || takes_colors(effect);
     if (const int mode = is_editable ? kb_layout_c::lit_several : kb_layout_c::lit_shown_only;
         mode != m_view->mode())
         m_view->set_mode(mode);
-    const QMap<int, QColor> colors = m_light.colors ? m_light.colors(m_state.profile()) : QMap<int, QColor>();
+    QMap<int, QColor> colors = m_light.colors ? m_light.colors(m_state.profile()) : QMap<int, QColor>();
+    if (effect == preset_effect::wave && m_light.has_rainbow_wave)
+        colors = spread_over(m_view->drawn_layout(), colors.keys().toVector(), rainbow());
     for (const layout_key &key : m_view->drawn_layout().keys) {
         QColor color = colors.value(key.id, m_light.colors ? Qt::black : Qt::white);
         if (const key_setting *own = is_custom() ? setting_of(key.id) : nullptr; own && own->lit)
@@ -224,13 +229,13 @@ void preset_form::show_tools(int effect, const key_setting &key)
     const bool is_set = is_custom() && key.lit;
     m_custom->setVisible(bool(m_light.is_custom.get));
     m_custom->setChecked(is_custom());
-    m_color->setVisible(m_light.colors && takes_colors(effect));
+    m_color->setVisible(takes_colors(effect));
     if (m_light.colors) {
         key_gradient_t gradient;
         set_stops(gradient,
-            solid_stops(is_custom()
-                    ? QColor(qRgb(key.red, key.green, key.blue))
-                    : m_light.colors(m_state.profile()).value(meant_keys().value(0), Qt::black)));
+            is_custom()
+                ? solid_stops(QColor(qRgb(key.red, key.green, key.blue)))
+                : read_across(m_view->drawn_layout(), meant_keys(), m_light.colors(m_state.profile())));
         m_color->show_gradient(gradient);
     }
     m_flow->setVisible(m_light.flow.get && effect == preset_effect::wave);
@@ -346,5 +351,7 @@ void preset_form::color_keys(const QGradientStops &stops)
             setting.color_start = 0;
         });
     m_light.set_colors(m_state.profile(), colors);
+    if (get(m_light.effect) == preset_effect::equalizer) // else the sound would go on colouring the keys
+        set(m_light.sound_colors, own_colors);
     refresh();
 }

@@ -56,6 +56,7 @@ private:
     int get(const product_value &value) const { return value.get ? value.get(m_state.profile()) : 0; }
     void set(const product_value &value, int number);
     bool is_custom() const { return get(m_light.is_custom); }
+    bool takes_colors(int effect) const;
     QVector<int> meant_keys() const;
     key_setting *setting_of(int key) const; // for the chosen trigger; null when the key has none
     void edit_keys(const std::function<void(key_setting &, int key)> &change);
@@ -63,7 +64,7 @@ private:
 
     product_state &m_state;
     preset_light &m_light;
-    const light_traits m_picker_traits = {.is_keyboard = true};
+    const light_traits m_picker_traits = {};
     int m_trigger = key_trigger::always;
     QVector<int> m_offered; // by the buttons
 

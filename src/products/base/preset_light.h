@@ -18,6 +18,7 @@ struct preset_light final : product_ability {
     product_value heats_all_keys;
     product_value sound_colors;
 
+    bool has_rainbow_wave = false; // played by the keyboard itself, whatever the colours of the keys
     std::function<QMap<int, QColor>(int profile)> colors;
     std::function<void(int profile, const QMap<int, QColor> &changed)> set_colors;
 

@@ -40,6 +40,27 @@ QMap<int, QColor> spread_over(const key_layout &layout, const QVector<int> &leds
     return colors;
 }
 
+QGradientStops read_across(
+    const key_layout &layout, const QVector<int> &leds, const QMap<int, QColor> &colors)
+{
+    const QMap<int, QColor> ways = spread_over(layout, leds, {{0, Qt::black}, {1, Qt::white}});
+    QMap<int, QColor> by_way;
+    for (const int led : leds)
+        if (colors.contains(led))
+            by_way[ways[led].red()] = colors[led];
+    QGradientStops stops;
+    for (const auto &[way, color] : by_way.toStdMap())
+        stops.append({way / 255.0, color});
+    const auto is_first = [&stops](const QGradientStop &stop) { return stop.second == stops[0].second; };
+    return !stops.isEmpty() && std::ranges::all_of(stops, is_first) ? solid_stops(stops[0].second) : stops;
+}
+
+QGradientStops rainbow()
+{
+    return spread_evenly(
+        {{255, 60, 60}, {255, 220, 40}, {40, 255, 90}, {40, 220, 255}, {90, 110, 255}, {255, 70, 230}});
+}
+
 product_light::product_light(
     light_traits traits, std::function<key_layout()> layout, QVector<light_places> places)
     : traits(std::move(traits))

@@ -30,6 +30,12 @@ struct light_setting {
 QMap<int, QColor> spread_over(
     const key_layout &layout, const QVector<int> &leds, const QGradientStops &stops);
 
+// The gradient that lies across LEDs with these colours; those without a colour have no part in it.
+QGradientStops read_across(
+    const key_layout &layout, const QVector<int> &leds, const QMap<int, QColor> &colors);
+
+QGradientStops rainbow(); // stands for an effect that has colours of its own
+
 // What the user can choose from.
 struct light_traits {
     struct range {

@@ -136,6 +136,7 @@ std::unique_ptr<preset_light> make_preset_light(const keyboard_model &model, key
         : sub_value(records.m_custom, layout.heats_all_at);
     if (layout.flow_at)
         light->flow = flow_value(layout, backlight);
+    light->has_rainbow_wave = !layout.by_suite.contains(layout.effects.value(preset_effect::wave));
     if (layout.colors_at || layout.style == key_style::colored_keys)
         add_colors(*light, layout, records);
     if (layout.has_custom_keys)

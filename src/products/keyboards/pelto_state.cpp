@@ -97,6 +97,7 @@ private:
         light->speed = m_model.is_fx ? in_steps(value_in(m_lights, {.at = fx_speed_at}), 3, -1)
                                      : value_in(m_lights, {.at = speed_at});
         if (m_model.is_fx) {
+            light->has_rainbow_wave = true;
             light->colors = [this](int profile) { return colors(profile); };
             light->set_colors = [this](int profile, const auto &changed) { set_colors(profile, changed); };
         }
