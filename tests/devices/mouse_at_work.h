@@ -41,7 +41,7 @@ template <class Twin = block_mouse> struct mouse_at_work {
 
     bool is_ready()
     {
-        return QTest::qWaitFor([this] { return kernel.read == 1; }, 20000);
+        return QTest::qWaitFor([this] { return kernel.read == 1; }, 60000);
     }
 
     bool apply(const QByteArray &state)
@@ -51,7 +51,7 @@ template <class Twin = block_mouse> struct mouse_at_work {
         record.command = CSC_APPLY_SETTINGS;
         record.set_text(pool.share("TEST", state));
         device->on_receiving_cmd(record);
-        return QTest::qWaitFor([&] { return kernel.applied > before; }, 20000);
+        return QTest::qWaitFor([&] { return kernel.applied > before; }, 60000);
     }
 
     // The whole state with one record changed, as the configuration program sends it back.

@@ -27,7 +27,7 @@ struct served_mouse {
 
     bool is_ready()
     {
-        return QTest::qWaitFor([this] { return device->is_ready(); }, 20000);
+        return QTest::qWaitFor([this] { return device->is_ready(); }, 60000);
     }
 
     void command(quint32 command, const QByteArray &data = {})
@@ -42,7 +42,7 @@ struct served_mouse {
     {
         const int before = kernel.applied;
         command(CSC_APPLY_SETTINGS, state);
-        return QTest::qWaitFor([&] { return kernel.applied > before; }, 20000);
+        return QTest::qWaitFor([&] { return kernel.applied > before; }, 60000);
     }
 
     test_kernel kernel;

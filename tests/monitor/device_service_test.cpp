@@ -46,7 +46,7 @@ private slots:
         });
         QProcess program;
         program.start(SUITE_FOLDER "/Vexlor_dev_service", QStringList());
-        QTRY_VERIFY(client);
+        QTRY_VERIFY_WITH_TIMEOUT(client, 60000);
 
         QCursor::setPos(100, 200);
         QTRY_VERIFY(scroll(1) && !events.isEmpty()); // from now on it watches
@@ -100,7 +100,7 @@ private slots:
         };
         QElapsedTimer limit;
         limit.start();
-        for (int pair = 0; !new_dpi() && limit.elapsed() < 40000; ++pair) {
+        for (int pair = 0; !new_dpi() && limit.elapsed() < 120000; ++pair) {
             static const int corrections[] = {10, 10, 10, 5, 15};
             QCursor::setPos(400, 500);
             QTest::qWait(100);

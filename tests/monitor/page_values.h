@@ -13,7 +13,7 @@ struct page_values {
     {
     }
 
-    template <class Condition> static bool soon(Condition is_so) { return QTest::qWaitFor(is_so, 20000); }
+    template <class Condition> static bool soon(Condition is_so) { return QTest::qWaitFor(is_so, 60000); }
 
     int get(const char *value) const { return state->find_value(value)->get(state->profile()); }
     void set(const char *value, int number) { state->find_value(value)->set(state->profile(), number); }

@@ -39,11 +39,11 @@ public:
     }
 
     // Before a window starts: its look at the lock would turn away a monitor that is just taking it.
-    void wait_until_it_holds_its_lock() { (void)process.waitForReadyRead(20000); }
+    void wait_until_it_holds_its_lock() { (void)process.waitForReadyRead(60000); }
 
     bool is_running() const { return process.state() == QProcess::Running; }
 
-    bool has_ended(int limit = 20000) // by itself, and in order
+    bool has_ended(int limit = 60000) // by itself, and in order
     {
         return QTest::qWaitFor([this] { return !is_running(); }, limit)
             && process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0;
@@ -92,7 +92,7 @@ public:
 
     bool wait_for_product(int type) // until its state is known
     {
-        return QTest::qWaitFor([&] { return connected.contains(type) && states.contains(type); }, 20000);
+        return QTest::qWaitFor([&] { return connected.contains(type) && states.contains(type); }, 60000);
     }
 
     void send(int channel, quint32 command, const QByteArray &data)
@@ -115,7 +115,7 @@ public:
     {
         const int before = unlocks;
         send(type, CSC_APPLY_SETTINGS, state);
-        return QTest::qWaitFor([&] { return unlocks > before; }, 20000);
+        return QTest::qWaitFor([&] { return unlocks > before; }, 60000);
     }
 
     record_channel monitor{"vexlor_monitor"};

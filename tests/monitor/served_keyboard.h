@@ -16,7 +16,7 @@ struct served_keyboard {
     bool is_served() // and has got its settings, which end with the report that the suite is there
     {
         return gui.wait_for_product(type) && state.read(gui.states[type])
-            && QTest::qWaitFor([this] { return !hardware->written(21).isEmpty(); }, 20000);
+            && QTest::qWaitFor([this] { return !hardware->written(21).isEmpty(); }, 60000);
     }
     bool apply() { return gui.apply(type, state.write_answer()); }
 

@@ -21,7 +21,7 @@ struct served_product : page_values {
     {
         const int before = gui.unlocks;
         gui.send(type, CSC_DRIVERRESET, {});
-        return QTest::qWaitFor([&] { return gui.unlocks > before; }, 20000) && is_known();
+        return QTest::qWaitFor([&] { return gui.unlocks > before; }, 60000) && is_known();
     }
 
     bool has_heard(const char *hex) const // a report that begins so

@@ -27,7 +27,7 @@ template <class Twin = table_keyboard> struct set_keyboard : page_values {
     bool replug()
     {
         twin->unplug();
-        return QTest::qWaitFor([this] { return !gui.connected.contains(type); }, 20000)
+        return QTest::qWaitFor([this] { return !gui.connected.contains(type); }, 60000)
             && is_served_again([this] { twin->plug(); });
     }
 

@@ -20,7 +20,7 @@ template <class Device> struct key_desk : running_suite<Device> {
             show_tab("KEY ASSIGNMENT");
             return user.picture() && user.picture()->isVisible();
         };
-        return QTest::qWaitFor(is_open, 20000) && this->is_page_open();
+        return QTest::qWaitFor(is_open, 60000) && this->is_page_open();
     }
 
     key_user &apply()

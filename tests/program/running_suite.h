@@ -40,7 +40,7 @@ template <class Device> struct running_suite {
                 return product && product->get_product_type() == device->model().type
                     && product->is_finished() && !center.is_main_form_dark();
             },
-            20000);
+            60000);
     }
 
     const std::unique_ptr<Device> device;

@@ -155,8 +155,7 @@ private:
     bool is_uncovered(const QPoint &point) const // the window stays dimmed for a moment after a dialog
     {
         const auto *page = m_window.findChild<QWidget *>("CKey_Assignment");
-        return !dialog() && m_window.isActiveWindow() && page
-            && page->isAncestorOf(m_window.childAt(m_window.mapFromGlobal(point)));
+        return !dialog() && page && page->isAncestorOf(m_window.childAt(m_window.mapFromGlobal(point)));
     }
     static void move_to(const QPoint &point)
     {

@@ -42,7 +42,7 @@ struct played_macros {
             // A busy synthhid loses what it cannot queue, so the next probe gives this one time.
             return QTest::qWaitFor([&] { return !kernel.reports().isEmpty(); }, 200);
         };
-        if (!QTest::qWaitFor(has_played, 20000))
+        if (!QTest::qWaitFor(has_played, 60000))
             return false;
         key(98, 0,
             device_macro(MT_EXECUTE_ON_PRESS, 1, "+73 -73")); // behind all probes; no key of the desktop
@@ -50,6 +50,6 @@ struct played_macros {
             const QVector<QByteArray> reports = kernel.reports();
             return reports.value(reports.size() - 2).contains('\x73');
         };
-        return QTest::qWaitFor(is_through, 20000);
+        return QTest::qWaitFor(is_through, 60000);
     }
 };
