@@ -2,6 +2,7 @@
 
 #include "foundation/interface.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 
@@ -32,11 +33,14 @@ public:
     void unregister_factory(int id) override { m_factories.erase(id); }
     void *create_component(int id, const guid &iid) override;
 
+    // Called once, when somebody first asks for a component that nobody offers.
+    void set_late_module(std::function<void()> load) { m_load_late_module = std::move(load); }
     bool has_factory(int id) const { return m_factories.contains(id); }
 
 private:
     interface_i *m_host = nullptr;
     std::map<int, component_factory_fn> m_factories;
+    std::function<void()> m_load_late_module;
 };
 
 // A component of one's own: released with its pointer. Empty when nobody offers it.

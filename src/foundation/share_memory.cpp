@@ -2,6 +2,7 @@
 
 #include "foundation/log.h"
 #include "platform/clock.h"
+#include "platform/memory.h"
 
 #include <QDateTime>
 #include <QFileInfo>
@@ -60,6 +61,7 @@ QString share_memory_pool_c::share(const QString &prefix, const QByteArray &byte
         if (!segment)
             continue; // another program has the number, perhaps another user's
         if (!bytes.isEmpty()) { // otherwise a reader finds nothing
+            take_pages(segment->data(), size_t(bytes.size()));
             memcpy(segment->data(), bytes.constData(), size_t(bytes.size()));
             m_entries.push_back({std::move(segment), now_ms()});
         }
@@ -95,7 +97,10 @@ QByteArray read_share_memory(const QString &key)
     void *memory = shmat(id, nullptr, SHM_RDONLY);
     if (memory == reinterpret_cast<void *>(-1))
         return {};
-    const QByteArray bytes(static_cast<const char *>(memory), int(segment.shm_segsz));
+    QByteArray bytes(int(segment.shm_segsz), Qt::Uninitialized);
+    for (void *block : {memory, static_cast<void *>(bytes.data())})
+        take_pages(block, segment.shm_segsz);
+    memcpy(bytes.data(), memory, segment.shm_segsz);
     shmdt(memory);
     return bytes;
 }

@@ -3,6 +3,7 @@
 
 #include "contracts/lighting.h"
 #include "contracts/product_modules.h"
+#include "contracts/progress.h"
 #include "foundation/product_registry.h"
 #include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
@@ -318,6 +319,15 @@ private slots:
         }
         center.add_product(product::audio_driver); // no module has pages for it
         QVERIFY(!center.get_product_kernel(product::audio_driver));
+    }
+
+    void the_module_of_widgets_is_loaded_for_the_first_that_is_wanted()
+    {
+        const control_center center;
+        const auto *registry = static_cast<comp_creator_c *>(get_component_registry());
+        QVERIFY(!registry->has_factory(component::frame_animation));
+        QVERIFY(create_component<animation_tool_i>(component::frame_animation));
+        QVERIFY(registry->has_factory(component::frame_animation));
     }
 
     void a_brightness_from_the_monitor_is_not_sent_back()

@@ -108,7 +108,7 @@ void monitor_device_c::send_all_data_to_plexa()
 {
     monitor_ipc_server_i *server = kernel() ? kernel()->ipc_server() : nullptr;
     if (!server || server->is_gui_connected())
-        send_to_gui(MSC_GET_ALL_DATA, write_state() + m_stored_profiles.write());
+        send_to_gui(MSC_GET_ALL_DATA, write_state().append(m_stored_profiles.write()));
 }
 
 void monitor_device_c::tell_partners()

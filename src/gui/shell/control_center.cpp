@@ -17,6 +17,12 @@
 #include <QGuiApplication>
 #include <QTimer>
 
+// Whatever is missing is logged, and its functions are not offered.
+static std::unique_ptr<loaded_module> load(const char *name, comp_creator_i *registry = nullptr)
+{
+    return std::make_unique<loaded_module>(global_func_c::get_dll_path(name, product::suite), registry);
+}
+
 control_center::control_center()
     : m_common_data(std::make_unique<common_data_mgr_c>(*this))
     , m_products(m_registry)
@@ -27,6 +33,9 @@ control_center::control_center()
     connect(&m_apply, &settings_apply::finished, this, &control_center::applied);
     m_registry.set_host(static_cast<ctrl_center_kernel_i *>(this));
     set_component_registry(&m_registry);
+    m_translator = load("translator", &m_registry);
+    m_registry.set_late_module([this] { m_utility = load("utility", &m_registry); });
+    m_texts = create_component<text_provider_i>(component::text_table);
     m_translations.attach_host(static_cast<ctrl_center_kernel_i *>(this));
     register_product_translations(&m_translations, product::suite);
     on_command(MSC_GET_ALL_DATA, this, [this](const QByteArray &data) {
@@ -81,7 +90,6 @@ void *control_center::query_interface(const guid &id)
 void control_center::start()
 {
     start_monitor();
-    load_modules();
     for (component_ptr<product_kernel_i> &kernel : make_lighting_kernels()) {
         const int type = kernel->get_product_type();
         add_product(type, std::move(kernel));
@@ -135,31 +143,27 @@ void control_center::start_monitor()
         start_program("Vexlor_Plexa_Monitor");
 }
 
-static std::unique_ptr<loaded_module> load(const char *name, comp_creator_i *registry = nullptr)
+orva_effect_controller_i *control_center::get_effect_controller()
 {
-    return std::make_unique<loaded_module>(global_func_c::get_dll_path(name, product::suite), registry);
-}
-
-// Whatever is missing is logged, and its functions are not offered.
-void control_center::load_modules()
-{
-    m_translator = load("translator", &m_registry);
-    m_utility = load("utility", &m_registry);
-    m_texts = create_component<text_provider_i>(component::text_table);
-
+    if (m_lighting)
+        return m_effects;
     m_lighting = load("orva");
     if (auto *create = m_lighting->function<orva_effect_controller_i *(int)>("create_orva_effect_ctrl"))
         m_effects = create(1);
     attach_listener_to(m_effects, static_cast<ctrl_center_kernel_i *>(this));
     if (!m_lighting->is_loaded())
         write_log("orva dll load failed!");
+    return m_effects;
+}
 
+keydeck_mgr_i *control_center::keydeck_mgr()
+{
+    if (m_keydeck)
+        return m_keydeck_mgr;
     m_keydeck = load("keydeck");
     if (auto *create = m_keydeck->function<keydeck_mgr_i *(comp_creator_i *)>("create_plexa_keydeck_mgr"))
         m_keydeck_mgr = create(&m_registry);
-
-    // The first forms were there before their texts.
-    m_listeners.notify(&language_listener_i::on_language_changed, this, m_language);
+    return m_keydeck_mgr;
 }
 
 // Products
@@ -352,7 +356,9 @@ void control_center::set_devices(const device_list &devices)
     constexpr int time_to_look_around = 3000; // that a monitor needs when it has just started
     m_devices = devices;
     m_knows_devices |= !std::all_of(devices.connected.begin(), devices.connected.end(), is_builtin_product);
-    if (!m_knows_devices)
+    if (m_knows_devices)
+        keydeck_mgr(); // what it hears from the monitor is shown beside a keyboard's profiles
+    else
         call_after(time_to_look_around, this, [this] {
             if (!std::exchange(m_knows_devices, true))
                 emit devices_changed();

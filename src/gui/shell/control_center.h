@@ -43,7 +43,7 @@ public:
     control_center();
     ~control_center() override;
 
-    void start(); // the monitor, the modules, and then the connection to the monitor
+    void start(); // the monitor, and the connection to it
 
     // Devices
     const device_list &devices() const { return m_devices; }
@@ -86,7 +86,7 @@ public:
     void send_to_monitor(quint16 channel, quint32 command, const QString &key) override;
     bool apply_all() override { return m_apply.apply_all(); }
     common_data_mgr_i *get_common_data_mgr() override;
-    orva_effect_controller_i *get_effect_controller() override { return m_effects; }
+    orva_effect_controller_i *get_effect_controller() override;
     text_provider_i *get_text_table() override { return m_texts.get(); }
     product_kernel_i *get_product_kernel(int type) override { return m_products.find(type); }
     product_kernel_i *get_current_product_kernel() override { return m_products.find(m_current_product); }
@@ -108,7 +108,7 @@ public:
     void open_settings(int page) override { emit settings_wanted(page); }
     waves_driver_i *get_waves_driver() override { return m_audio_driver.get(); }
     void on_brightness_changed(int brightness) override;
-    keydeck_mgr_i *keydeck_mgr() override { return m_keydeck_mgr; }
+    keydeck_mgr_i *keydeck_mgr() override;
     message_center_i *get_message_center() override { return &m_messages; }
 
     // What a product kernel tells of its profiles; only the selected one matters.
@@ -152,7 +152,6 @@ signals:
 
 private:
     void start_monitor();
-    void load_modules();
     void on_record(const ipc_message &message);
     void on_unlock();
     void refresh_profiles(product_kernel_i *product);
@@ -165,6 +164,7 @@ private:
     share_memory_pool_c m_pool;
     listener_list m_listeners;
 
+    // All but the translator are loaded when somebody first needs them.
     std::unique_ptr<loaded_module> m_translator, m_utility, m_firmware, m_lighting, m_keydeck;
     component_ptr<text_provider_i> m_texts;
     orva_effect_controller_i *m_effects = nullptr;

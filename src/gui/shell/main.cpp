@@ -11,7 +11,7 @@
 #include "kit/style.h"
 #include "platform/crash_report.h"
 #include "platform/desktop.h"
-#include "platform/processes.h"
+#include "platform/memory.h"
 #include "platform/session.h"
 #include "updates/update_options.h"
 
@@ -54,7 +54,7 @@ int main(int count, char **arguments)
         call_first_instance();
         return 0;
     }
-    give_back_large_blocks();
+    keep_memory(5 << 20); // the list of macros takes so much
     apply_scale_factor();
     leave_out_opengl();
 
