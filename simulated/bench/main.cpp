@@ -125,7 +125,11 @@ int main(int argc, char **argv)
     for (int number : {SIGINT, SIGTERM})
         signal(number, [](int) { [[maybe_unused]] const auto written = write(signal_pipe[1], "", 1); });
     QSocketNotifier signalled(signal_pipe[0], QSocketNotifier::Read);
-    QObject::connect(&signalled, &QSocketNotifier::activated, &process, &QProcess::terminate);
+    QObject::connect(&signalled, &QSocketNotifier::activated, &process, [&process] {
+        char signal;
+        [[maybe_unused]] const auto count = read(signal_pipe[0], &signal, 1);
+        process.terminate();
+    });
     const int result = application.exec();
     desk.terminate();
     desk.waitForFinished();
