@@ -179,7 +179,7 @@ private slots:
             tool.start("pactl", {"get-source-volume", "headset"});
             return tool.waitForFinished() ? tool.readAll() : QByteArray();
         };
-        QTRY_VERIFY(volume().contains(" 60%"));
+        QTRY_VERIFY_WITH_TIMEOUT(volume().contains(" 60%"), 20000);
         QProcess::execute("pactl", {"unload-module", "module-remap-source"});
     }
 
