@@ -334,7 +334,7 @@ private slots:
         one.twin->clear_log();
         QVERIFY(reset() && one.has_heard("07 08 50 00 52 65 73 65 74"));
         const QByteArrayList after = one.requests();
-        QCOMPARE(after.mid(after.lastIndexOf("0704540103"), 6),
+        QCOMPARE(after.mid(after.indexOf("0704540103"), 6),
             hex_list({"07 04 54 01 03", "07 04 51 01 01", "07 08 5A 01 01 02 03 04 05", "07 03 33 01",
                 "07 03 33 02", "07 04 88 00 01"}));
         QCOMPARE(one.get("sleep_after"), 15);
