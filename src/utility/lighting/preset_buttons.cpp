@@ -17,7 +17,6 @@ public:
     {
         setObjectName("preset_effect_btn_setting_fm");
         setWidgetResizable(true);
-        setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
         setWidget(new QWidget);
         for (const preset_look &look : preset_looks)
             tiles.addButton(make_tile(look), look.effect);
