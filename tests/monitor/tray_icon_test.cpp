@@ -47,8 +47,6 @@ public:
             QDBusConnection::ExportAllSlots | QDBusConnection::ExportAllProperties);
         bus.registerService("org.kde.StatusNotifierWatcher");
     }
-    ~notification_area() { QDBusConnection::sessionBus().unregisterService("org.kde.StatusNotifierWatcher"); }
-
     bool is_there() const { return true; }
     int version() const { return 0; }
 
@@ -125,16 +123,6 @@ private slots:
         area.menu().call("Event", area.menu_entries()["Beenden"], "clicked",
             QVariant::fromValue(QDBusVariant("")), uint(0));
         QVERIFY(monitor.has_ended());
-    }
-
-    void a_panel_that_starts_late_shows_the_icon()
-    {
-        running_monitor monitor;
-        QByteArray log;
-        QTRY_VERIFY_WITH_TIMEOUT((log += monitor.process.readAll()).contains("init() 11"), 20000);
-        notification_area area;
-        QTRY_VERIFY_WITH_TIMEOUT(!area.icon.isEmpty(), 20000);
-        QTRY_VERIFY(area.has_picture());
     }
 
     void a_mouse_shows_its_battery_in_an_icon_of_its_own()

@@ -2,12 +2,16 @@
 
 void battery_display::set_icon(monitor_device_i *device, const battery_icon &icon)
 {
-    std::unique_ptr<tray_icon> &shown = m_shown[device].icon;
+    shown &now = m_shown[device];
     if (icon.picture.isEmpty())
-        return shown.reset();
-    if (!shown)
-        shown = std::make_unique<tray_icon>([this] { m_kernel.open_plexa(); });
-    shown->show(icon.picture, icon.tool_tip);
+        return now.icon.reset();
+    const bool is_new = !now.icon;
+    if (is_new)
+        now.icon = std::make_unique<tray_icon>([this] { m_kernel.open_plexa(); });
+    if (std::exchange(now.picture, icon.picture) != icon.picture || is_new) // the desktop redraws each time
+        now.icon->setIcon(QIcon(icon.picture));
+    now.icon->setToolTip(icon.tool_tip);
+    now.icon->show();
 }
 
 void battery_display::fill_popup(monitor_device_i *device, const battery_popup &content)
