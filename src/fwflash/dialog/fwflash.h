@@ -3,6 +3,7 @@
 #include "fwflash/dialog/inspection.h"
 #include "fwflash/dialog/update_thread.h"
 
+#include <QTimer>
 #include <QWidget>
 
 class CProgress;
@@ -52,6 +53,7 @@ private:
     void choose(const std::function<update_target()> &find, bool direct = true, bool may_burn = false);
     void choose_again();
     void take(const inspection &device, bool is_requested);
+    void look_for_end(); // of an update by another program
 
     void watch_devices();
     void scan_devices();
@@ -71,6 +73,7 @@ private:
     CUpdateProgressDialog *m_dialog;
     update_message *m_result_box;
     device_watcher *m_watcher = nullptr;
+    QTimer m_next_look;
 
     int m_language = 0;
     fwflash_mode m_mode = FWFLASH_IN_GUI;
