@@ -264,7 +264,7 @@ private slots:
     {
         const QString path = global_func_c::get_macro_path() + "custom_macro_list.dat";
         write_data_file(path, QStringList());
-        m_list.append({"Other", {}});
+        m_list.append(macro_group_t{"Other", {}});
         manage([this] {
             click_row("FPS", true);
             click("btn_copy");
