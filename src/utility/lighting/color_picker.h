@@ -65,6 +65,7 @@ private:
 
     btn_color_picker_client_i *m_client = nullptr;
     QColor m_color;
+    QColor m_solid_color; // while the tools edit a gradient
     QVector<QColor> m_stops;
     int m_selected_stop = -1;
     int m_context_value = -1;
@@ -77,5 +78,6 @@ private:
     QButtonGroup *m_modes; // by page
     QStackedWidget *m_pages;
     QButtonGroup *m_swatches; // the fixed ones, then the user's
+    color_swatch *m_tuned = nullptr; // the user's one that he has clicked: it follows what he edits
     gradient_presets *m_presets;
 };
