@@ -186,12 +186,12 @@ private slots:
     {
         const auto picker = create_component<btn_color_picker_i>(0x4701);
         QWidget &form = *dynamic_cast<QWidget *>(picker.get());
-        const QColor kept(10, 20, 30), old_stop(40, 50, 60);
+        const QColor kept(10, 20, 30);
         picker->set_client(&m_client, 4);
         picker->set_custom_color(15, kept);
         picker->set_color(kept);
         for (int stop = 0; stop < 4; ++stop)
-            picker->set_stop_color(stop, old_stop);
+            picker->set_stop_color(stop, kept);
         picker->show_picker({100, 100}, 0, btn_color_picker_i::both_modes);
         const auto pick = [&](QPoint place) {
             QTest::mouseClick(form.findChild<QWidget *>("wg_color_circle"), Qt::LeftButton, {}, place);
@@ -201,10 +201,15 @@ private slots:
         QVERIFY(picked != kept);
         QCOMPARE(picker->custom_color(15, nullptr), kept);
 
+        // Nor does a look at the gradients cost the colour just picked.
         click(form, "btn_gradient");
-        QCOMPARE(picker->color(), old_stop);
+        QCOMPARE(picker->stop_color(3), picked);
+        form.findChild<QSpinBox *>("sb_g")->setValue(99); // of the first stop
         click(form, "btn_solid");
         QCOMPARE(picker->color(), picked);
+        click(form, "btn_gradient");
+        QCOMPARE(picker->stop_color(0).green(), 99);
+        click(form, "btn_solid");
 
         click(form, "btn_custom_color_0");
         QCOMPARE(picker->color(), kept);

@@ -68,11 +68,7 @@ void color_picker::add_mode_buttons()
             right_half + m_modes->id(button) * (right_width / 2 + 2), 20, right_width / 2 - 2, 30);
     }
     connect(m_modes, &QButtonGroup::idClicked, this, [this](int id) {
-        if (is_solid_mode())
-            m_solid_color = m_color;
-        if (id == solid_page)
-            set_color(m_solid_color);
-        show_page(page(id));
+        turn_to(page(id));
         tell_change();
     });
 }
@@ -152,8 +148,7 @@ void color_picker::show_picker(QPoint position, int context_value, int mode)
     m_wheel->hide_cursor();
 
     const bool is_kept = m_presets->mark_same(m_stops);
-    const bool is_gradient = is_kept || m_stops.count(m_stops.value(0)) != m_stops.size();
-    if (mode == gradient_only || (mode != solid_only && is_gradient)) {
+    if (mode == gradient_only || (mode != solid_only && (is_kept || has_gradient()))) {
         show_page(gradient_page);
     } else {
         const bool starts_with_first_stop = context_value == 30 || context_value == 480;
@@ -185,6 +180,24 @@ void color_picker::show_page(page wanted)
         check_swatch_of_color();
     else if (!m_stops.isEmpty())
         select_stop(0); // the tools must have something to work on
+}
+
+// Neither the colour nor the gradient is lost by a look at the other page.
+void color_picker::turn_to(page wanted)
+{
+    if (is_solid_mode()) {
+        m_solid_color = m_color;
+        if (!has_gradient())
+            m_stops.fill(m_color);
+    }
+    if (wanted == solid_page)
+        set_color(m_solid_color);
+    show_page(wanted);
+}
+
+bool color_picker::has_gradient() const
+{
+    return m_stops.count(m_stops.value(0)) != m_stops.size();
 }
 
 bool color_picker::is_solid_mode()

@@ -55,6 +55,8 @@ private:
     QWidget *make_gradient_page();
 
     void show_page(page wanted);
+    void turn_to(page wanted); // by the user
+    bool has_gradient() const;
     void check_swatch_of_color();
     void select_stop(int stop);
     void take_preset(const QVector<QColor> &colors);
