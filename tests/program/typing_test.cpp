@@ -108,10 +108,10 @@ private slots:
 
     void a_name_stays_with_its_mouse()
     {
-        const auto other = running_suite<block_mouse>::plug("melo_100");
         hasty_user user;
+        QVERIFY(user.is_ready());
+        const auto other = running_suite<block_mouse>::plug("melo_100");
         QTRY_VERIFY_WITH_TIMEOUT(user.center.get_product_kernel(other->model().type), 60000);
-        user.center.select_product(user.center.get_product_kernel(user.device->model().type));
         QVERIFY(user.is_ready());
         user.begin_to_type(find_shown<QLineEdit>("ed_name_1"), "Ra");
         user.device->unplug();
