@@ -5,6 +5,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "foundation/ui_text.h"
+#include "kit/export_dialog.h"
 #include "kit/host.h"
 #include "kit/info_panel.h"
 #include "kit/message_box.h"
@@ -126,27 +127,24 @@ void macro_manager_fm_c::on_macro_member_saved(const macro_record_t &macro)
 
 // --- files ---
 
-QString macro_manager_fm_c::ask_for_file(QFileDialog::AcceptMode mode)
+static QString ask_for_file(QFileDialog &dialog)
 {
-    QFileDialog dialog(this, get_ui_text(690), {}, get_ui_text(290));
-    dialog.setAcceptMode(mode);
-    if (mode == QFileDialog::AcceptOpen)
-        dialog.setFileMode(QFileDialog::ExistingFile);
-    else
-        dialog.selectFile("macros.dat");
     return dialog.exec() ? dialog.selectedFiles().value(0) : QString();
 }
 
 void macro_manager_fm_c::export_macros()
 {
-    const QString path = ask_for_file(QFileDialog::AcceptSave);
+    export_dialog dialog(this, get_ui_text(690), {}, get_ui_text(290), "macros", "dat");
+    const QString path = ask_for_file(dialog);
     if (!path.isEmpty() && !save_macro_dat(path, m_draft.collect(m_form->tree_wg->ticked())))
         show_message(get_ui_text(690), get_ui_text(3455));
 }
 
 void macro_manager_fm_c::import_macros()
 {
-    const QString path = ask_for_file(QFileDialog::AcceptOpen);
+    QFileDialog dialog(this, get_ui_text(690), {}, get_ui_text(290));
+    dialog.setFileMode(QFileDialog::ExistingFile);
+    const QString path = ask_for_file(dialog);
     if (path.isEmpty())
         return;
     QVector<macro_group_t> imported;

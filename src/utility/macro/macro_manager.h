@@ -4,8 +4,6 @@
 #include "utility/macro/macro_dialog.h"
 #include "utility/macro/macro_draft.h"
 
-#include <QFileDialog>
-
 namespace Ui
 {
 class macro_manager_fm_c;
@@ -36,7 +34,6 @@ public:
 private:
     void connect_controls();
     void show_chosen_macro();
-    QString ask_for_file(QFileDialog::AcceptMode mode);
     void export_macros();
     void import_macros();
     void save_side_files() const;

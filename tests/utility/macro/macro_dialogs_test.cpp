@@ -236,7 +236,7 @@ private slots:
         QVERIFY(save_file(QDir::temp().filePath("notes.dat"), "Dear diary, today I pressed many keys."));
         manage([this] {
             click_row("FPS", true);
-            answer_file_dialog(QDir::temp().filePath("set.dat"));
+            answer_file_dialog(QDir::temp().filePath("set v1.2"));
             click("btn_export");
             click("btn_delete");
 
@@ -252,7 +252,7 @@ private slots:
             QVERIFY(is_told);
             QCOMPARE(find<macro_tree>("tree_wg")->topLevelItemCount(), 0);
 
-            answer_file_dialog(QDir::temp().filePath("set.dat"));
+            answer_file_dialog(QDir::temp().filePath("set v1.2.dat"));
             click("btn_import");
             m_list.clear();
             click("btn_ok");
