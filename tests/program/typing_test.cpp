@@ -117,9 +117,9 @@ private slots:
         user.device->unplug();
         const auto *left = user.center.get_product_kernel(other->model().type);
         QTRY_COMPARE_WITH_TIMEOUT(user.center.get_current_product_kernel(), left, 20000);
-        const QString before = slot_name(1);
+        QTRY_COMPARE(slot_name(1), "Default1");
         user.type("cing");
-        QCOMPARE(slot_name(1), before);
+        QCOMPARE(slot_name(1), "Default1");
     }
 };
 
