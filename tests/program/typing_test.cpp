@@ -36,7 +36,7 @@ struct hasty_user : running_suite<block_mouse> {
 
     void begin_to_type(const QWidget *field, const QString &text)
     {
-        press(field);
+        QTRY_VERIFY((press(field), field->hasFocus())); // a new page may still find its place
         QTest::keyClick(window.windowHandle(), Qt::Key_A, Qt::ControlModifier);
         type(text);
     }
