@@ -6,6 +6,7 @@
 #include <QTimer>
 #include <QWidget>
 
+class cable_watch;
 class CProgress;
 class CUpdateProgressDialog;
 class device_watcher;
@@ -61,6 +62,7 @@ private:
 
     void start_update();
     void run_update(const inspection &device);
+    void watch_cable(int type);
     void finish_update(const inspection &device, update_outcome outcome);
     void tell_result(int type, bool success);
     void on_result_closed();
@@ -74,6 +76,7 @@ private:
     update_message *m_result_box;
     device_watcher *m_watcher = nullptr;
     QTimer m_next_look;
+    std::unique_ptr<cable_watch> m_cable; // during an update
 
     int m_language = 0;
     fwflash_mode m_mode = FWFLASH_IN_GUI;
