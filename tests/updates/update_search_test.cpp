@@ -149,11 +149,15 @@ private slots:
             .version = "1.94", .changelog = {{"1.94", QJsonArray{QString(50000000, 'x')}}}};
         if (!is_there)
             trial.suite.trust("http://127.0.0.1:1");
-        const running_monitor monitor(10, {}, trial.suite.folder());
+        running_monitor monitor(10, {}, trial.suite.folder());
         gui_client gui;
         QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_DEVICES_CONNECTED_INFO), 30000);
         gui.monitor.send(IPC_GUI, CSC_START_SEARCH_UPDATE);
         QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_CAN_NOT_CONNECT_TO_SERVER), 30000);
+        QVERIFY(monitor.end()); // it has stored by then what it had to
+        QDateTime last_search;
+        read_setting(suite_option::file(), option::last_search, last_search);
+        QVERIFY(!last_search.isValid());
     }
 
     void long_answers_arrive_and_endless_ones_do_not()
