@@ -62,7 +62,8 @@ private slots:
     {
         QTest::addColumn<int>("type");
         QTest::addColumn<bool>("with_tool");
-        for (const int type : {halm_gray, hb300_receiver, melo_200, melo_200_dongle, ixu_usb}) {
+        for (const int type : {halm_gray, melo_120, melo_200, melo_200_dongle, ixu_usb, vask_pro_air,
+                 vask_air, nuvo_sel, vask_xp_air, qir_pro_air, kaldor2_mini_air, nuvo_air}) {
             const QByteArray name = global_func_c::get_alias_name(type).toUtf8();
             QTest::newRow(name + ", window") << type << false;
             QTest::newRow(name + ", recovery tool") << type << true;
