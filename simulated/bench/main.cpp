@@ -71,7 +71,8 @@ QProcessEnvironment simulated_environment()
     return environment;
 }
 
-// The keys of a terminal, and its end, reach the bench alone: it tells the program when to end, and once only.
+// The keys of a terminal, and its end, reach the bench alone: it tells the program when to end, and once
+// only.
 class program_of_its_own final : public QProcess
 {
     void setupChildProcess() override { setsid(); }
