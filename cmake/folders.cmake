@@ -1,4 +1,4 @@
-# One library for each folder of src/. A folder sees the headers of the folders that it USES and of
+# One library for each folder of src/ and dormant/. A folder sees the headers of the folders that it USES and of
 # those below them, and no others: an include that climbs does not compile.
 
 find_package(Qt5 5.15 REQUIRED COMPONENTS Core Gui Widgets Network Xml DBus Concurrent Multimedia Svg WebSockets Test UiPlugin)
@@ -49,7 +49,7 @@ function(suite_forms target)
     target_include_directories(${target} PRIVATE ${folder})
 endfunction()
 
-# suite_folder(<path below src> [USES <folder>...] [PACKAGES <pkg-config name>...] [LIBRARIES <library>...])
+# suite_folder(<path> [USES <folder>...] [PACKAGES <pkg-config name>...] [LIBRARIES <library>...])
 # A folder without files yet passes on what it uses. main.cpp and module.cpp belong to programs and modules.
 function(suite_folder path)
     cmake_parse_arguments(FOLDER "" "" "USES;PACKAGES;LIBRARIES" ${ARGN})

@@ -5,7 +5,6 @@
 #include "foundation/share_memory.h"
 #include "gui/lighting/global_settings_form.h"
 #include "gui/lighting/supported_products_form.h"
-#include "gui/lighting/zirco_promotion.h"
 #include "kit/style.h"
 #include "persistence/settings.h"
 #include "shell_desk.h"
@@ -174,25 +173,6 @@ private slots:
         QCOMPARE(partners->device_count(), 2);
         QVERIFY(partners->find_device(0x9000) && !partners->find_device(8) && !partners->device_at(2));
         QCOMPARE(partners->device_pid(0), 8);
-    }
-
-    void the_promotion_notes_whether_it_was_dismissed()
-    {
-        const auto dismissed_after = [](const QStringList &buttons) {
-            QTimer::singleShot(0, [&] {
-                QWidget *form = QApplication::activeModalWidget()->findChild<QWidget *>("zirco_fm_c");
-                for (const QString &name : buttons)
-                    form->findChild<QAbstractButton *>(name)->click();
-            });
-            promote_zirco();
-            return settings_file(global_func_c::get_setting_path() + "zirco.ini")
-                .plain_value("Setting/DISMISS")
-                .toString();
-        };
-        QCOMPARE(dismissed_after({"ck_dismiss", "btn_ok"}), "1");
-        QCOMPARE(dismissed_after({"btn_ok"}), "0");
-        QCOMPARE(dismissed_after({"btn_download_zirco"}), "1");
-        QCOMPARE(m_opened.path(), "/pages/zirco");
     }
 
 private:

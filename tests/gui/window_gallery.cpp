@@ -1,5 +1,5 @@
+#include "dormant/gui/monitoring_page.h"
 #include "foundation/product_registry.h"
-#include "gui/settings/settings_pages.h"
 #include "gui/shell/migration_dialog.h"
 #include "gui/shell/settings_link.h"
 #include "gui/shell/uninstall_question.h"

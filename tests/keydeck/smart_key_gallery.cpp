@@ -1,10 +1,10 @@
 // Pictures of the smart-key editor with each kind of form, and of the setup pages.
 
 #include "../suite/pictures.h"
+#include "dormant/keydeck/clients.h"
 #include "foundation/product_registry.h"
 #include "keydeck/core/manager.h"
 #include "keydeck/editor/editor.h"
-#include "keydeck/services/app_client.h"
 #include "kit/style.h"
 #include "tests/utility/control_center.h"
 

@@ -3,7 +3,6 @@
 #include "foundation/product_types.h"
 #include "monitor/device_arrival.h"
 #include "monitor/services/driver_reboot.h"
-#include "monitor/services/lookups.h"
 #include "persistence/product_notes.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
@@ -311,14 +310,6 @@ private slots:
         QVERIFY(!headset.remove_update_driver(system)); // no agent is beside the tests
         QCOMPARE(notices, 1);
         QCOMPARE(settings_file(get_public_ini_path()).plain_value("privagent_kind").toInt(), -1);
-    }
-
-    void product_ids_are_listed_by_interface_or_once()
-    {
-        const auto mouse = make_device("vizor"), chip = make_device("ixu_usb_chip");
-        const quint16 id = global_func_c::get_pid(vask_nuvo_vizor);
-        QTRY_VERIFY(enumerate_maker_pids().count(id) > 1);
-        QTRY_COMPARE(enumerate_distinct_pids(maker_vendor_id), QVector{id});
     }
 
     void of_two_such_headsets_one_is_served()

@@ -1,6 +1,5 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
-#include "monitor/services/action_wheel.h"
 #include "monitor/services/long_warning.h"
 #include "monitor/services/value_indicator.h"
 #include "persistence/settings.h"
@@ -63,29 +62,6 @@ private slots:
             QTRY_VERIFY_WITH_TIMEOUT(!user.isActive() && !frame, 60000);
             QTRY_COMPARE_WITH_TIMEOUT(is_dismissed(), is_ticked, 60000);
         }
-    }
-
-    void the_wheel_holds_the_pointer_and_marks_its_direction()
-    {
-        action_wheel_c wheel(nullptr);
-        QVERIFY(!wheel.on_cursor_moved(0, 0));
-        wheel.post_show();
-        QTRY_VERIFY(wheel.isVisible());
-        const QPoint middle = wheel.pos() + QPoint(175, 175);
-        const struct {
-            QPoint pointer, kept;
-            int dpi;
-        } cases[] = {{{50, 0}, {50, 0}, 0}, {{80, -10}, {80, -10}, 200}, {{0, 150}, {0, 95}, 600},
-            {{0, -150}, {0, -95}, 1400}, {{60, -60}, {60, -60}, 1600}};
-        for (const auto &[pointer, kept, dpi] : cases) {
-            QCursor::setPos(middle + pointer);
-            QCOMPARE(
-                wheel.on_cursor_moved(middle.x() + pointer.x(), middle.y() + pointer.y()), pointer != kept);
-            QCOMPARE(QCursor::pos() - middle, kept);
-            QCOMPARE(wheel.marked_dpi(), dpi);
-        }
-        wheel.post_hide();
-        QTRY_VERIFY(!wheel.isVisible());
     }
 };
 

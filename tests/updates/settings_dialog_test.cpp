@@ -230,19 +230,6 @@ private slots:
         shown(*unsafe, "bt_send")->click();
         QTRY_COMPARE(desk.messages.texts.last(), QString("Send Fail"));
     }
-
-    void the_monitoring_page_switches_the_statistics()
-    {
-        open_dialog desk(CSetting::general);
-        QVERIFY(!shown(desk.dialog, "bt_monitor"));
-        const std::unique_ptr<QWidget> page(make_monitoring_page(desk.host));
-        for (const char *name :
-            {"ck_actions_per_minute", "ck_mistakes_per_hit", "bt_reset", "ck_active_plexa_connect"})
-            shown(*page, name)->click();
-        QCOMPARE(desk.host.commands, (QVector{client_command(22), client_command(23), client_command(17)}));
-        QVERIFY(!desk.host.shows_mobile_app);
-        QVERIFY(!(suite_option{"mistakes_per_hit", true}.read()));
-    }
 };
 
 QTEST_MAIN(settings_dialog_test)

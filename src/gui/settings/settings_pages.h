@@ -8,4 +8,3 @@ class software_update;
 QWidget *make_general_page(settings_host &host, software_update &update);
 QWidget *make_update_center(settings_host &host, software_update &update);
 QWidget *make_help_page(settings_host &host);
-QWidget *make_monitoring_page(settings_host &host); // for the companion on the phone; the dialog lacks it

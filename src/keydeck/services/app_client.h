@@ -128,9 +128,5 @@ public:
     void release() override { delete this; }
 };
 
-// The manager makes the first two.
 third_party_app_base_c *create_discord_c();
 third_party_app_base_c *create_obs_c();
-third_party_app_base_c *create_spotify_c();
-third_party_app_base_c *create_twitch_c();
-third_party_app_base_c *create_steam_c(const QString &libraries = {}); // their folder, when not the usual one

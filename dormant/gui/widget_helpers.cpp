@@ -1,0 +1,96 @@
+#include "dormant/gui/widget_helpers.h"
+
+#include <QGraphicsDropShadowEffect>
+#include <QLayout>
+
+template <class Widget, class Action> static void for_each_below(QWidget *parent, const Action &action)
+{
+    if (parent)
+        for (Widget *widget : parent->findChildren<Widget *>())
+            action(widget);
+}
+
+void set_drop_shadow(QWidget *widget)
+{
+    if (!widget)
+        return;
+    auto *shadow = new QGraphicsDropShadowEffect;
+    shadow->setOffset(2, 2);
+    shadow->setBlurRadius(10);
+    shadow->setColor(QColor(15, 15, 15));
+    widget->setGraphicsEffect(shadow);
+}
+
+static int text_width(const QAbstractButton *button)
+{
+    return button->fontMetrics().horizontalAdvance(button->text());
+}
+
+void fit_button_width(QAbstractButton *button, int minimum, int margin, int alignment)
+{
+    if (!button)
+        return;
+    const int old_width = button->width();
+    const int width = qMax(minimum, text_width(button) + 2 * margin);
+    int x = button->x();
+    if (alignment == Qt::AlignRight)
+        x += old_width - width;
+    else if (alignment == Qt::AlignCenter)
+        x += old_width / 2 - width / 2;
+    button->setFixedWidth(width);
+    button->move(x, button->y());
+}
+
+void set_button_text_width(QAbstractButton *button, int left_margin, int right_margin)
+{
+    if (button)
+        button->setFixedWidth(text_width(button) + left_margin + right_margin);
+}
+
+void clear_layout(QWidget *widget)
+{
+    if (!widget || !widget->layout())
+        return;
+    while (QLayoutItem *item = widget->layout()->takeAt(0))
+        delete item;
+    delete widget->layout();
+}
+
+void set_children_enabled(QWidget *parent, bool enabled)
+{
+    for_each_below<QWidget>(parent, [enabled](QWidget *widget) { widget->setEnabled(enabled); });
+}
+
+void clear_button_focus(QWidget *parent)
+{
+    for_each_below<QAbstractButton>(
+        parent, [](QAbstractButton *button) { button->setFocusPolicy(Qt::NoFocus); });
+}
+
+void make_labels_transparent(QWidget *parent)
+{
+    for_each_below<QLabel>(
+        parent, [](QLabel *label) { label->setAttribute(Qt::WA_TransparentForMouseEvents); });
+}
+
+void set_text_tooltips(QWidget *parent)
+{
+    for_each_below<QAbstractButton>(
+        parent, [](QAbstractButton *button) { button->setToolTip(button->text()); });
+    for_each_below<QLabel>(parent, [](QLabel *label) { label->setToolTip(label->text()); });
+}
+
+void set_tinted_pixmap(const QString &image_path, QLabel *label, const QColor &colour)
+{
+    QImage image(image_path);
+    if (!label || image.isNull())
+        return;
+    image = image.convertToFormat(QImage::Format_ARGB32);
+    for (int y = 0; y < image.height(); ++y) {
+        auto *line = reinterpret_cast<QRgb *>(image.scanLine(y));
+        for (int x = 0; x < image.width(); ++x)
+            if (const int alpha = qAlpha(line[x]))
+                line[x] = qRgba(colour.red(), colour.green(), colour.blue(), qMin(alpha, colour.alpha()));
+    }
+    label->setPixmap(QPixmap::fromImage(image));
+}
