@@ -3,8 +3,8 @@
 #include <QByteArray>
 #include <QString>
 
-// Keeps a file under a second name while it is being replaced, in case the new one is not whole. Other programs
-// that save or open the file wait meanwhile. After a crash the next of them brings the old one back.
+// Keeps a file under a second name while it is being replaced, in case the new one is not whole. Other
+// programs that save or open the file wait meanwhile. After a crash the next of them brings the old one back.
 //
 //     kept_file old(path);
 //     ...

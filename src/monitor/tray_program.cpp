@@ -74,8 +74,8 @@ bool tray_program::init()
     return true;
 }
 
-// At the end of the session the configuration program is told to end, too. It first hands over what the user has
-// applied, one device after the other. Who cannot wait for that says so a second time.
+// At the end of the session the configuration program is told to end, too. It first hands over what the user
+// has applied, one device after the other. Who cannot wait for that says so a second time.
 void tray_program::end()
 {
     constexpr int time_for_the_next = 300, longest = 20000; // ms

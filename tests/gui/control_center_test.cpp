@@ -336,11 +336,11 @@ private slots:
             QTimer user;
             connect(&user, &QTimer::timeout, [&] {
                 if (QWidget *message = QApplication::activeModalWidget())
-                    is_told = window.isVisible() && message->close();
+                    is_told |= window.isVisible() && message->close();
             });
             user.start(10);
             program.monitor.gui->close();
-            QTRY_VERIFY(!window.isVisible());
+            QApplication::exec(); // it ends with the window
             QCOMPARE(is_told, has_crashed);
         }
     }

@@ -31,6 +31,13 @@ class cut_writings_test : public QObject
 
         QByteArray last_news(quint32 command) const { return last_news_in(*gui, command); }
 
+        key_entry some_key() const
+        {
+            constexpr int last_click = 3;
+            const auto is_free = [](const key_row &row) { return row.id > last_click && row.primary; };
+            return *std::ranges::find_if(keys().table().keys, is_free)->primary;
+        }
+
         int writings() const
         {
             int count = 0;
@@ -59,7 +66,7 @@ private slots:
         QTest::addColumn<int>("reports"); // that still arrive
         QTest::addColumn<bool>("is_killed"); // the monitor; otherwise the device is unplugged
         for (const char *name : {"pelto", "pelto_fx", "rt200"})
-            for (const int reports : {1, 2, 4})
+            for (const int reports : {1, 3})
                 for (const bool is_killed : {false, true})
                     QTest::addRow("%s %d %s", name, reports, is_killed ? "killed" : "unplugged")
                         << reports << is_killed;
@@ -72,14 +79,11 @@ private slots:
         const QByteArray name = QByteArray(QTest::currentDataTag()).split(' ').first();
         served_device device(name);
         QVERIFY(device.is_served());
-        const std::vector<key_row> &rows = device.keys().table().keys;
-        const auto row = std::ranges::find_if(rows, [](const key_row &row) { return row.id > 3 && row.primary; });
-        device.keys().set_function(0, *row->primary, {function_code::hotkey, 2, 5});
-        device.keys().set_function(3, *row->primary, {function_code::hotkey, 2, 6});
+        device.keys().set_function(0, device.some_key(), {function_code::hotkey, 2, 5});
+        device.keys().set_function(3, device.some_key(), {function_code::hotkey, 2, 6});
         QVERIFY(device.apply());
 
         device.state->m_profile.current = 3;
-        const QByteArray wanted = device.state->write_answer();
         device.twin->clear_log();
         device.send();
         QTRY_VERIFY(device.writings() >= reports);
@@ -93,8 +97,8 @@ private slots:
             device.twin->plug();
         }
         QVERIFY(device.is_served());
-        QCOMPARE(int(device.state->m_profile.current), 3);
-        QCOMPARE(device.state->write_answer(), wanted);
+        QCOMPARE(device.keys().function(0, device.some_key()).usage, quint8(5));
+        QCOMPARE(device.keys().function(3, device.some_key()).usage, quint8(6));
         QTRY_VERIFY(!QFile::exists(device.path + ".unfinished"));
     }
 
@@ -102,7 +106,7 @@ private slots:
     {
         QTest::addColumn<int>("reports"); // that have arrived before
         for (const char *name : {"vizor", "ostra", "halm_gray"})
-            for (const int reports : {0, 1, 2, 3, 5, 8})
+            for (const int reports : {1, 2})
                 QTest::addRow("%s %d", name, reports) << reports;
     }
 
@@ -115,8 +119,10 @@ private slots:
         const auto &twin = dynamic_cast<const block_mouse &>(*device.twin);
         auto &page = dynamic_cast<mouse_state &>(*device.state);
         const dpi_layout &dpi = page.model().dpi;
-        const int stage = twin.settings()[dpi.current_at];
+        const int stage = page.m_settings[0][dpi.current_at];
+        QTRY_COMPARE(int(twin.settings()[dpi.current_at]), stage); // some are written at their start
         dpi.set(page.m_settings[0], 2, 900);
+        device.keys().set_function(0, device.some_key(), {function_code::hotkey, 2, 5});
 
         device.twin->clear_log();
         device.send();

@@ -6,10 +6,10 @@
 
 class monitor_device_c;
 
-// For a device that holds one profile and is read when it arrives. A writing that was cut short has left it with
-// parts of two profiles, which are not what the user wants: then the settings file has the last word, and is
-// written. An empty file beside it says so, from the start of each apply and each switch of the profile until
-// the device has all of it.
+// For a device that holds one profile and is read when it arrives. A writing that was cut short has left it
+// with parts of two profiles, which are not what the user wants: then the settings file has the last word,
+// and is written. An empty file beside it says so, from the start of each apply and each switch of the
+// profile until the device has all of it.
 class unfinished_writing
 {
 public:
