@@ -3,12 +3,12 @@
 #include "contracts/product_kernel.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
+#include "kit/export_dialog.h"
 #include "kit/message_box.h"
 #include "persistence/settings.h"
 #include "products/base/profile_stream.h"
 
 #include <QApplication>
-#include <QFileDialog>
 #include <QRegularExpression>
 #include <QTimer>
 
@@ -31,17 +31,12 @@ file_kind get_file_kind(int product_type)
     return {suffix, suffix.isEmpty() ? QString() : QString("Vexlor %1 Profile(*.%2)").arg(device, suffix)};
 }
 
-QFileDialog *make_profile_dialog(QWidget *parent, int caption, int product_type)
+// It runs beside its caller.
+template <class Dialog> Dialog *detached(Dialog *dialog)
 {
-    return make_file_dialog(parent, get_ui_text(caption), global_func_c::get_profile_path(product_type),
-        get_file_kind(product_type).filter);
-}
-
-// Without it the import would not list the file. The user was asked about replacing only the one he named.
-QString with_suffix(const QString &path, const QString &suffix)
-{
-    const QString whole = path + '.' + suffix;
-    return suffix.isEmpty() || !QFileInfo(path).suffix().isEmpty() || QFile::exists(whole) ? path : whole;
+    dialog->setWindowModality(Qt::ApplicationModal);
+    QObject::connect(dialog, &QDialog::finished, dialog, &QObject::deleteLater);
+    return dialog;
 }
 } // namespace
 
@@ -57,9 +52,7 @@ QFileDialog *make_file_dialog(
 {
     auto *dialog = new QFileDialog(parent, caption, folder, filter);
     dialog->setFileMode(QFileDialog::ExistingFile);
-    dialog->setWindowModality(Qt::ApplicationModal);
-    QObject::connect(dialog, &QDialog::finished, dialog, &QObject::deleteLater);
-    return dialog;
+    return detached(dialog);
 }
 
 void close_file_dialogs(QWidget *parent)
@@ -74,14 +67,12 @@ void export_profile_file(QWidget *parent, const shown_profile &profile)
     if (stream.isEmpty())
         return;
     const int type = profile.kernel->get_product_type();
-    const QString suffix = get_file_kind(type).suffix;
-    QFileDialog *dialog = make_profile_dialog(parent, text_export, type);
-    dialog->setFileMode(QFileDialog::AnyFile);
-    dialog->setAcceptMode(QFileDialog::AcceptSave);
+    const file_kind kind = get_file_kind(type);
     const QString name = profile.name().remove(QRegularExpression(R"([\\/]|^\.+)")); // may be from a file
-    dialog->selectFile(suffix.isEmpty() ? name : name + '.' + suffix);
-    QObject::connect(dialog, &QFileDialog::fileSelected, parent, [=](const QString &chosen) {
-        if (const QString path = with_suffix(chosen, suffix); !save_file(path, stream))
+    QFileDialog *dialog = detached(new export_dialog(parent, get_ui_text(text_export),
+        global_func_c::get_profile_path(type), kind.filter, name, kind.suffix));
+    QObject::connect(dialog, &QFileDialog::fileSelected, parent, [=](const QString &path) {
+        if (!save_file(path, stream))
             refuse_file(path, get_ui_text(text_not_saved));
     });
     dialog->show();
@@ -89,7 +80,8 @@ void export_profile_file(QWidget *parent, const shown_profile &profile)
 
 void choose_profile_file(QWidget *parent, int product_type, std::function<void(QIODevice &)> take)
 {
-    QFileDialog *dialog = make_profile_dialog(parent, text_import, product_type);
+    QFileDialog *dialog = make_file_dialog(parent, get_ui_text(text_import),
+        global_func_c::get_profile_path(product_type), get_file_kind(product_type).filter);
     QObject::connect(dialog, &QFileDialog::fileSelected, parent, [=](const QString &path) {
         QFile file(path);
         if (QFileInfo(path).isFile() && file.open(QIODevice::ReadOnly)

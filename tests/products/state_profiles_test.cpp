@@ -93,13 +93,19 @@ class state_profiles_test : public QObject
     {
         QTest::addColumn<int>("type");
         for (int type = 0; type < 128; ++type)
-            if (const auto state = make_product_state(type);
-                state && find_profile_layout(type) && state->max_profiles() >= least_profiles)
+            if (const auto state = make_product_state(type); state && state->max_profiles() >= least_profiles)
                 QTest::addRow("%d %s", type, qPrintable(global_func_c::get_alias_name(type))) << type;
     }
 
 private slots:
     void initTestCase() { global_func_c::init(); }
+
+    void every_product_has_a_layout_for_profile_files_data() { add_products(1); }
+    void every_product_has_a_layout_for_profile_files()
+    {
+        QFETCH(int, type);
+        QVERIFY(find_profile_layout(type));
+    }
 
     void what_goes_out_comes_back_the_same_data() { add_products(1); }
     void what_goes_out_comes_back_the_same()
@@ -185,6 +191,23 @@ private slots:
         QCOMPARE(after(delete_profile, 1), "0234 0 2");
         QCOMPARE(after(delete_profile, 3), "0124 1 -1");
         QCOMPARE(after(insert_for_last, 2), "01523 1 4");
+    }
+
+    // What stands behind the profile in use in the record of a Kaldor is no number of profiles.
+    void a_kaldor_has_all_five()
+    {
+        for (const int type :
+            {product::kaldor, product::kaldor_100_orva, product::kaldor_orva, product::kaldor_tkl}) {
+            const auto state = make_product_state(type);
+            for (const quint8 byte : {0, 4, 5}) {
+                state->m_profile.count = byte;
+                select_profile(*state, 4);
+                select_profile(*state, 0);
+                move_profile(*state, 0, 4);
+                QCOMPARE(count_profiles(*state), 5);
+                QCOMPARE(state->m_profile.count, byte);
+            }
+        }
     }
 
     void a_deleted_profile_does_not_come_back()

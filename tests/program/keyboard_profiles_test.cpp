@@ -98,6 +98,7 @@ private slots:
         keyboard_suite suite("kaldor");
         QVERIFY(suite.dim_second_profile());
         const QByteArray dim = suite.light(0);
+        type_name(find_shown<QLineEdit>("ed_name_5"), "Fifth"); // without a look at it
         in_manager([](QDialog &) { drag_row(find_rows(true).at(1), true, 4); });
         QVERIFY(suite.is_applied());
         QCOMPARE(suite.light(0), dim);
@@ -107,6 +108,7 @@ private slots:
             QVERIFY(suite.is_applied());
             QCOMPARE(suite.light(0) == dim, profile == 3);
         }
+        QCOMPARE(slot_name(5), "Fifth");
     }
 
     // Last: after the window has closed, no dialog runs any more.

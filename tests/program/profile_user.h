@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/input.h"
 #include "tests/program/running_suite.h"
 
 #include <QAbstractButton>
@@ -96,16 +97,30 @@ inline QString get_row_names(bool on_device)
     return names.join(' ');
 }
 
-inline void drag_row(QWidget *row, bool onto_device, int gap)
+// With the real pointer, to a gap of the list, or onto the row that begins there.
+inline void drag_row(QWidget *row, bool onto_device, int place)
 {
-    const QPoint grip(20, 20), target = find_list(onto_device)->mapToGlobal({20, gap * 45});
-    const auto send = [row](QEvent::Type type, const QPoint &global) {
-        QMouseEvent event(type, row->mapFromGlobal(global), global, Qt::LeftButton, Qt::LeftButton, {});
-        QApplication::sendEvent(row, &event);
-    };
-    send(QEvent::MouseButtonPress, row->mapToGlobal(grip));
-    send(QEvent::MouseMove, target);
-    send(QEvent::MouseButtonRelease, target);
+    struct pointer_watch : QObject {
+        bool eventFilter(QObject *, QEvent *event) override
+        {
+            if (event->type() == QEvent::MouseMove)
+                at = static_cast<QMouseEvent *>(event)->globalPos();
+            return false;
+        }
+        QPoint at;
+    } seen;
+    row->installEventFilter(&seen);
+    const auto is_down = [] { return QApplication::mouseButtons() != Qt::NoButton; };
+    const QPoint grip = row->mapToGlobal({20, 20});
+    QCursor::setPos(grip);
+    QTRY_COMPARE(QCursor::pos(), grip);
+    QVERIFY(send_button(mouse_button::left, true));
+    QTRY_VERIFY(is_down());
+    const QPoint target = find_list(onto_device)->mapToGlobal({20, place * 45});
+    QCursor::setPos(target);
+    QTRY_COMPARE(seen.at, target);
+    QVERIFY(send_button(mouse_button::left, false));
+    QTRY_VERIFY(!is_down());
 }
 
 inline QString slot_name(int number)

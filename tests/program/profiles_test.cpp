@@ -4,6 +4,7 @@
 #include "persistence/settings.h"
 #include "products/base/state_profiles.h"
 #include "products/mice/mouse_state.h"
+#include "simulated/devices/nuvo_sel_mouse.h"
 #include "tests/program/profile_user.h"
 
 #include <QLabel>
@@ -234,7 +235,11 @@ private slots:
                 drag_row(find_rows(true).at(0), true, 3);
                 QCOMPARE(get_row_names(true), "B C A D E");
                 drag_row(find_rows(true).at(4), false, 0);
-                drag_row(find_rows(false).at(0), true, 0); // there is no room
+                in_dialog(
+                    "CMessage_Box", [] { drag_row(find_rows(false).at(0), true, 0); },
+                    [](QDialog &box) {
+                        QVERIFY(box.findChild<QLabel *>("lb_message")->text().startsWith("All places"));
+                    });
                 use_row_menu(true, 1, "btn_move_profile");
                 use_row_menu(false, 1, "btn_duplicate_profile");
                 drag_row(find_rows(false).at(0), false, 3);
@@ -283,6 +288,39 @@ private slots:
         QVERIFY(suite.is_page_open());
         in_manager([](QDialog &) { QCOMPARE(get_row_names(false), "C[1] Kept"); });
         QVERIFY(suite.product().auto_switch(1));
+    }
+
+    // The Nuvo SEL has three profiles, no more and no less.
+    void a_stored_profile_changes_places_where_none_can_be_added()
+    {
+        running_suite<nuvo_sel_mouse> suite("nuvo_sel_rgb");
+        QVERIFY(suite.is_page_open());
+        product_kernel_i &product = *suite.center.get_current_product_kernel();
+        const auto is_applied = [&] { return !product.has_changes() && !suite.center.is_applying(); };
+        const auto settings = [&](int profile) {
+            return suite.device->saved(profile, nuvo_sel_mouse::settings).mid(9, 35).toHex(' ');
+        };
+        type_name(find_shown<QLineEdit>("ed_name_1"), "Work");
+        type_name(find_shown<QLineEdit>("ed_name_3"), "Play");
+        QVERIFY(suite.center.get_current_profile() == 0);
+        suite.window.findChild<QWidget *>("wg_slot_2")->findChild<QSpinBox *>("sb_value_x")->setValue(2200);
+        click("bt_apply");
+        QTRY_VERIFY_WITH_TIMEOUT(is_applied(), 20000);
+        const QByteArray work = settings(0), play = settings(2);
+        QVERIFY(work != play);
+
+        in_manager([&](QDialog &) {
+            drag_row(find_rows(true).at(0), false, 0);
+            QCOMPARE(get_row_names(true) + ", " + get_row_names(false), "Work Default2 Play, Work");
+            drag_row(find_rows(false).at(0), true, 2);
+            QCOMPARE(get_row_names(true) + ", " + get_row_names(false), "Work Default2 Work, Play");
+            QTRY_VERIFY_WITH_TIMEOUT(is_applied(), 20000);
+            QCOMPARE(settings(2), work);
+            drag_row(find_rows(false).at(0), true, 0);
+            QCOMPARE(get_row_names(true) + ", " + get_row_names(false), "Play Default2 Work, Work");
+            QTRY_VERIFY_WITH_TIMEOUT(is_applied(), 20000);
+            QCOMPARE(settings(0), play);
+        });
     }
 
     void a_profile_colour_reaches_the_mouse()

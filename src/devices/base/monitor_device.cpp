@@ -8,8 +8,6 @@
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
 
-#include <QFileInfo>
-
 monitor_device_c::monitor_device_c(int product_type)
     : started_device_c(product_type)
     , m_stored_profiles(product_type)
@@ -32,10 +30,6 @@ void monitor_device_c::load_settings()
     const settings_file file(settings_path());
     m_main_sub_data.desktop_profile = file.plain_value("MainSubData/DesktopProfile", -1).toInt();
     m_fields.load(file);
-    for (game_file_name_t &programs : m_game_file_names)
-        for (auto &path : programs.path)
-            if (!QFileInfo::exists(get_text(path)))
-                set_text(path, {});
     m_stored_profiles.load(file);
     emit settings_replaced();
 }

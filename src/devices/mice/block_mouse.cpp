@@ -203,6 +203,15 @@ void block_mouse_c::assume_factory_state()
     });
 }
 
+// The mouse tells its own records again. The plates that the user has named are his, not the mouse's.
+void block_mouse_c::forget_kept_settings()
+{
+    const auto plates = m_side_button_library;
+    static_cast<mouse_records &>(*this) = mouse_records(m_model);
+    m_side_button_library = plates;
+    mouse_device_c::forget_kept_settings();
+}
+
 // --- the suite comes and goes ---
 
 // When the session ends nobody may be left to say farewell. After the computer has slept the mouse lights

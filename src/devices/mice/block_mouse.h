@@ -32,6 +32,7 @@ protected:
     void write_changes() override;
     void follow_profile(bool from_device) override;
     void assume_factory_state() override;
+    void forget_kept_settings() override;
     device_worker::job farewell() final { return set_features(farewell_reports()); }
 
     int get_current_dpi(int profile) override;

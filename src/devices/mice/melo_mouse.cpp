@@ -40,7 +40,10 @@ void melo_mouse_c::read_device_info()
 {
     if (!m_held)
         return block_mouse_c::read_device_info();
-    load_settings();
+    if (is_busy()) // with a reset, after which the first settings hold again
+        m_held->load_first_settings();
+    else
+        load_settings();
     const mouse_records stored = *this;
     block_mouse_c::read_device_info();
     m_worker.after_jobs([this, stored] {
@@ -63,7 +66,7 @@ void melo_mouse_c::after_read_device_info()
         convert_macro_modes_for_page(m_model, *this, current_profile());
     else
         upload_profile();
-    if (m_held && m_held->is_new())
+    if (m_held && (m_held->is_new() || is_busy()))
         save_settings();
     block_mouse_c::after_read_device_info();
 }

@@ -6,6 +6,7 @@
 #include "foundation/product_types.h"
 #include "foundation/ui_text.h"
 #include "gui/profiles_settings/profile_bar.h"
+#include "gui/settings/firmware_wait.h"
 #include "gui/settings/settings_dialog.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/dim_overlay.h"
@@ -197,8 +198,7 @@ void main_window::closeEvent(QCloseEvent *event)
 {
     if (m_pages->is_updating_firmware()) {
         event->ignore();
-        show_message(
-            get_ui_text(notice), get_ui_text_by_key("Please wait until the firmware update has finished."));
+        ask_to_wait_for_firmware();
     } else if (m_center.is_applying() && !std::exchange(m_is_closing, true)) {
         event->ignore();
         close_when_applied();

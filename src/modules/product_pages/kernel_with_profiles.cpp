@@ -81,15 +81,15 @@ void kernel_with_profiles::activate_profile(quint8 index)
 {
     if (!has_profile(index) || index == current_profile())
         return;
-    m_state->m_profile.count = profile_count();
-    m_state->m_profile.current = index;
+    select_profile(*m_state, index);
     show_state();
 }
 
 void kernel_with_profiles::insert_profile(int before)
 {
     const int count = profile_count();
-    if (count == 0 || count >= max_profile_count() || before < 0 || before > count)
+    if (count == 0 || count >= max_profile_count() || before < 0 || before > count
+        || has_fixed_profiles(m_state->type()))
         return;
     ::insert_profile(*m_state, before);
     m_listeners.notify(&profile_listener::on_profile_added, this, before);

@@ -373,5 +373,10 @@ bool keeps_stored_profiles(int product_type)
 
 bool has_fixed_profiles(int product_type)
 {
-    return product_type == nuvo_sel;
+    return contains({kaldor, kaldor_100_orva, kaldor_orva, kaldor_tkl, nuvo_sel}, product_type);
+}
+
+bool offers_duplicates(int product_type)
+{
+    return product_type != nuvo_sel;
 }

@@ -43,4 +43,5 @@ struct profile_layout {
 const profile_layout *find_profile_layout(int product_type); // null for a product without profiles
 int get_profile_model(int product_type); // the id that its profiles carry: as a rule its own
 bool keeps_stored_profiles(int product_type); // beside those on the device
-bool has_fixed_profiles(int product_type); // none can be deleted or duplicated
+bool has_fixed_profiles(int product_type); // always the same number: none can be added or deleted
+bool offers_duplicates(int product_type); // of the profiles on the device

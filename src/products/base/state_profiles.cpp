@@ -16,10 +16,16 @@ static void clear_profile(product_state &state, int index)
     state.m_icons[index] = {};
 }
 
-// A keyboard may be switched to a profile beyond those that it counts.
+// A keyboard may be switched to a profile beyond those that it counts. From then on it counts.
+static void keep_count(product_state &state)
+{
+    if (!state.m_uses_all_profiles)
+        state.m_profile.count = quint8(count_profiles(state));
+}
+
 int count_profiles(const product_state &state)
 {
-    return std::clamp<int>(state.m_profile.count, state.profile() + 1, state.max_profiles());
+    return std::clamp(state.used_profiles(), state.profile() + 1, state.max_profiles());
 }
 
 profile_content get_profile(product_state &state, int index)
@@ -45,9 +51,15 @@ void set_profile(product_state &state, int index, const profile_content &profile
     state.settle_profile(index);
 }
 
+void select_profile(product_state &state, int index)
+{
+    keep_count(state);
+    state.m_profile.current = quint8(index);
+}
+
 void move_profile(product_state &state, int from, int to)
 {
-    state.m_profile.count = quint8(count_profiles(state));
+    keep_count(state);
     state.fields().move_parts(from, to);
     for (int index = std::min(from, to); index <= std::max(from, to); ++index)
         state.settle_profile(index);

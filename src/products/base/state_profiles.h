@@ -12,6 +12,7 @@ int count_profiles(const product_state &state);
 profile_content get_profile(product_state &state, int index);
 void set_profile(product_state &state, int index, const profile_content &profile);
 
+void select_profile(product_state &state, int index);
 void move_profile(product_state &state, int from, int to);
 void insert_profile(product_state &state, int before); // a spare one; there must be room
 void delete_profile(product_state &state, int index); // not the only one

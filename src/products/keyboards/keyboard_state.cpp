@@ -15,6 +15,7 @@ keyboard_state::keyboard_state(const keyboard_model &model)
     , keyboard_records(model)
     , m_model(model)
 {
+    m_uses_all_profiles = model.is_kept_on_computer;
     add_common_fields(m_fields);
     add_fields(m_fields, *this);
 

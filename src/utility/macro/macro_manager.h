@@ -4,8 +4,6 @@
 #include "utility/macro/macro_dialog.h"
 #include "utility/macro/macro_draft.h"
 
-#include <QFileDialog>
-
 namespace Ui
 {
 class macro_manager_fm_c;
@@ -36,10 +34,9 @@ public:
 private:
     void connect_controls();
     void show_chosen_macro();
-    QString ask_for_file(QFileDialog::AcceptMode mode);
     void export_macros();
     void import_macros();
-    void save_side_files() const;
+    void save_side_files(const QVector<macro_group_t> &edited) const;
 
     const std::unique_ptr<Ui::macro_manager_fm_c> m_form;
     QWidget *const m_content;

@@ -2,6 +2,7 @@
 
 #include "foundation/ui_text.h"
 #include "kit/host.h"
+#include "kit/message_box.h"
 #include "products/base/profile_layout.h"
 #include "profile_view/profile_files.h"
 #include "profile_view/small_widgets.h"
@@ -58,7 +59,7 @@ manager_dialog::manager_dialog(profile_manager_c &manager)
     , m_on_device(new profile_list("wg_onboard_contain"))
     , m_stored(new profile_list("wg_stored_contain"))
     , m_drag(*m_on_device, *m_stored, [this](const shown_profile &profile, bool on_device) {
-        return m_manager->can_drop(profile, on_device);
+        return m_manager->place_for(profile, on_device);
     })
 {
     setObjectName("profile_manager_fm_c");
@@ -67,9 +68,7 @@ manager_dialog::manager_dialog(profile_manager_c &manager)
     set_popup_size(820, std::min(726, screen()->availableSize().height()));
     for (profile_list *list : {m_on_device, m_stored})
         connect(list, &profile_list::row_made, this, &manager_dialog::serve);
-    connect(&m_drag, &row_drag::dropped, this, [this](const shown_profile &profile, bool on_device, int gap) {
-        m_manager->drop(profile, on_device, gap);
-    });
+    connect(&m_drag, &row_drag::dropped, this, &manager_dialog::drop);
 }
 
 QWidget *manager_dialog::make_content()
@@ -158,6 +157,14 @@ void manager_dialog::ask_to_remove(const shown_profile &profile)
         m_manager->remove(profile);
 }
 
+void manager_dialog::drop(const shown_profile &profile, bool on_device, int place)
+{
+    constexpr int text_notice = 370, text_no_room = 5360;
+    if (m_manager->place_for(profile, on_device) != drop_place::none)
+        return m_manager->drop(profile, on_device, place);
+    QTimer::singleShot(0, this, [] { show_message(get_ui_text(text_notice), get_ui_text(text_no_room)); });
+}
+
 void manager_dialog::open_menu(QWidget *button, const shown_profile &profile)
 {
     constexpr int text_duplicate = 716, text_replace = 717, text_store = 718, text_desktop = 719,
@@ -189,7 +196,7 @@ void manager_dialog::open_menu(QWidget *button, const shown_profile &profile)
             m_manager->can_change_sides(profile)},
         {"btn_set_desktop", text_desktop, mark, profile.is_on_device(), profile.is_for_desktop()},
     };
-    if (profile.is_on_device() && has_fixed_profiles(type))
+    if (profile.is_on_device() && !offers_duplicates(type))
         entries.removeFirst();
     open_row_menu(button, entries);
 }

@@ -22,6 +22,7 @@ private:
     void serve(profile_row *row);
     void open_menu(QWidget *button, const shown_profile &profile);
     void ask_to_remove(const shown_profile &profile);
+    void drop(const shown_profile &profile, bool on_device, int place);
     void import_file();
 
     profile_manager_c *m_manager;

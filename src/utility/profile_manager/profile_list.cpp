@@ -13,6 +13,7 @@ profile_list::profile_list(const char *name)
     verticalScrollBar()->setContextMenuPolicy(Qt::NoContextMenu);
     verticalScrollBar()->setSingleStep(row_step / 3);
     m_mark->setObjectName("wg_indicator");
+    m_mark->setAttribute(Qt::WA_StyledBackground); // it has only a border
     m_mark->hide();
 }
 
@@ -50,19 +51,22 @@ void profile_list::scroll_to_end()
     verticalScrollBar()->setValue(verticalScrollBar()->maximum());
 }
 
-int profile_list::find_gap(const QPoint &global) const
+int profile_list::find_place(const QPoint &global, drop_place kind) const
 {
     const QPoint point = viewport()->mapFromGlobal(global);
     if (!viewport()->rect().adjusted(0, -row_step / 2, 0, row_step / 4).contains(point))
         return -1;
-    return std::clamp(
-        (point.y() + verticalScrollBar()->value() + row_step / 2) / row_step, 0, m_profiles.size());
+    const int y = point.y() + verticalScrollBar()->value();
+    return kind == drop_place::row ? std::clamp(y / row_step, 0, m_profiles.size() - 1)
+                                   : std::clamp((y + row_step / 2) / row_step, 0, m_profiles.size());
 }
 
-void profile_list::mark_gap(int gap)
+void profile_list::mark_place(int place, drop_place kind)
 {
-    const int y = std::clamp(gap * row_step - verticalScrollBar()->value() - 1, 0, viewport()->height() - 2);
-    m_mark->setGeometry(0, y, viewport()->width(), 2);
-    m_mark->setVisible(gap >= 0);
+    const int height = kind == drop_place::row ? row_step : 2;
+    const int y =
+        std::clamp(place * row_step - verticalScrollBar()->value() - 1, 0, viewport()->height() - height);
+    m_mark->setGeometry(0, y, viewport()->width(), height);
+    m_mark->setVisible(place >= 0 && kind != drop_place::none);
     m_mark->raise();
 }

@@ -6,6 +6,9 @@
 
 #include <map>
 
+// Where a dragged profile can go: between two others, or into the place of one.
+enum class drop_place { none, gap, row };
+
 // The profiles of the device, or the stored ones, one below the other. Only those get a row that have been in
 // sight: a user may keep hundreds.
 class profile_list final : public QAbstractScrollArea
@@ -19,9 +22,9 @@ public:
     void show_profiles(const QVector<shown_profile> &profiles, bool can_remove);
     void scroll_to_end();
 
-    // For a dragged row: the gap nearest to a point of the screen, -1 outside the list; and a line in a gap.
-    int find_gap(const QPoint &global) const;
-    void mark_gap(int gap);
+    // For a dragged row: the gap or row nearest to a point of the screen, -1 outside the list; and its mark.
+    int find_place(const QPoint &global, drop_place kind) const;
+    void mark_place(int place, drop_place kind = drop_place::none);
 
 signals:
     void row_made(profile_row *row);

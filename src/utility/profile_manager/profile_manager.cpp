@@ -148,19 +148,33 @@ bool profile_manager_c::has_room()
     return m_kernel->profile_count() < m_kernel->max_profile_count();
 }
 
-bool profile_manager_c::put_on_device(const shown_profile &profile, int before)
+bool profile_manager_c::replace_on_device(const shown_profile &profile, int index)
 {
     QBuffer stream;
     stream.setData(profile.stream());
     stream.open(QIODevice::ReadOnly);
+    return m_kernel->import_profile(&stream, quint8(index));
+}
+
+bool profile_manager_c::put_on_device(const shown_profile &profile, int before)
+{
     const int count = m_kernel->profile_count();
     m_kernel->insert_profile(before);
     if (m_kernel->profile_count() == count)
         return false;
-    if (m_kernel->import_profile(&stream, quint8(before)))
+    if (replace_on_device(profile, before))
         return true;
     m_kernel->delete_profile(quint8(before));
     return false;
+}
+
+// Neither is lost.
+void profile_manager_c::exchange(const shown_profile &stored, int index)
+{
+    component_ptr<profile_i> replaced(copy({m_kernel, index}));
+    if (replaced && replace_on_device(stored, index))
+        m_profiles[size_t(stored.index)].swap(replaced);
+    finish(); // while both are there: the row still shows the old one
 }
 
 void profile_manager_c::finish()
@@ -238,13 +252,17 @@ void profile_manager_c::change_sides(const shown_profile &profile)
     }
 }
 
-bool profile_manager_c::can_drop(const shown_profile &profile, bool on_device)
+drop_place profile_manager_c::place_for(const shown_profile &profile, bool on_device)
 {
-    return !profile.stored || !on_device || has_room();
+    if (!profile.stored || !on_device || has_room())
+        return drop_place::gap;
+    return has_fixed_profiles(m_kernel->get_product_type()) ? drop_place::row : drop_place::none;
 }
 
 void profile_manager_c::drop(const shown_profile &profile, bool on_device, int before)
 {
+    if (place_for(profile, on_device) == drop_place::row)
+        return exchange(profile, before);
     const int to = before > profile.index ? before - 1 : before; // within its own list
     if (on_device == profile.is_on_device() && to == profile.index)
         return;

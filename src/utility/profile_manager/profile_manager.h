@@ -6,7 +6,7 @@
 #include "foundation/component_registry.h"
 #include "foundation/listener.h"
 #include "products/base/stored_profile.h"
-#include "profile_view/shown_profile.h"
+#include "utility/profile_manager/profile_list.h"
 
 #include <QPointer>
 
@@ -44,13 +44,12 @@ public:
     void duplicate(const shown_profile &profile);
     void remove(const shown_profile &profile);
     void change_sides(const shown_profile &profile); // from the device into the store, or back
-    void drop(
-        const shown_profile &profile, bool on_device, int before); // reorders, or copies to the other side
+    void drop(const shown_profile &profile, bool on_device, int before); // reorders, copies or exchanges
     void finish(); // shows and applies any other edit
 
     bool can_remove(const shown_profile &profile);
     bool can_change_sides(const shown_profile &profile);
-    bool can_drop(const shown_profile &profile, bool on_device);
+    drop_place place_for(const shown_profile &profile, bool on_device);
 
 private:
     void on_current_profile_changed() override { refresh(); }
@@ -72,6 +71,8 @@ private:
     component_ptr<profile_i> read(QIODevice &stream);
     profile_i *copy(const shown_profile &profile);
     bool put_on_device(const shown_profile &profile, int before);
+    bool replace_on_device(const shown_profile &profile, int index);
+    void exchange(const shown_profile &stored, int index);
     bool has_room();
     void refresh();
 

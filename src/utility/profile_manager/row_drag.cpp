@@ -21,10 +21,10 @@ static QPixmap make_drag_picture(QWidget &row)
     return picture;
 }
 
-row_drag::row_drag(profile_list &on_device, profile_list &stored, rule can_drop)
+row_drag::row_drag(profile_list &on_device, profile_list &stored, rule place_for)
     : m_on_device(on_device)
     , m_stored(stored)
-    , m_can_drop(std::move(can_drop))
+    , m_place_for(std::move(place_for))
 {
     for (profile_list *list : {&on_device, &stored})
         connect(
@@ -51,10 +51,10 @@ bool row_drag::eventFilter(QObject *watched, QEvent *event)
     } else if (type == QEvent::MouseMove) {
         follow(row, mouse.globalPos());
     } else {
-        const auto [profile, target, gap] = std::tuple(m_dragged, m_target, m_gap);
+        const auto [profile, target, place] = std::tuple(m_dragged, m_target, m_place);
         cancel();
         if (target)
-            emit dropped(profile, target == &m_on_device, gap);
+            emit dropped(profile, target == &m_on_device, place);
     }
     return true;
 }
@@ -83,15 +83,18 @@ void row_drag::follow(profile_row &row, const QPoint &global)
 void row_drag::aim()
 {
     m_target = nullptr;
+    bool is_welcome = false;
     for (profile_list *list : {&m_on_device, &m_stored}) {
-        const int gap = m_can_drop(m_dragged, list == &m_on_device) ? list->find_gap(m_pointer) : -1;
-        list->mark_gap(gap);
-        if (gap >= 0) {
+        const drop_place kind = m_place_for(m_dragged, list == &m_on_device);
+        const int place = list->find_place(m_pointer, kind);
+        list->mark_place(place, kind);
+        if (place >= 0) {
             m_target = list;
-            m_gap = gap;
+            m_place = place;
+            is_welcome = kind != drop_place::none;
         }
     }
-    QApplication::changeOverrideCursor(m_target ? Qt::ClosedHandCursor : Qt::ForbiddenCursor);
+    QApplication::changeOverrideCursor(is_welcome ? Qt::ClosedHandCursor : Qt::ForbiddenCursor);
 }
 
 void row_drag::scroll_at_edge()
@@ -113,6 +116,6 @@ void row_drag::cancel()
     m_scrolling.stop();
     m_dragged = {};
     m_target = nullptr;
-    m_on_device.mark_gap(-1);
-    m_stored.mark_gap(-1);
+    m_on_device.mark_place(-1);
+    m_stored.mark_place(-1);
 }

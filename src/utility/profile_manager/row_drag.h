@@ -8,20 +8,20 @@
 
 class QLabel;
 
-// The user drags a row by its free space to a gap of either list. A picture of it follows the pointer.
+// The user drags a row by its free space to a place in either list. A picture of it follows the pointer.
 class row_drag final : public QObject
 {
     Q_OBJECT
 public:
-    using rule = std::function<bool(const shown_profile &dragged, bool on_device)>;
+    using rule = std::function<drop_place(const shown_profile &dragged, bool on_device)>;
 
-    row_drag(profile_list &on_device, profile_list &stored, rule can_drop);
+    row_drag(profile_list &on_device, profile_list &stored, rule place_for);
 
     void cancel();
     void set_locked(bool is_locked) { m_is_locked = is_locked; } // no drag starts meanwhile
 
 signals:
-    void dropped(shown_profile profile, bool on_device, int gap);
+    void dropped(shown_profile profile, bool on_device, int place); // also where there is none for it
 
 protected:
     bool eventFilter(QObject *row, QEvent *event) override;
@@ -33,13 +33,13 @@ private:
 
     profile_list &m_on_device;
     profile_list &m_stored;
-    const rule m_can_drop;
+    const rule m_place_for;
     shown_profile m_dragged; // empty while the button is up
     QPoint m_grip; // in the row
     QPoint m_pointer; // on the screen
     QPointer<QLabel> m_picture; // once it has moved
     profile_list *m_target = nullptr;
-    int m_gap = -1;
+    int m_place = -1;
     bool m_is_locked = false;
     QTimer m_scrolling;
 };
