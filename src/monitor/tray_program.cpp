@@ -4,7 +4,6 @@
 #include "contracts/run_record.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
-#include "foundation/run_guard.h"
 #include "kit/debug_window.h"
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
@@ -52,9 +51,7 @@ bool tray_program::init()
     QThreadPool::globalInstance()->start(remove_install_packages);
     QThreadPool::globalInstance()->start(
         [] { remove_stale_lock_files(global_func_c::get_user_data_path()); });
-    if (!RunGuard(notes::updater_guard).another_instance_runs())
-        for (const int type : global_func_c::get_alias_map().keys())
-            forget_updating(type);
+    forget_crashed_updates();
 
     write_log("void MainWindow::init() 3");
     create_tray_icon();

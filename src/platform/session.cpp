@@ -198,8 +198,8 @@ void quit_on_termination(const std::function<void()> &quit)
     termination_event = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
     auto *notifier = new QSocketNotifier(termination_event, QSocketNotifier::Read, qApp);
     QObject::connect(notifier, &QSocketNotifier::activated, qApp, [quit] {
-        eventfd_t times;
-        eventfd_read(termination_event, &times);
+        eventfd_t requests;
+        eventfd_read(termination_event, &requests);
         quit();
     });
     for (const int number : {SIGTERM, SIGINT, SIGHUP})

@@ -46,5 +46,5 @@ void suspend();
 void hibernate();
 
 // From now on the event loop ends in order when the system or the user ends the program from outside, or the
-// program does something else then, each time.
-void quit_on_termination(const std::function<void()> &quit = QCoreApplication::quit);
+// program does what it has to do instead.
+void quit_on_termination(const std::function<void()> &quit = &QCoreApplication::quit);

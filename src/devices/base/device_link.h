@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/firmware_guard.h"
 #include "hid/hid.h"
 #include "products/base/report_block.h"
 
@@ -83,6 +84,7 @@ private:
     };
     using handle = std::unique_ptr<hid_device, closer>;
 
+    firmware_guard m_guard; // its updater waits for us
     handle m_control;
     handle m_input;
     std::vector<handle> m_more;
