@@ -164,7 +164,7 @@ bool device_link::bring(const QByteArray &name, const QByteArray &content, const
         return true;
     m_held.erase(name);
     if (!write()) {
-        m_has_missed = true;
+        note_miss();
         return false;
     }
     m_held[name] = content;
