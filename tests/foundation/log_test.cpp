@@ -81,6 +81,19 @@ private slots:
         QCOMPARE(whole, 800);
     }
 
+    void the_extended_log_takes_the_debug_output_and_nothing_twice()
+    {
+        process_log().init_log(m_place->path() + "/", "monitor");
+        qDebug("before");
+        log_debug_output();
+        qDebug("refused: %s", "Broken pipe");
+        write_log("own");
+        const QByteArray log = contents(files().first());
+        QVERIFY(!log.contains("before"));
+        QCOMPARE(log.count("refused: Broken pipe"), 1);
+        QCOMPARE(log.count("own"), 1);
+    }
+
 private:
     QStringList files() const { return QDir(m_folder.path()).entryList(QDir::Files, QDir::Name); }
 
