@@ -1,5 +1,7 @@
 #include "foundation/log.h"
 
+#include "foundation/debug_output.h"
+
 #include <QDateTime>
 #include <QDebug>
 #include <QDir>

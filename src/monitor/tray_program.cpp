@@ -2,6 +2,7 @@
 
 #include "contracts/ipc.h"
 #include "contracts/run_record.h"
+#include "foundation/debug_output.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "kit/debug_window.h"

@@ -1,3 +1,4 @@
+#include "foundation/debug_output.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
