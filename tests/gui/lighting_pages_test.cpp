@@ -196,7 +196,7 @@ private:
     static QString stored()
     {
         return QString("%1%2%3")
-            .arg(global_func_c::is_feature_used("Orva.ini"))
+            .arg(global_func_c::is_feature_used("Orva.ini", false))
             .arg(global_func_c::is_parl_used())
             .arg(global_func_c::is_alien_fx_used());
     }
