@@ -31,9 +31,9 @@ bool device_link::open(quint16 vendor_id, quint16 product_id, bool with_input)
 }
 
 hid_device *device_link::open_more(
-    quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page, int interface_number)
+    quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page, int interface_number, int tries)
 {
-    handle opened(open_handle(vendor_id, product_id, usage, usage_page, interface_number, m_leaving));
+    handle opened(open_handle(vendor_id, product_id, usage, usage_page, interface_number, m_leaving, tries));
     if (!opened)
         return nullptr;
     m_more.push_back(std::move(opened));
@@ -164,7 +164,7 @@ bool device_link::bring(const QByteArray &name, const QByteArray &content, const
         return true;
     m_held.erase(name);
     if (!write()) {
-        m_has_missed = true;
+        note_miss();
         return false;
     }
     m_held[name] = content;

@@ -47,6 +47,8 @@ CFwflash::CFwflash(QWidget *caller)
     init_language();
 }
 
+CFwflash::~CFwflash() = default;
+
 void CFwflash::load_resource_dll()
 {
     const QString pictures = global_func_c::get_dll_path("fwflash_resource", product::suite);

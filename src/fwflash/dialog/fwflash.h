@@ -18,6 +18,7 @@ class Q_DECL_EXPORT CFwflash final : public QWidget, public fwflash_i
 {
 public:
     explicit CFwflash(QWidget *caller);
+    ~CFwflash() override;
 
     void set_language(int language) override;
     void set_pid(quint16 vendor, quint16 product, quint16 product_type, bool direct) override;
