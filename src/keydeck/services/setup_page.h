@@ -75,6 +75,8 @@ private:
     int find_complaint() const; // about what was entered; 0 for none
     void connect_client();
     void show_result();
+    void conclude_saving(bool is_kept);
+    void complain(int title, int reason);
 
     third_party_app_base_c &m_client;
     const setup_row &m_row;
