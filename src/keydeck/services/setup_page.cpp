@@ -259,8 +259,8 @@ void setup_page::allow_connecting()
         if (QLabel *label = m_repeated.value(i))
             label->setText(m_fields[i]->displayText());
     }
-    m_connect->setEnabled(is_complete && !m_is_connecting);
-    m_connect->setText(get_ui_text(connect_text) + (m_is_connecting ? "..." : ""));
+    m_connect->setEnabled(is_complete && m_tried.isEmpty());
+    m_connect->setText(get_ui_text(connect_text) + (m_tried.isEmpty() ? "" : "..."));
 }
 
 // Copied from a web page, an address or id often brings a space along.
@@ -292,9 +292,11 @@ void setup_page::connect_client()
     if (const int complaint = find_complaint())
         return show_message(get_ui_text(warning), get_ui_text(complaint));
     QStringList values = m_client.values();
-    for (int i = 0; const setup_row::entry &entry : m_row.entries)
-        values[entry.value] = text_of(i++);
-    m_is_connecting = true;
+    for (int i = 0; const setup_row::entry &entry : m_row.entries) {
+        const QString text = text_of(i++);
+        values[entry.value] = entry.is_port ? QString::number(text.toUShort()) : text;
+    }
+    m_tried = values;
     allow_connecting();
     m_client.set_values(values);
     m_client.start_authorize_procedure();
@@ -302,10 +304,11 @@ void setup_page::connect_client()
 
 void setup_page::show_result()
 {
-    if (!std::exchange(m_is_connecting, false))
-        return;
-    allow_connecting();
     const int state = m_client.get_state();
+    if (m_tried.isEmpty() || (state == app_linked && m_client.values() != m_tried))
+        return; // the former link is back after an earlier refusal
+    m_tried.clear();
+    allow_connecting();
     if (state == app_linked)
         setCurrentIndex(linked);
     else if (state == app_wants_code && m_row.code_request)

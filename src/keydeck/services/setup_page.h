@@ -84,7 +84,7 @@ private:
     QMap<int, QLabel *> m_repeated; // by entry
     QCheckBox *m_policy = nullptr;
     QPushButton *m_connect = nullptr;
-    bool m_is_connecting = false;
+    QStringList m_tried; // while the client connects with them
 };
 
 void run_setup(third_party_app_base_c &client, bool is_linked); // returns when the user has closed it
