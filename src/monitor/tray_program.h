@@ -21,7 +21,7 @@ public:
     // False when the upgrade installer is at work and the monitor must make room.
     bool init();
 
-    void set_tray_visible(bool visible) { m_icon.setVisible(visible); }
+    void set_tray_visible(bool visible) { m_icon.set_visible(visible); }
 
 public slots:
     void close_monitor();
@@ -36,7 +36,7 @@ private:
     void activate_drivers(bool active);
 
     QMenu m_menu;
-    tray_icon m_icon{[this] { open_plexa(); }};
+    tray_icon m_icon{[this] { open_plexa(); }, &m_menu};
     session_watcher m_session;
     component_ptr<monitor_kernel_c> m_kernel;
     std::unique_ptr<debug_window_fm_c> m_debug_window;
