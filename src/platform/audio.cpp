@@ -188,8 +188,7 @@ void audio_control::server::tell(bool is_connected)
         Qt::QueuedConnection);
 }
 
-void audio_control::server::take(
-    const std::array<audio_state, 2> &now, bool is_connected, int levels_heard)
+void audio_control::server::take(const std::array<audio_state, 2> &now, bool is_connected, int levels_heard)
 {
     if (!is_connected || levels_heard == levels_sent)
         wanted[0] = wanted[1] = {};
