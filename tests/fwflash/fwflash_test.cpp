@@ -1,5 +1,7 @@
 #include "firmware_desk.h"
 #include "foundation/custom_event.h"
+#include "foundation/firmware_guard.h"
+#include "fwflash/dialog/cable_watch.h"
 #include "fwflash/dialog/fwflash.h"
 #include "fwflash/dialog/module_texts.h"
 #include "kit/style.h"
@@ -101,7 +103,7 @@ private slots:
         desk.device().loader()->spoil_writes(1);
         host gui(FWFLASH_IN_GUI);
         gui.choose(desk.device());
-        QVERIFY(gui.update().contains("Firmware update failed"));
+        QVERIFY(gui.update().contains(QRegularExpression("^MELO 120<br>.*Firmware update failed")));
         QVERIFY(gui.label("lb_firmware_version").contains(QRegularExpression("MELO 120.*V1\\.05")));
         QCOMPARE(product_notes(melo_120).get(notes::firmware_update_result), FIRMWARE_UPDATE_FAILED);
         QVERIFY(desk.device().is_updating() && !product_notes(melo_120).get(notes::auto_reset));
@@ -115,6 +117,24 @@ private slots:
             QVariantList({write_all(qint16(melo_120)), write_all(qint16(melo_120))}));
         QCOMPARE(
             gui.told[CE_FWFLASH_FINISH], QVariantList({finish(melo_120, false), finish(melo_120, true)}));
+    }
+
+    void a_lost_cable_is_noticed_in_both_modes()
+    {
+        for (const int type : {melo_120, nuvo_air}) {
+            firmware_desk desk(type);
+            cable_watch cable(type);
+            QSignalSpy lost(&cable, &cable_watch::unplugged), back(&cable, &cable_watch::plugged_again);
+            for (const auto &device : desk.devices) {
+                const QVariantList it = {device->model().type};
+                device->unplug();
+                QTRY_COMPARE_WITH_TIMEOUT(lost.value(0), it, 60000);
+                device->plug(type == melo_120); // with broken firmware, under other ids
+                QTRY_COMPARE_WITH_TIMEOUT(back.value(0), it, 60000);
+                lost.clear();
+                back.clear();
+            }
+        }
     }
 
     void a_reset_is_asked_for_only_where_it_is_due()
@@ -168,6 +188,29 @@ private slots:
         QVERIFY(gui.update().contains("make sure"));
         QVERIFY(gui.next_message().contains("successful"));
         QCOMPARE(second.firmware_version(), 105);
+    }
+
+    void what_another_program_updates_is_left_alone()
+    {
+        firmware_desk desk(rt200);
+        simulated_device &other = desk.add(rt100);
+        product_notes(rt100).set(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
+        firmware_guard another_program;
+        QVERIFY(another_program.take({rt200}));
+        host gui(FWFLASH_IN_GUI);
+        gui.choose(desk.device());
+        AWAIT(gui.label("lb_descrption").contains("Your RT200 is being updated"));
+        QVERIFY(!gui.offers_update() && desk.device().log().isEmpty());
+
+        gui.choose(other);
+        QVERIFY(gui.update().contains("was not changed"));
+        QCOMPARE(other.loader()->flash(), QByteArray());
+        QCOMPARE(product_notes(rt100).get(notes::firmware_update_result), FIRMWARE_NOT_UPDATED);
+
+        gui.choose(desk.device());
+        AWAIT(gui.label("lb_descrption").contains("is being updated"));
+        another_program.release();
+        QVERIFY(gui.update().contains("successful")); // it is offered without being chosen again
     }
 
     void a_request_starts_the_update_once()

@@ -209,8 +209,7 @@ void table_keyboard_c::on_table_changed(size_t number, int profile)
     const keyboard_table &table = m_model.tables[number];
     QByteArray &record = m_tables[number][profile];
     record = table.block.sealed(record, profile);
-    const device_record changed = {table.held_block(), profile, table.to_keyboard(record, profile)};
-    m_held ? m_held->follow(changed) : follow_record(m_worker, changed);
+    follow_record(m_worker, {table.held_block(), profile, table.to_keyboard(record, profile)});
 }
 
 void table_keyboard_c::follow_profile(bool from_device)

@@ -3,6 +3,7 @@
 #include "foundation/custom_event.h"
 #include "foundation/language.h"
 #include "foundation/ui_text.h"
+#include "fwflash/dialog/cable_watch.h"
 #include "fwflash/dialog/module_texts.h"
 #include "fwflash/dialog/start_checks.h"
 #include "fwflash/dialog/update_dialog.h"
@@ -15,12 +16,18 @@
 #include <QLibrary>
 #include <QVBoxLayout>
 
-static QString describe(update_outcome outcome)
+// Another device's page may be open by now, so the names come first.
+static QString describe(int type, update_outcome outcome)
 {
+    QString names = global_func_c::get_disp_name(type);
+    if (const device_pair *pair = find_pair(type))
+        names += ", " + global_func_c::get_disp_name(pair->partner_of(type).type);
     if (outcome == update_outcome::done)
-        return in_accent(get_ui_text(text::successful)) + '\n' + get_ui_text(text::plug_again);
-    return QString("<span style=\"color:#ff0000;\">%1</span>\n%2")
-        .arg(get_ui_text(outcome == update_outcome::bad_files ? text::files_damaged : text::failed),
+        return names + '\n' + in_accent(get_ui_text(text::successful)) + '\n' + get_ui_text(text::plug_again);
+    if (outcome == update_outcome::refused)
+        return get_ui_text(text::other_update_runs);
+    return QString("%1\n<span style=\"color:#ff0000;\">%2</span>\n%3")
+        .arg(names, get_ui_text(outcome == update_outcome::bad_files ? text::files_damaged : text::failed),
             get_ui_text(text::ask_support).arg(in_accent("www.vexlor.example/support")));
 }
 
@@ -36,8 +43,11 @@ CFwflash::CFwflash(QWidget *caller)
     connect(m_dialog, &CUpdateProgressDialog::close_wanted, this, &CFwflash::hide_fwflash);
     connect(m_dialog, &CUpdateProgressDialog::product_chosen, this, &CFwflash::choose_again);
     connect(m_result_box, &QDialog::finished, this, &CFwflash::on_result_closed);
+    connect(&m_next_look, &QTimer::timeout, this, &CFwflash::look_for_end);
     init_language();
 }
+
+CFwflash::~CFwflash() = default;
 
 void CFwflash::load_resource_dll()
 {
@@ -133,6 +143,10 @@ void CFwflash::take(const inspection &device, bool is_requested)
     m_device = device;
     if (m_mode != FWFLASH_IN_INSTALLER) {
         m_dialog->show_device(device);
+        if (device.verdict == inspection::being_updated)
+            m_next_look.start(real_ms(1000));
+        else
+            m_next_look.stop();
         if (is_requested)
             start_update();
         return;
@@ -146,6 +160,14 @@ void CFwflash::take(const inspection &device, bool is_requested)
         run_update(device);
     else
         tell_result(device.target.type, false);
+}
+
+void CFwflash::look_for_end()
+{
+    if (is_product_under_updating(m_device.target.type))
+        return;
+    m_next_look.stop();
+    choose_again();
 }
 
 // The list of devices
@@ -207,6 +229,8 @@ void CFwflash::run_update(const inspection &device)
     m_dialog->set_locked(true);
     m_told_type = device.target.type;
     start_fwflash();
+    if (m_mode != FWFLASH_IN_INSTALLER)
+        watch_cable(device.target.type);
 
     const auto to_bar = [this](int event, void (CUpdateProgressDialog::*show)(int)) {
         return [=, this](int value) {
@@ -221,15 +245,25 @@ void CFwflash::run_update(const inspection &device)
         [=, this](update_outcome outcome) { finish_update(device, outcome); });
 }
 
+void CFwflash::watch_cable(int type)
+{
+    m_cable = std::make_unique<cable_watch>(type);
+    connect(m_cable.get(), &cable_watch::unplugged, m_dialog,
+        [this](int device) { m_dialog->show_cable(text::unplugged, device); });
+    connect(m_cable.get(), &cable_watch::plugged_again, m_dialog,
+        [this](int device) { m_dialog->show_cable(text::plugged_again, device); });
+}
+
 // On the production line one device follows the other, and the host is not told.
 void CFwflash::finish_update(const inspection &device, update_outcome outcome)
 {
+    m_cable.reset();
     if (!device.is_factory() || m_mode == FWFLASH_IN_INSTALLER)
         tell_result(device.target.type, outcome == update_outcome::done);
     if (m_mode == FWFLASH_IN_INSTALLER)
         m_is_updating = false;
     else
-        m_result_box->open_message(get_ui_text(text::firmware_update), describe(outcome));
+        m_result_box->open_message(get_ui_text(text::firmware_update), describe(device.target.type, outcome));
 }
 
 void CFwflash::on_result_closed()

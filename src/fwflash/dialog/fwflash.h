@@ -3,8 +3,10 @@
 #include "fwflash/dialog/inspection.h"
 #include "fwflash/dialog/update_thread.h"
 
+#include <QTimer>
 #include <QWidget>
 
+class cable_watch;
 class CProgress;
 class CUpdateProgressDialog;
 class device_watcher;
@@ -16,6 +18,7 @@ class Q_DECL_EXPORT CFwflash final : public QWidget, public fwflash_i
 {
 public:
     explicit CFwflash(QWidget *caller);
+    ~CFwflash() override;
 
     void set_language(int language) override;
     void set_pid(quint16 vendor, quint16 product, quint16 product_type, bool direct) override;
@@ -52,6 +55,7 @@ private:
     void choose(const std::function<update_target()> &find, bool direct = true, bool may_burn = false);
     void choose_again();
     void take(const inspection &device, bool is_requested);
+    void look_for_end(); // of an update by another program
 
     void watch_devices();
     void scan_devices();
@@ -59,6 +63,7 @@ private:
 
     void start_update();
     void run_update(const inspection &device);
+    void watch_cable(int type);
     void finish_update(const inspection &device, update_outcome outcome);
     void tell_result(int type, bool success);
     void on_result_closed();
@@ -71,6 +76,8 @@ private:
     CUpdateProgressDialog *m_dialog;
     update_message *m_result_box;
     device_watcher *m_watcher = nullptr;
+    QTimer m_next_look;
+    std::unique_ptr<cable_watch> m_cable; // during an update
 
     int m_language = 0;
     fwflash_mode m_mode = FWFLASH_IN_GUI;
