@@ -23,6 +23,7 @@ constexpr product_note<bool> firmware_updating{"firmware_updating"}; // the moni
 constexpr char updater_guard[] = "VexlorFirmwareUpdate"; // held meanwhile; a mark without it is a crash's
 constexpr product_note<bool> auto_reset{"auto_reset"}; // the monitor resets the device when it is back
 constexpr product_note<::firmware_update_result> firmware_update_result{"firmware_update_result"};
+constexpr product_note<bool> macros_outdated{"NeedShowResetMacroWarning"}; // those of a Vask XP Air
 
 // Set by the monitor.
 constexpr product_note<bool> auto_reset_finish{"auto_reset_finish"}; // a pad has had its one reset
