@@ -19,12 +19,24 @@ struct mouse_common_data_t {
     quint8 horizontal_tilt = 3;
     quint8 double_click = 6;
     quint8 pointer_speed = 6;
+
+    bool operator==(const mouse_common_data_t &) const = default;
 };
 
 struct kernel_kb_common_data_t {
     quint8 repeat_delay = 2; // 0 to 3, 3 is the shortest
     quint8 repeat_rate = 31; // 0 to 31
     quint8 caret_blink = 7; // a place in caret_blink_times
+
+    bool operator==(const kernel_kb_common_data_t &) const = default;
+};
+
+// Settings of the desktop that all products share.
+struct common_data_t {
+    mouse_common_data_t mouse;
+    kernel_kb_common_data_t keyboard;
+
+    bool operator==(const common_data_t &) const = default;
 };
 
 // A named timer that key assignments refer to.
@@ -32,6 +44,8 @@ struct timer_data_t {
     char name[24]; // UTF-8, without an end when it fills all 24 bytes
     qint32 value;
     qint32 id;
+
+    bool operator==(const timer_data_t &) const = default;
 };
 #pragma pack(pop)
 static_assert(

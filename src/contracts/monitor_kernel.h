@@ -14,15 +14,6 @@ class monitor_ipc_server_i;
 class orva_effect_controller_i;
 struct ipc_data_s;
 
-#pragma pack(push, 1)
-// Settings of the desktop that all products share.
-struct common_data_t {
-    mouse_common_data_t mouse;
-    kernel_kb_common_data_t keyboard;
-};
-#pragma pack(pop)
-static_assert(sizeof(common_data_t) == 10);
-
 // The heart of the monitor, as devices, modules and pop-ups see it. It also answers listener_mgr_i,
 // language_listener_mgr_i, message_center_owner_i, and what stands below it here and in volume.h.
 // Everything here belongs to the main thread. A service that is not there is null.
@@ -76,7 +67,7 @@ public:
 
     virtual orva_effect_controller_i *effect_controller() = 0;
     virtual int broadcast_brightness(monitor_device_i *caller) = 0;
-    virtual void on_device_info_read(monitor_device_i *device) = 0;
+    virtual void on_macros_joined(monitor_device_i *device) = 0; // the list may have some of its macros now
     virtual void rehook_keyboard() = 0;
     virtual void send_cursor_rect(bool enable, const QRect &rect) = 0; // to the device service
 };

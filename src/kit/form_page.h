@@ -1,6 +1,7 @@
 #pragma once
 
 #include "contracts/product_kernel.h"
+#include "kit/typing.h"
 
 #include <QPointer>
 #include <QWidget>
@@ -30,6 +31,7 @@ public:
     QPushButton *get_tab_button() override;
     void show() final;
     void hide() final;
+    void end_typing() { finish_typing(m_form); } // before another profile is shown
 
 protected:
     form_page(int id, int title_text)

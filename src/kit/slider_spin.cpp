@@ -2,55 +2,11 @@
 
 #include <QGridLayout>
 #include <QSignalBlocker>
-#include <QWheelEvent>
-
-#include <algorithm>
-
-namespace
-{
-// A typed number beyond the range becomes its end; a usual spin box would refuse the last digit, and make
-// 1250 of 12500.
-class number_box final : public QSpinBox
-{
-public:
-    QValidator::State validate(QString &text, int &cursor) const override
-    {
-        bool is_number = false;
-        text.toInt(&is_number);
-        const QValidator::State state = QSpinBox::validate(text, cursor);
-        return is_number && state == QValidator::Invalid ? QValidator::Intermediate : state;
-    }
-
-    void fixup(QString &text) const override
-    {
-        bool is_number = false;
-        const int number = text.toInt(&is_number);
-        if (is_number)
-            text = textFromValue(std::clamp(number, minimum(), maximum()));
-    }
-
-protected:
-    // The wheel belongs to the page: scrolling over a value must not change it.
-    void wheelEvent(QWheelEvent *event) override { event->ignore(); }
-};
-} // namespace
-
-QSpinBox *make_number_box(const QString &name)
-{
-    auto *box = new number_box;
-    box->setObjectName(name);
-    box->setButtonSymbols(QAbstractSpinBox::NoButtons);
-    box->setAlignment(Qt::AlignCenter);
-    box->setFixedSize(40, 23);
-    box->setContextMenuPolicy(Qt::NoContextMenu);
-    box->setProperty("font_role", "EurostileHea 12");
-    return box;
-}
 
 slider_spin::slider_spin(groove_slider *slider, QWidget *parent)
     : QWidget(parent)
     , m_slider(slider)
-    , m_spin_box(make_number_box("sb_value"))
+    , m_spin_box(new number_box("sb_value"))
     , m_grid(new QGridLayout(this))
 {
     adopt_range();
@@ -66,11 +22,10 @@ slider_spin::slider_spin(groove_slider *slider, QWidget *parent)
     m_grid->addWidget(m_spin_box, 0, 2);
 
     connect(m_slider, &groove_slider::edited, [this](int value) {
-        const QSignalBlocker silence(m_spin_box);
-        m_spin_box->setValue(value);
+        m_spin_box->show_number(value);
         emit edited(value);
     });
-    connect(m_spin_box, qOverload<int>(&QSpinBox::valueChanged), [this](int value) {
+    connect(m_spin_box, &number_box::edited, [this](int value) {
         m_slider->show_value(value);
         emit typed();
         emit edited(value);
@@ -96,11 +51,6 @@ void slider_spin::put_after(QWidget *label)
 
 void slider_spin::show_value(int value)
 {
-    const int before = m_spin_box->value();
-    const QSignalBlocker silence(m_spin_box);
     m_slider->show_value(value);
-    if (value != before) // else the user may just be typing another one
-        m_spin_box->setValue(value);
-    if (isVisible() && m_spin_box->value() != value && m_spin_box->value() != before)
-        emit edited(m_spin_box->value());
+    m_spin_box->show_number(value);
 }

@@ -1,13 +1,9 @@
 #pragma once
 
 #include "kit/groove_slider.h"
-
-#include <QSpinBox>
+#include "kit/number_box.h"
 
 class QGridLayout;
-
-// A field for a number, without buttons.
-QSpinBox *make_number_box(const QString &name);
 
 // A value that can be dragged and typed: a slider and a spin box that always agree.
 class slider_spin : public QWidget
@@ -18,13 +14,12 @@ public:
     explicit slider_spin(groove_slider *slider, QWidget *parent = nullptr);
 
     groove_slider *slider() const { return m_slider; }
-    QSpinBox *spin_box() const { return m_spin_box; }
+    number_box *spin_box() const { return m_spin_box; }
     void adopt_range(); // after the slider got another one
     void put_before(QWidget *label); // on the line of slider and box
     void put_after(QWidget *label);
 
-    // No signal, unless a visible box had to clamp the value: its keeper shall know what is shown.
-    void show_value(int value);
+    void show_value(int value); // see number_box::show_number
 
 signals:
     void typed(); // into the box; edited() follows
@@ -32,6 +27,6 @@ signals:
 
 private:
     groove_slider *const m_slider;
-    QSpinBox *const m_spin_box;
+    number_box *const m_spin_box;
     QGridLayout *const m_grid;
 };

@@ -7,6 +7,7 @@
 #include "foundation/system_helpers.h"
 #include "monitor/base/service_host.h"
 #include "persistence/macro_files.h"
+#include "persistence/macro_merge.h"
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/clock.h"
@@ -21,11 +22,6 @@ constexpr double fastest_double_click = 200;
 constexpr double double_click_step = (slowest_double_click - fastest_double_click) / 11; // from 1 to 12
 
 constexpr double a_page = 4294967295;
-
-QString macro_list_path()
-{
-    return global_func_c::get_macro_path() + "macro_list.dat";
-}
 
 common_data_t read_desktop_settings(common_data_t data)
 {
@@ -84,18 +80,21 @@ common_settings::common_settings(service_host &host)
 {
     m_thread.setMaxThreadCount(1); // one after the other
     m_joined_timer.setSingleShot(true);
-    connect(&m_joined_timer, &QTimer::timeout, this, [this] {
-        if (macros != m_saved_macros) // the window may just have saved newer ones, and be about to tell
-            save_macros();
-        send();
-    });
+    connect(&m_joined_timer, &QTimer::timeout, this, &common_settings::share_macros);
     m_expiry_timer.setSingleShot(true);
     connect(&m_expiry_timer, &QTimer::timeout, this,
         [this] { m_thread.start([this] { m_pool.drop_expired(now_ms()); }); });
+    connect(&host, &service_host::gui_connected, this, [this] { m_told.reset(); });
     host.clients.on_command(IPC_GUI, CSC_APPLY_SETTINGS, this,
         [this](const client_request &request) { take_over(request.record.text()); });
     host.clients.on_command(
         IPC_GUI, CSC_UPDATE_MACRO_LIST, this, [this](const client_request &) { load_macros(); });
+}
+
+common_settings::~common_settings()
+{
+    if (data.macros != m_saved_macros)
+        save_macros();
 }
 
 void common_settings::on_macros_joined()
@@ -115,53 +114,61 @@ template <class Work, class Then> void common_settings::run_beside(Work work, Th
 
 void common_settings::load()
 {
-    read_setting(suite_settings_path(), "TimerDatas", timers);
+    read_setting(suite_settings_path(), "TimerDatas", data.timers);
     m_keeper = std::make_unique<input_settings_keeper>();
     read_desktop();
 
-    const QString path = macro_list_path();
+    const QString path = user_macro_path();
     QDir().mkpath(global_func_c::get_macro_path());
     if (!QFile::exists(path)) {
         write_log("Create default macro file : " + path);
         copy_file_over(get_default_file("macro_list.dat"), path);
     }
     write_log("Loading macro file version");
-    const bool is_read = open_macro_list(path, macros);
+    const bool is_read = open_macro_list(path, data.macros);
     write_log(is_read ? "Load macro dat success." : "Load macro dat failed.");
     if (!is_read) // the delivered ones are better than none
-        load_macro_dat(get_default_file("macro_list.dat"), macros);
-    m_saved_macros = macros;
+        load_macro_dat(get_default_file("macro_list.dat"), data.macros);
+    m_saved_macros = data.macros;
 }
 
 void common_settings::read_desktop()
 {
-    desktop = read_desktop_settings(desktop);
+    data.desktop = read_desktop_settings(data.desktop);
     save();
 }
 
 void common_settings::load_macros()
 {
-    run_beside(
-        [read = macros]() mutable {
-            if (!open_macro_list(macro_list_path(), read))
-                write_log("Load macro dat failed.");
-            return read;
-        },
-        [this](const QVector<macro_group_t> &read) { macros = m_saved_macros = read; });
+    run_beside([known = m_saved_macros] { return std::pair(known, read_user_macros(known)); },
+        [this](const auto &macros) {
+            const auto &[known, read] = macros;
+            data.macros = merge_macros(known, read, data.macros);
+            m_saved_macros = read;
+            share_macros();
+        });
 }
 
 void common_settings::save_macros()
 {
-    m_saved_macros = macros;
-    save_later([macros = macros] { save_user_macros(macros); });
+    save_later([known = std::exchange(m_saved_macros, data.macros), changed = data.macros] {
+        save_user_macros(known, changed);
+    });
+}
+
+void common_settings::share_macros()
+{
+    if (data.macros != m_saved_macros)
+        save_macros();
+    send();
 }
 
 void common_settings::save() const
 {
     settings_file file(suite_settings_path());
-    file.write("MouseCommonData", desktop.mouse);
-    file.write("KBCommonData", desktop.keyboard);
-    file.write("TimerDatas", timers);
+    file.write("MouseCommonData", data.desktop.mouse);
+    file.write("KBCommonData", data.desktop.keyboard);
+    file.write("TimerDatas", data.timers);
     file.save_later();
 }
 
@@ -169,11 +176,12 @@ void common_settings::send(std::function<void()> then)
 {
     if (!m_host.clients.is_gui_connected())
         return;
-    run_beside(
-        [this, desktop = desktop, timers = timers, macros = macros] {
-            return m_pool.share("MONITOR", write_all(desktop.mouse, timers, desktop.keyboard, macros));
-        },
-        [this, then](const QString &key) {
+    run_beside([this, data = data] { return m_pool.share("MONITOR", write_common_data(data)); },
+        [this, then, sent = data](const QString &key) {
+            if (sent != data) // they would undo what the window has just applied
+                return send(then);
+            if (!m_told && !key.isEmpty())
+                m_told = sent;
             m_host.kernel.send_data(IPC_GUI, MSC_GET_ALL_DATA, key);
             m_expiry_timer.start(real_ms(61000));
             if (then)
@@ -181,36 +189,25 @@ void common_settings::send(std::function<void()> then)
         });
 }
 
-// What was taken over is saved, and the desktop is set to what differs; damaged data change nothing.
+// What the window has changed is saved, and the desktop is set to what differs; damaged data change nothing.
 void common_settings::take_over(const QString &key)
 {
     write_log("(CIPC_Server)only monitor apply");
     if (orva_effect_controller_i *effects = m_host.kernel.effect_controller())
         effects->load_brightness();
-    struct content {
-        common_data_t desktop;
-        QVector<timer_data_t> timers;
-        QVector<macro_group_t> macros;
-        bool is_whole;
-    };
-    run_beside(
-        [key] {
-            content read;
-            read.is_whole = read_all(
-                read_share_memory(key), read.desktop.mouse, read.timers, read.desktop.keyboard, read.macros);
-            return read;
-        },
-        [this](const content &read) {
-            if (read.is_whole) {
-                const common_data_t before = std::exchange(desktop, read.desktop);
-                timers = read.timers;
-                macros = read.macros;
-                save();
-                save_macros();
-                write_desktop_settings(desktop, before);
-            } else {
-                write_log("The common settings cannot be read, nothing is changed");
+    run_beside([key] { return read_common_data(read_share_memory(key)); },
+        [this](const std::optional<common_data_set> &sent) {
+            const auto unlock = [this] { m_host.kernel.send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {}); };
+            if (!sent || !m_told) {
+                write_log("The common settings cannot be taken over, nothing is changed");
+                return unlock();
             }
-            m_host.kernel.send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
+            const common_data_t before = data.desktop;
+            data = merge_common_data(*m_told, *sent, data);
+            m_told = sent;
+            save();
+            save_macros();
+            write_desktop_settings(data.desktop, before);
+            send(unlock); // which first tells how things are now
         });
 }

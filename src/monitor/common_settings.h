@@ -1,8 +1,7 @@
 #pragma once
 
-#include "contracts/monitor_kernel.h"
+#include "contracts/common_data_set.h"
 #include "foundation/share_memory.h"
-#include "persistence/macros.h"
 #include "platform/input_settings.h"
 
 #include <QThreadPool>
@@ -16,25 +15,26 @@ class common_settings final : public QObject
 {
 public:
     explicit common_settings(service_host &host);
+    ~common_settings() override;
 
     void load();
     void read_desktop(); // the user may have changed something there
     void on_macros_joined(); // those of a device that was read: the list is saved and sent a moment later
     void send(std::function<void()> then = {}); // to the configuration program
 
-    QVector<macro_group_t> macros;
-    QVector<timer_data_t> timers;
-    common_data_t desktop;
+    common_data_set data;
 
 private:
     template <class Work, class Then> void run_beside(Work work, Then then);
     void load_macros(); // another program has changed their file
     void save_macros();
+    void share_macros(); // with the file and the configuration program
     void save() const;
     void take_over(const QString &key);
 
     service_host &m_host;
     QVector<macro_group_t> m_saved_macros;
+    std::optional<common_data_set> m_told; // the window surely knows these; later ones may be on the way
     QTimer m_joined_timer;
     QTimer m_expiry_timer; // of what was shared last
     std::unique_ptr<input_settings_keeper> m_keeper;

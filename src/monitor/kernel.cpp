@@ -344,9 +344,9 @@ dinput_controller_i *monitor_kernel_c::dinput_controller()
 
 timer_data_t *monitor_kernel_c::find_timer(int id)
 {
-    const auto found = std::find_if(m_common.timers.begin(), m_common.timers.end(),
+    const auto found = std::find_if(m_common.data.timers.begin(), m_common.data.timers.end(),
         [id](const timer_data_t &timer) { return timer.id == id; });
-    return found == m_common.timers.end() ? nullptr : &*found;
+    return found == m_common.data.timers.end() ? nullptr : &*found;
 }
 
 void monitor_kernel_c::open_plexa()

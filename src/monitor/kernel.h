@@ -69,8 +69,8 @@ public:
     void flush_parl_data() override;
 
     timer_data_t *find_timer(int id) override;
-    QVector<macro_group_t> *macro_list() override { return &m_common.macros; }
-    common_data_t *common_data() override { return &m_common.desktop; }
+    QVector<macro_group_t> *macro_list() override { return &m_common.data.macros; }
+    common_data_t *common_data() override { return &m_common.data.desktop; }
     keydeck_mgr_i *keydeck_mgr() override { return m_keydeck.get(); }
     void open_plexa() override;
     dinput_controller_i *dinput_controller() override;
@@ -83,7 +83,7 @@ public:
 
     orva_effect_controller_i *effect_controller() override { return m_effects.get(); }
     int broadcast_brightness(monitor_device_i *caller) override;
-    void on_device_info_read(monitor_device_i *) override { m_common.on_macros_joined(); }
+    void on_macros_joined(monitor_device_i *) override { m_common.on_macros_joined(); }
     void rehook_keyboard() override { } // the desktop tells of keys without a hook
     void send_cursor_rect(bool enable, const QRect &rect) override;
 

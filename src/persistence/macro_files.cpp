@@ -4,10 +4,12 @@
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
 #include "persistence/macro_json.h"
+#include "persistence/macro_merge.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
 
 #include <QDir>
+#include <QLockFile>
 
 namespace
 {
@@ -132,13 +134,32 @@ bool save_macro_dat(const QString &path, const QVector<macro_group_t> &groups)
     return false;
 }
 
-bool save_user_macros(const QVector<macro_group_t> &groups)
+QString user_macro_path()
 {
+    return global_func_c::get_macro_path() + "macro_list.dat";
+}
+
+QVector<macro_group_t> read_user_macros(const QVector<macro_group_t> &known)
+{
+    QVector<macro_group_t> groups;
+    const found result = read_file(user_macro_path(), groups);
+    if (result == found::whole || result == found::old_format)
+        return groups;
+    keep_aside(user_macro_path());
+    return known;
+}
+
+bool save_user_macros(const QVector<macro_group_t> &known, const QVector<macro_group_t> &changed)
+{
+    constexpr int longest_saving = 10000; // ms, of another program
     const QString folder = global_func_c::get_macro_path();
     QDir().mkpath(folder);
+    QLockFile lock(folder + "macro_list.lock");
+    lock.tryLock(longest_saving);
+    const QVector<macro_group_t> groups = merge_macros(known, changed, read_user_macros(known));
     if (is_zirco_installed())
         save_file(folder + "macro_json.json", to_macro_json(groups));
-    return save_macro_dat(folder + "macro_list.dat", groups);
+    return save_macro_dat(user_macro_path(), groups);
 }
 
 bool open_macro_list(const QString &path, QVector<macro_group_t> &groups)

@@ -11,8 +11,14 @@ bool load_macro_dat(const QString &path, QVector<macro_group_t> &groups);
 // Replaces the file in one step; a failure is logged and leaves the old one.
 bool save_macro_dat(const QString &path, const QVector<macro_group_t> &groups);
 
-// Saves the user's own list. The maker's other lighting application reads a copy, so it gets one, too.
-bool save_user_macros(const QVector<macro_group_t> &groups);
+QString user_macro_path(); // of the user's own list
+
+// Whoever has changed a copy of the user's list saves it with this. What others have changed in the file
+// since the copy was made stays. The maker's other lighting application reads a copy, so it gets one, too.
+bool save_user_macros(const QVector<macro_group_t> &known, const QVector<macro_group_t> &changed);
+
+// The user's list as the file has it now, or what is known when that cannot be read, or not all of it.
+QVector<macro_group_t> read_user_macros(const QVector<macro_group_t> &known);
 
 // Loads the user's own list, which is going to be saved over: an older file is brought up to date, a
 // damaged or unknown one is kept under another name beside it.

@@ -2,6 +2,7 @@
 
 #include "contracts/profile_records.h"
 #include "foundation/ui_text.h"
+#include "kit/typing.h"
 #include "platform/clock.h"
 
 #include <QAction>
@@ -30,6 +31,8 @@ profile_name_edit::profile_name_edit(const QString &object_name)
 
 void profile_name_edit::show_profile(const shown_profile &profile)
 {
+    if (profile != m_profile)
+        finish_typing(this); // the next letters are not meant for another profile
     show_desktop_mark(profile.is_for_desktop());
     const bool is_same = std::exchange(m_profile, profile) == profile && profile.name() == m_name;
     if (is_same)

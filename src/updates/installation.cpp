@@ -61,6 +61,35 @@ private:
     bool m_is_plain;
 };
 
+// Keeps a second installer out. Nobody else may open the file, or he could hold the lock for ever.
+class installation_lock
+{
+public:
+    explicit installation_lock(const QString &installation)
+        : m_path(QFile::encodeName(installation + "/.installing"))
+        , m_file(open(m_path, O_RDWR | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0600))
+    {
+        struct stat about = {};
+        m_is_held = m_file >= 0 && flock(m_file, LOCK_EX | LOCK_NB) == 0 && fstat(m_file, &about) == 0
+            && about.st_nlink > 0; // else its holder was just leaving
+    }
+    ~installation_lock()
+    {
+        if (m_is_held)
+            unlink(m_path);
+        if (m_file >= 0)
+            close(m_file);
+    }
+    Q_DISABLE_COPY(installation_lock)
+
+    bool is_held() const { return m_is_held; }
+
+private:
+    const QByteArray m_path;
+    const int m_file;
+    bool m_is_held;
+};
+
 // When two packages bring the same file, the one whose name sorts later has written it.
 update_failure read_manifests(const QString &unpacked, const QString &installation, package_files &files)
 {
@@ -158,12 +187,9 @@ bool remove_entry(const QString &path)
 update_failure install_packages(const QString &unpacked, const QString &installation)
 {
     const QFileInfo place(QDir(installation).canonicalPath());
-    const int folder = open(QFile::encodeName(place.filePath()), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (folder < 0)
-        return update_failure::not_writable;
-    const auto closing = qScopeGuard([folder] { close(folder); });
-    if (flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) // another user installs
-        return update_failure::not_writable;
+    const installation_lock lock(place.filePath());
+    if (!lock.is_held())
+        return failure_of_writing();
 
     package_files files;
     if (const auto failure = read_manifests(unpacked, installation, files); failure != update_failure::none)

@@ -69,7 +69,7 @@ public:
     bool is_fw_ok_product(int type) override { return accepted.contains(type); }
     void show_update_notify() override { ++update_notices; }
     void after_device_apply(monitor_device_i *) override { ++applied; }
-    void on_device_info_read(monitor_device_i *) override { ++read; }
+    void on_macros_joined(monitor_device_i *) override { ++read; }
     void set_parl_data(const QByteArray &record) override { parl_data = record; }
     timer_data_t *find_timer(int id) override { return id == timer.id ? &timer : nullptr; }
 

@@ -1,5 +1,6 @@
 #include "firmware_desk.h"
 #include "foundation/custom_event.h"
+#include "fwflash/dialog/cable_watch.h"
 #include "fwflash/dialog/fwflash.h"
 #include "fwflash/dialog/module_texts.h"
 #include "kit/style.h"
@@ -101,7 +102,7 @@ private slots:
         desk.device().loader()->spoil_writes(1);
         host gui(FWFLASH_IN_GUI);
         gui.choose(desk.device());
-        QVERIFY(gui.update().contains("Firmware update failed"));
+        QVERIFY(gui.update().contains(QRegularExpression("^MELO 120<br>.*Firmware update failed")));
         QVERIFY(gui.label("lb_firmware_version").contains(QRegularExpression("MELO 120.*V1\\.05")));
         QCOMPARE(product_notes(melo_120).get(notes::firmware_update_result), FIRMWARE_UPDATE_FAILED);
         QVERIFY(desk.device().is_updating() && !product_notes(melo_120).get(notes::auto_reset));
@@ -115,6 +116,24 @@ private slots:
             QVariantList({write_all(qint16(melo_120)), write_all(qint16(melo_120))}));
         QCOMPARE(
             gui.told[CE_FWFLASH_FINISH], QVariantList({finish(melo_120, false), finish(melo_120, true)}));
+    }
+
+    void a_lost_cable_is_noticed_in_both_modes()
+    {
+        for (const int type : {melo_120, nuvo_air}) {
+            firmware_desk desk(type);
+            cable_watch cable(type);
+            QSignalSpy lost(&cable, &cable_watch::unplugged), back(&cable, &cable_watch::plugged_again);
+            for (const auto &device : desk.devices) {
+                const QVariantList it = {device->model().type};
+                device->unplug();
+                QTRY_COMPARE_WITH_TIMEOUT(lost.value(0), it, 60000);
+                device->plug(type == melo_120); // with broken firmware, under other ids
+                QTRY_COMPARE_WITH_TIMEOUT(back.value(0), it, 60000);
+                lost.clear();
+                back.clear();
+            }
+        }
     }
 
     void a_reset_is_asked_for_only_where_it_is_due()

@@ -57,7 +57,11 @@ class control_center_test : public QObject
 
 private slots:
     void initTestCase() { global_func_c::init(); }
-    void init() { QFile::remove(monitor_path()); } // also one that a failed run has left
+    void init()
+    {
+        QFile::remove(monitor_path()); // also one that a failed run has left
+        QFile::remove(user_macro_path());
+    }
 
     void a_monitor_that_starts_later_is_found()
     {
@@ -194,6 +198,35 @@ private slots:
         QVERIFY(data.send_changes());
     }
 
+    // Both at once: the monitor's were on their way when the user applied his own.
+    void old_news_undo_nothing()
+    {
+        running_program program;
+        common_data_mgr_c &data = program.center.common_data();
+        data.load(make_common_data());
+        data.on_value_changed(control_type::pointer_speed, 9);
+        QVERIFY(data.send_changes());
+        data.load(make_common_data({{"Recorded", {}}}));
+        QCOMPARE(int(data.mouse_common_data()->pointer_speed), 9);
+        QCOMPARE(data.macro_groups()->size(), 1);
+        QVERIFY(!data.has_news());
+    }
+
+    void without_news_the_macros_are_those_of_the_file()
+    {
+        const QVector<macro_group_t> saved = {{"Saved", {}}}, made = {{"Made", {}}};
+        QDir().mkpath(global_func_c::get_macro_path());
+        QVERIFY(save_macro_dat(user_macro_path(), saved));
+        running_program program;
+        common_data_mgr_c &data = program.center.common_data();
+        data.apply_macro_list(&made);
+        QTRY_COMPARE(program.monitor.count(CSC_UPDATE_MACRO_LIST), 1);
+        program.monitor.tell(IPC_GUI, MSC_GET_ALL_DATA); // there was no shared memory for them
+        QTRY_COMPARE(*data.macro_groups(), saved + made);
+        QCOMPARE(read_user_macros({}), saved + made);
+        QVERIFY(!data.has_news());
+    }
+
     void damaged_shared_settings_change_nothing()
     {
         running_program program;
@@ -211,7 +244,7 @@ private slots:
     void the_monitor_hears_of_macros_once_they_are_saved()
     {
         const QVector<macro_group_t> groups = {{"My Macros 001", {}}};
-        const QString path = global_func_c::get_macro_path() + "macro_list.dat";
+        const QString path = user_macro_path();
         {
             running_program program;
             program.center.common_data().apply_macro_list(&groups);

@@ -1,6 +1,9 @@
+#include "foundation/firmware_guard.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
+#include "gui/shell/page_notice.h"
 #include "kit/style.h"
+#include "persistence/product_notes.h"
 #include "persistence/settings.h"
 #include "shell_desk.h"
 
@@ -330,6 +333,18 @@ private slots:
         QTRY_VERIFY(bar->value() > 0);
     }
 
+    void a_failed_update_leaves_a_whole_device_its_settings()
+    {
+        shell_desk desk;
+        product_notes(product::pesk).set(notes::firmware_update_result, FIRMWARE_UPDATE_FAILED);
+        desk.plug_outdated(product::pesk);
+        QCOMPARE(find_obstacle(desk.center, product::pesk), page_obstacle::firmware_failed);
+        desk.plug({product::pesk}); // only the update's last word was lost
+        QCOMPARE(find_obstacle(desk.center, product::pesk), page_obstacle::none);
+        QVERIFY(!desk.window.pages().shows_notice());
+        product_notes(product::pesk).set(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
+    }
+
     // The agent that removes modules, and the system's question for its rights, are played here.
     void a_disconnected_product_is_uninstalled_after_a_question()
     {
@@ -351,9 +366,10 @@ private slots:
         const auto ask = [&] {
             const QRect place = desk.strip().get_place(product::vask_pro_air);
             QTest::mouseClick(&desk.strip(), Qt::LeftButton, {}, {place.right() - 13, 13});
-            auto *menu = desk.find<QMenu>("CSet_Product_State");
+            const QPointer<QMenu> menu = desk.find<QMenu>("CSet_Product_State");
             menu->actions().first()->trigger();
-            menu->close();
+            if (menu) // else a message has closed it
+                menu->close();
             return desk.find<QWidget>("CUninstall_Device_Module");
         };
         const QPointer<QWidget> question = ask();
@@ -367,6 +383,19 @@ private slots:
         };
         answer("bt_cancel");
         QVERIFY(!QSettings(get_public_ini_path(), QSettings::IniFormat).contains("privagent_kind"));
+
+        // The agent would end the program that writes a device's firmware.
+        firmware_guard updater;
+        QVERIFY(updater.take({product::pesk}));
+        QTimer reader;
+        connect(&reader, &QTimer::timeout, [] {
+            if (QWidget *message = QApplication::activeModalWidget())
+                message->close();
+        });
+        reader.start(10);
+        QVERIFY(!ask());
+        reader.stop();
+        updater.release();
         answer("bt_ok");
         QTRY_VERIFY(desk.strip().get_place(product::vask_pro_air).isEmpty());
 

@@ -1,6 +1,6 @@
-#include "contracts/monitor_kernel.h"
+#include "contracts/common_data_set.h"
 #include "foundation/system_helpers.h"
-#include "persistence/macros.h"
+#include "persistence/macro_files.h"
 #include "persistence/settings.h"
 #include "simulated/system.h"
 #include "tests/monitor/running_monitor.h"
@@ -57,6 +57,24 @@ private slots:
         QCOMPARE(timers.size(), 1);
         QCOMPARE(timers[0].id, 5);
         QCOMPARE(macros, QVector<macro_group_t>({{"Games", {macro}}}));
+    }
+
+    void an_old_copy_of_the_macros_deletes_no_new_ones()
+    {
+        running_monitor monitor;
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
+        common_data_set old = *read_common_data(gui.states.take(IPC_GUI));
+        QVERIFY(save_user_macros(old.macros, old.macros + QVector<macro_group_t>{{"New", {}}}));
+        gui.monitor.send(IPC_GUI, CSC_UPDATE_MACRO_LIST);
+        QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
+
+        old.desktop.mouse.vertical_scroll = 7;
+        QVERIFY(gui.apply(IPC_GUI, write_common_data(old)));
+        const common_data_set now = *read_common_data(gui.states[IPC_GUI]);
+        QCOMPARE(int(now.desktop.mouse.vertical_scroll), 7);
+        QCOMPARE(now.macros.value(old.macros.size()).name, QString("New"));
+        QCOMPARE(read_user_macros({}), now.macros);
     }
 
     void the_window_shows_the_settings_that_the_desktop_has_now()

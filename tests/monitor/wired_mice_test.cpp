@@ -113,6 +113,7 @@ private slots:
         model.dpi.set(page.m_settings[0], 1, 1200);
         for (QByteArray &buttons : page.m_buttons)
             buttons[model.button.place_of(5) + 2] = 9;
+        set_text(page.m_game_file_names[1].path[0], "/media/drive/game"); // which is not there now
         QVERIFY(!holds(*mouse, model, page));
         QVERIFY(gui.apply(type, page.write_answer()));
         QVERIFY(holds(*mouse, model, page));
@@ -121,6 +122,7 @@ private slots:
         mouse_state again(model);
         QVERIFY(plug(again));
         QCOMPARE(model.dpi.get(again.m_settings[0], 1), 1200);
+        QCOMPARE(get_text(again.m_game_file_names[1].path[0]), "/media/drive/game");
         QVERIFY(holds(*mouse, model, again));
         for (const QByteArray &buttons : again.m_buttons)
             QCOMPARE(buttons[model.button.place_of(5) + 2], char(9));

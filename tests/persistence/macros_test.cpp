@@ -103,7 +103,7 @@ private slots:
     void the_other_lighting_application_gets_a_copy()
     {
         const QString copy = global_func_c::get_macro_path() + "macro_json.json";
-        QVERIFY(save_user_macros(list));
+        QVERIFY(save_user_macros({}, list));
         QVERIFY(!QFile::exists(copy));
         const QString menu = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
         QDir().mkpath(menu);
@@ -112,7 +112,7 @@ private slots:
         macro_record_t shot = macro("Shot", {{0xF0, macro_key_info_t::press, 0, 4000000000}, release_a});
         shot.type = MT_EXECUTE_WHILE_PRESSING;
         shot.loop_count = 3;
-        QVERIFY(save_user_macros({{"Games", {shot, macro("None", {})}}, {"Empty", {}}}));
+        QVERIFY(save_user_macros(list, {{"Games", {shot, macro("None", {})}}, {"Empty", {}}}));
         QCOMPARE(content(copy),
             QByteArray(
                 R"({"ActivationType":1,"EndActions":null,"FunctionName":"Shot","GroupName":"Games",)"
@@ -128,6 +128,21 @@ private slots:
         QVector<macro_group_t> read;
         QVERIFY(load_macro_dat(global_func_c::get_macro_path() + "macro_list.dat", read));
         QCOMPARE(read.size(), 2);
+    }
+
+    void who_saves_the_users_list_leaves_what_others_have_saved()
+    {
+        const QString shared = user_macro_path();
+        const macro_group_t recorded = {"Recorded", {macro("New")}}, made = {"Made", {}};
+        QVERIFY(save_macro_dat(shared, list + QVector{recorded}));
+        QVERIFY(save_user_macros(list, list + QVector{made}));
+        QCOMPARE(read_user_macros({}), (list + QVector{recorded, made}));
+        QVERIFY(save_user_macros({}, {made})); // by a program that has not heard of the others
+        QCOMPARE(read_user_macros({}), (list + QVector{recorded, made}));
+
+        write(shared, content(shared).chopped(100));
+        QVERIFY(save_user_macros(list, list + QVector{made}));
+        QCOMPARE(read_user_macros({}), list + QVector{made});
     }
 
     void a_list_that_cannot_be_opened_stays_untouched()

@@ -1,7 +1,7 @@
 #include "../monitor/running_monitor.h"
 #include "contracts/agent_request.h"
+#include "foundation/firmware_guard.h"
 #include "gui/settings/hand_over.h"
-#include "persistence/settings.h"
 #include "platform/processes.h"
 #include "trial.h"
 #include "updates/package.h"
@@ -211,8 +211,20 @@ private slots:
         running_monitor monitor(10, {}, trial.suite.folder());
         gui_client gui;
         QTRY_VERIFY_WITH_TIMEOUT(!gui.news.isEmpty(), 30000);
-        QCOMPARE(trial.run("taskcloser"), 0);
+        QProcess tool;
+        tool.start(trial.suite.folder() + "Vexlor_Recover_Tool", QStringList());
+        QVERIFY(tool.waitForStarted());
+
+        // A device whose firmware is half written would not start any more.
+        firmware_guard updater;
+        QVERIFY(updater.take({product::pesk}));
+        trial.start("taskcloser");
+        QTRY_VERIFY_WITH_TIMEOUT(read_log("taskcloser").contains("old files finish"), 30000);
+        QVERIFY(!monitor.has_ended(1000) && tool.state() == QProcess::Running);
+        updater.release();
+        QTRY_COMPARE_WITH_TIMEOUT(trial.helper.state(), QProcess::NotRunning, 60000);
         QVERIFY(monitor.has_ended());
+        QTRY_COMPARE(tool.state(), QProcess::NotRunning);
         QVERIFY(!QFile::exists(QSettings("Vexlor", "PLEXA").fileName()));
         QVERIFY(!option::auto_start.read());
     }

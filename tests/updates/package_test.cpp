@@ -5,7 +5,9 @@
 #include <archive.h>
 #include <archive_entry.h>
 #include <csignal>
+#include <fcntl.h>
 #include <linux/capability.h>
+#include <sys/file.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/syscall.h>
@@ -202,6 +204,27 @@ private slots:
         QTEST(trial.install(), "failure");
         QCOMPARE(trial.installed_version(), 193);
         QCOMPARE(read_file(trial.suite.folder() + "program"), QByteArray("#!old"));
+    }
+
+    void only_another_installer_keeps_an_update_out()
+    {
+        package_trial trial;
+        QCOMPARE(trial.unpack(trial.suite.make_package("plexa", 194, {{"program", "#!new"}})),
+            update_failure::none);
+        const QString lock = trial.suite.folder() + ".installing";
+        const auto install_while_locked = [&](const QString &path) {
+            const int file = open(path.toUtf8(), O_RDONLY | O_CLOEXEC);
+            const bool is_locked = flock(file, LOCK_EX | LOCK_NB) == 0;
+            const update_failure result = trial.install();
+            close(file);
+            return is_locked ? result : update_failure::missing;
+        };
+        trial_installation::write_files({}, {{lock, {}}}); // as one that was cut off leaves it
+        QCOMPARE(install_while_locked(lock), update_failure::not_writable);
+        QCOMPARE(trial.installed_version(), 193);
+        QCOMPARE(install_while_locked(trial.suite.folder()), update_failure::none); // as any user can
+        QCOMPARE(trial.installed_version(), 194);
+        QVERIFY(!QFile::exists(lock));
     }
 
     void a_full_disk_changes_nothing()

@@ -1,3 +1,4 @@
+#include "foundation/firmware_guard.h"
 #include "foundation/log.h"
 #include "gui/settings/settings_pages.h"
 #include "gui/settings/support_form.h"
@@ -125,6 +126,14 @@ private slots:
         record_package(product::suite, 194, "new.7z");
         desk.tell(settings_news::download_finished);
         QCOMPARE(desk.text("lb_update_description"), QString("New update available. Install now."));
+
+        // The installer would end the program that writes a device's firmware.
+        firmware_guard updater;
+        QVERIFY(updater.take({product::pesk}));
+        shown(desk.dialog, "bt_install")->click();
+        QCOMPARE(desk.messages.texts, QStringList("Please wait until the firmware update has finished."));
+        updater.release();
+        desk.messages.texts.clear();
 
         // The dialog stays while it unpacks. This program has no key, so the package is refused.
         shown(desk.dialog, "bt_install")->click();

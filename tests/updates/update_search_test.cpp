@@ -136,11 +136,15 @@ private slots:
         const trial trial(true);
         option::auto_search.write(false);
         trial.suite.trust("http://127.0.0.1:1");
-        const running_monitor monitor(10, {}, trial.suite.folder());
+        running_monitor monitor(10, {}, trial.suite.folder());
         gui_client gui;
         QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_DEVICES_CONNECTED_INFO), 30000);
         gui.monitor.send(IPC_GUI, CSC_START_SEARCH_UPDATE);
         QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_CAN_NOT_CONNECT_TO_SERVER), 30000);
+        QVERIFY(monitor.end()); // it has stored by then what it had to
+        QDateTime last_search;
+        read_setting(suite_option::file(), option::last_search, last_search);
+        QVERIFY(!last_search.isValid());
     }
 
     void the_notice_fades_unless_it_is_clicked()

@@ -65,8 +65,11 @@ private slots:
         QSpinBox *x = get_value(page, 1, "sb_value_x");
         x->selectAll();
         QTest::keyClicks(x, "1234");
+        QCOMPARE(page.log.take().last(), "level y 1 1250");
+        QCOMPARE(x->text(), "1234"); // he may go on
         QTest::keyClick(x, Qt::Key_Return);
-        QCOMPARE(page.log.take(), QStringList({"level x 1 1250", "level y 1 1250"}));
+        QCOMPARE(x->text(), "1250");
+        page.log.take();
 
         click(&page, "cb_x_y_sens");
         QCOMPARE(page.log.take(), QStringList("apart 1"));

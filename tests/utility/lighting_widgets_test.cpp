@@ -181,7 +181,48 @@ private slots:
         QVERIFY(!is_used);
     }
 
-    void a_kept_gradient_follows_edits_only_while_it_is_chosen()
+    // For him it is a colour of all his products.
+    void a_kept_colour_changes_only_after_a_click_on_it()
+    {
+        const auto picker = create_component<btn_color_picker_i>(0x4701);
+        QWidget &form = *dynamic_cast<QWidget *>(picker.get());
+        const QColor kept(10, 20, 30);
+        picker->set_client(&m_client, 4);
+        picker->set_custom_color(15, kept);
+        picker->set_color(kept);
+        for (int stop = 0; stop < 4; ++stop)
+            picker->set_stop_color(stop, kept);
+        picker->show_picker({100, 100}, 0, btn_color_picker_i::both_modes);
+        const auto pick = [&](QPoint place) {
+            QTest::mouseClick(form.findChild<QWidget *>("wg_color_circle"), Qt::LeftButton, {}, place);
+            return picker->color();
+        };
+        const QColor picked = pick({63, 10});
+        QVERIFY(picked != kept);
+        QCOMPARE(picker->custom_color(15, nullptr), kept);
+
+        // Nor does a look at the gradients cost the colour just picked.
+        click(form, "btn_gradient");
+        QCOMPARE(picker->stop_color(3), picked);
+        form.findChild<QSpinBox *>("sb_g")->setValue(99); // of the first stop
+        click(form, "btn_solid");
+        QCOMPARE(picker->color(), picked);
+        click(form, "btn_gradient");
+        QCOMPARE(picker->stop_color(0).green(), 99);
+        click(form, "btn_solid");
+
+        click(form, "btn_custom_color_0");
+        QCOMPARE(picker->color(), kept);
+        const QColor other = pick({63, 116});
+        QCOMPARE(picker->custom_color(15, nullptr), other);
+
+        click(form, "btn_color_15"); // no colour
+        QCOMPARE(picker->color().alpha(), 0);
+        form.findChild<QSpinBox *>("sb_r")->setValue(200);
+        QCOMPARE(picker->color(), QColor(200, 0, 0));
+    }
+
+    void a_kept_gradient_follows_edits_once_it_was_clicked()
     {
         const auto picker = create_component<btn_color_picker_i>(0x4701);
         QWidget &form = *dynamic_cast<QWidget *>(picker.get());
@@ -190,13 +231,16 @@ private slots:
         picker->show_picker({100, 100}, 0, btn_color_picker_i::both_modes);
         QVERIFY(!picker->is_solid_mode());
         click(form, "btn_add_gradient");
+        form.findChild<QSpinBox *>("sb_g")->setValue(3);
+        QCOMPARE(picker->preset_colors(0), QVector<QColor>({Qt::red, Qt::green, Qt::blue, Qt::white}));
+        click(form, "wg_gradient");
         QTest::mouseClick(form.findChild<QWidget *>("wg_gradient_bar"), Qt::LeftButton, {}, {127, 10});
         form.findChild<QSpinBox *>("sb_g")->setValue(7);
         const QVector<QColor> kept = {Qt::red, Qt::green, Qt::blue, {255, 7, 255}};
         QCOMPARE(picker->preset_colors(0), kept);
 
         picker->close_picker();
-        QCOMPARE(m_client.take(), "color, closed");
+        QVERIFY(m_client.take().endsWith("color, closed"));
         picker->set_stop_color(0, Qt::yellow);
         picker->show_picker({100, 100}, 0, btn_color_picker_i::gradient_only);
         form.findChild<QSpinBox *>("sb_b")->setValue(9);
@@ -207,7 +251,7 @@ private slots:
         QCOMPARE(picker->preset_count(), 0);
     }
 
-    void the_wheel_colours_at_once_until_the_user_turns_to_the_gradient()
+    void the_wheel_leaves_a_gradient_alone_until_the_user_wants_one_colour()
     {
         const auto picker = create_component<btn_color_picker_ex_i>(0x3A01);
         QWidget &form = *dynamic_cast<QWidget *>(picker.get());
@@ -219,10 +263,9 @@ private slots:
         set_stops(three_colours, spread_evenly({Qt::red, Qt::green, Qt::blue}));
         picker->set_gradient(three_colours);
         picker->show_at({100, 100});
-        QCOMPARE(pick(), 2);
-        picker->set_gradient(three_colours);
-        QTest::mouseClick(form.findChild<QWidget *>("wg_gradient_rect"), Qt::LeftButton, {}, {78, 10});
         QCOMPARE(pick(), 3);
+        click(form, "wg_solid_rect");
+        QCOMPARE(pick(), 2);
     }
 
     void colours_are_dragged_onto_a_gradient()

@@ -5,6 +5,7 @@
 #include "auxiliary/common/administrator.h"
 #include "auxiliary/common/suite_programs.h"
 #include "auxiliary/common/system_steps.h"
+#include "foundation/firmware_guard.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
@@ -70,7 +71,11 @@ static void reinstall_driver(const QString &step, privagent_kind_e kind)
 // The program comes back as the user, too: his rights to the devices are all that it needs.
 static void restart(const QString &program, const QStringList &arguments = {})
 {
-    find_and_stop_process(program, false);
+    {
+        firmware_guard guard;
+        guard.wait_and_keep_writers_out();
+        find_and_stop_process(program, false);
+    }
     sleep_ms(1000);
     start_program(QFileInfo(program).completeBaseName(), arguments);
 }

@@ -51,5 +51,6 @@ void prepare_removal(system_setup &system)
     remove_old_files();
     dismiss_monitor(30000);
     sleep_ms(1000); // the programs store their settings as they end
+    stop_suite_processes({"patchrunner.exe"}); // it would start the suite again
     remove_registry_settings();
 }

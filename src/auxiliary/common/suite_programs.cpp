@@ -1,13 +1,16 @@
 #include "auxiliary/common/suite_programs.h"
 
 #include "contracts/record_channel.h"
+#include "foundation/firmware_guard.h"
 #include "foundation/log.h"
 #include "foundation/system_helpers.h"
 
 #include <QEventLoop>
 
-bool stop_suite_processes()
+bool stop_suite_processes(const QStringList &further_programs)
 {
+    firmware_guard guard;
+    guard.wait_and_keep_writers_out();
     const auto stop = [](const QString &program) {
         const bool is_gone = find_and_stop_process(program, false);
         if (!is_gone)
@@ -16,7 +19,7 @@ bool stop_suite_processes()
     };
     const QStringList programs = {gui_program, monitor_program, recovery_tool, "privagent.exe",
         "set_scale_factor.exe", "taskcloser.exe", "Vexlor_process_service.exe"};
-    if (!std::ranges::all_of(programs, stop))
+    if (!std::ranges::all_of(further_programs + programs, stop))
         return false;
     stop("Vexlor_Waves_Driver.exe"); // it stands in nobody's way
     return true;
@@ -26,6 +29,8 @@ bool dismiss_monitor(int limit_ms)
 {
     if (!is_process_running(monitor_program))
         return true;
+    firmware_guard guard;
+    guard.wait_and_keep_writers_out();
     QEventLoop waiting;
     record_channel monitor("vexlor_monitor");
     QObject::connect(&monitor, &record_channel::connected, [&monitor] {

@@ -7,6 +7,7 @@
 #include "auxiliary/installer/firmware_queue.h"
 #include "auxiliary/installer/install_steps.h"
 #include "auxiliary/installer/progress_window.h"
+#include "foundation/firmware_guard.h"
 #include "foundation/log.h"
 #include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
@@ -25,6 +26,8 @@ static void end_monitor()
     if (dismiss_monitor(5000))
         return;
     write_log("Stop Vexlor_Plexa_Monitor.exe failed. Try to force close it.");
+    firmware_guard guard;
+    guard.wait_and_keep_writers_out();
     write_log(find_and_stop_process(monitor_program, false)
             ? "Force close Vexlor_Plexa_Monitor.exe successed."
             : "Force close Vexlor_Plexa_Monitor.exe failed.");

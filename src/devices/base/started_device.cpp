@@ -177,7 +177,7 @@ void started_device_c::start_first_read()
         log_product(m_product_type, m_log.read);
         emit became_ready();
         if (m_kernel)
-            m_kernel->on_device_info_read(this);
+            m_kernel->on_macros_joined(this);
         run_waiting_commands();
     });
 }

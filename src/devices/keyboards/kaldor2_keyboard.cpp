@@ -215,7 +215,7 @@ void kaldor2_keyboard_c::keep_recording(int profile, const key_entry &entry, con
         return;
     if (sync_kb_macro_to_database(*list, macro, 0))
         write_changes();
-    kernel()->on_device_info_read(this); // which stores the list and hands it on
+    kernel()->on_macros_joined(this);
     write_log(QString("[max]on_live_recording_end read Macro group: %1, name: %2")
                   .arg(kb_macro_layout.group(&macro), kb_macro_layout.name(&macro)),
         false);

@@ -3,7 +3,6 @@
 #include "contracts/ipc.h"
 #include "devices/keyboards/pelto_formats.h"
 #include "foundation/log.h"
-#include "persistence/macro_files.h"
 
 pelto_keyboard_c::pelto_keyboard_c(const pelto_model &model)
     : keyboard_device_c(model.type)
@@ -89,7 +88,6 @@ void pelto_keyboard_c::take_macros(const pelto_profile &held)
         if (held.key_map[4 * position] == m_model.macro_type && !macro.isEmpty())
             match_device_macro(m_model, m_macros[current_profile()][position], macro, *list);
     }
-    save_later([macros = *list] { save_user_macros(macros); });
 }
 
 void pelto_keyboard_c::after_read_device_info()

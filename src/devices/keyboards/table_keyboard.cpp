@@ -6,7 +6,6 @@
 #include "devices/keyboards/recorded_macro.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
-#include "persistence/macro_files.h"
 #include "persistence/macro_sync.h"
 #include "platform/clock.h"
 
@@ -342,7 +341,7 @@ void table_keyboard_c::keep_recording(macro_data_t macro)
         on_table_changed(*table, profile);
     if (QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr) {
         sync_macro_to_database(*list, macro);
-        save_later([macros = *list] { save_user_macros(macros); });
+        kernel()->on_macros_joined(this);
     }
     m_macros[profile][macro.key_index] = macro;
     if (m_held) {

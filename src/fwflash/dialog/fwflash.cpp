@@ -3,6 +3,7 @@
 #include "foundation/custom_event.h"
 #include "foundation/language.h"
 #include "foundation/ui_text.h"
+#include "fwflash/dialog/cable_watch.h"
 #include "fwflash/dialog/module_texts.h"
 #include "fwflash/dialog/start_checks.h"
 #include "fwflash/dialog/update_dialog.h"
@@ -15,12 +16,16 @@
 #include <QLibrary>
 #include <QVBoxLayout>
 
-static QString describe(update_outcome outcome)
+// Another device's page may be open by now, so the names come first.
+static QString describe(int type, update_outcome outcome)
 {
+    QString names = global_func_c::get_disp_name(type);
+    if (const device_pair *pair = find_pair(type))
+        names += ", " + global_func_c::get_disp_name(pair->partner_of(type).type);
     if (outcome == update_outcome::done)
-        return in_accent(get_ui_text(text::successful)) + '\n' + get_ui_text(text::plug_again);
-    return QString("<span style=\"color:#ff0000;\">%1</span>\n%2")
-        .arg(get_ui_text(outcome == update_outcome::bad_files ? text::files_damaged : text::failed),
+        return names + '\n' + in_accent(get_ui_text(text::successful)) + '\n' + get_ui_text(text::plug_again);
+    return QString("%1\n<span style=\"color:#ff0000;\">%2</span>\n%3")
+        .arg(names, get_ui_text(outcome == update_outcome::bad_files ? text::files_damaged : text::failed),
             get_ui_text(text::ask_support).arg(in_accent("www.vexlor.example/support")));
 }
 
@@ -207,6 +212,8 @@ void CFwflash::run_update(const inspection &device)
     m_dialog->set_locked(true);
     m_told_type = device.target.type;
     start_fwflash();
+    if (m_mode != FWFLASH_IN_INSTALLER)
+        watch_cable(device.target.type);
 
     const auto to_bar = [this](int event, void (CUpdateProgressDialog::*show)(int)) {
         return [=, this](int value) {
@@ -221,15 +228,25 @@ void CFwflash::run_update(const inspection &device)
         [=, this](update_outcome outcome) { finish_update(device, outcome); });
 }
 
+void CFwflash::watch_cable(int type)
+{
+    m_cable = std::make_unique<cable_watch>(type);
+    connect(m_cable.get(), &cable_watch::unplugged, m_dialog,
+        [this](int device) { m_dialog->show_cable(text::unplugged, device); });
+    connect(m_cable.get(), &cable_watch::plugged_again, m_dialog,
+        [this](int device) { m_dialog->show_cable(text::plugged_again, device); });
+}
+
 // On the production line one device follows the other, and the host is not told.
 void CFwflash::finish_update(const inspection &device, update_outcome outcome)
 {
+    m_cable.reset();
     if (!device.is_factory() || m_mode == FWFLASH_IN_INSTALLER)
         tell_result(device.target.type, outcome == update_outcome::done);
     if (m_mode == FWFLASH_IN_INSTALLER)
         m_is_updating = false;
     else
-        m_result_box->open_message(get_ui_text(text::firmware_update), describe(outcome));
+        m_result_box->open_message(get_ui_text(text::firmware_update), describe(device.target.type, outcome));
 }
 
 void CFwflash::on_result_closed()

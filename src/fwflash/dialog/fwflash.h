@@ -5,6 +5,7 @@
 
 #include <QWidget>
 
+class cable_watch;
 class CProgress;
 class CUpdateProgressDialog;
 class device_watcher;
@@ -59,6 +60,7 @@ private:
 
     void start_update();
     void run_update(const inspection &device);
+    void watch_cable(int type);
     void finish_update(const inspection &device, update_outcome outcome);
     void tell_result(int type, bool success);
     void on_result_closed();
@@ -71,6 +73,7 @@ private:
     CUpdateProgressDialog *m_dialog;
     update_message *m_result_box;
     device_watcher *m_watcher = nullptr;
+    std::unique_ptr<cable_watch> m_cable; // during an update
 
     int m_language = 0;
     fwflash_mode m_mode = FWFLASH_IN_GUI;

@@ -37,5 +37,7 @@ enum id {
     warning,
     confirm_headset,
     switch_mouse_off, // with address %1
+    unplugged = 5400, // product %1
+    plugged_again, // product %1
 };
 }

@@ -80,7 +80,16 @@ void CUpdateProgressDialog::show_device(const inspection &device)
 void CUpdateProgressDialog::set_locked(bool locked)
 {
     m_is_locked = locked;
+    m_cable_news.reset();
+    retranslate();
     enable_controls();
+}
+
+void CUpdateProgressDialog::show_cable(text::id news, int type)
+{
+    m_cable_news = news;
+    m_cable_of = type;
+    retranslate();
 }
 
 void CUpdateProgressDialog::set_waiting(bool waiting)
@@ -128,6 +137,10 @@ void CUpdateProgressDialog::set_progress(int value)
 {
     m_progress->set_progress(qMax(value, 0));
     m_form->lb_progress_percent->setText(m_progress->percent_text());
+    if (m_cable_news == text::plugged_again) {
+        m_cable_news.reset();
+        retranslate();
+    }
 }
 
 void CUpdateProgressDialog::retranslate()
@@ -143,8 +156,8 @@ void CUpdateProgressDialog::retranslate()
             : get_ui_text(text::firmware_version).arg(name).replace('\n', "<br>") + ' '
                 + in_accent("V" + version.toHtmlEscaped()));
 
-    const bool is_trouble =
-        m_device.verdict == inspection::files_missing || m_device.verdict == inspection::device_closed;
+    const bool is_trouble = m_cable_news || m_device.verdict == inspection::files_missing
+        || m_device.verdict == inspection::device_closed;
     m_form->lb_descrption->setText(get_hint().replace('\n', ' ')); // it is wrapped beside the picture
     set_look(m_form->lb_descrption,
         is_trouble || find_pair(m_device.target.type) == find_pair(hb300_receiver) ? "error" : "hint");
@@ -152,6 +165,8 @@ void CUpdateProgressDialog::retranslate()
 
 QString CUpdateProgressDialog::get_hint() const
 {
+    if (m_cable_news)
+        return get_ui_text(*m_cable_news).arg(global_func_c::get_disp_name(m_cable_of));
     if (m_device.verdict == inspection::files_missing)
         return get_ui_text(text::files_missing);
     if (m_device.verdict == inspection::device_closed)

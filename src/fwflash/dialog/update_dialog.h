@@ -2,6 +2,7 @@
 
 #include "foundation/form_base.h"
 #include "fwflash/dialog/inspection.h"
+#include "fwflash/dialog/module_texts.h"
 
 namespace Ui
 {
@@ -21,6 +22,7 @@ public:
     void set_mode(fwflash_mode mode);
     void show_device(const inspection &device);
     void set_locked(bool locked); // while an update runs
+    void show_cable(text::id news, int type); // until the update goes on or ends
     void set_waiting(bool waiting); // for a device: nothing can be asked of it meanwhile
 
     void show_products(const QStringList &names); // the chosen one stays chosen
@@ -49,5 +51,7 @@ private:
     fwflash_mode m_mode = FWFLASH_IN_GUI;
     inspection m_device;
     bool m_is_locked = false;
+    std::optional<text::id> m_cable_news;
+    int m_cable_of = 0; // product type
     bool m_is_waiting = false;
 };

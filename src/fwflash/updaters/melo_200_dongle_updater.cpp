@@ -4,6 +4,8 @@
 #include "fwflash/updaters/updaters.h"
 #include "fwflash/updaters/vendor_library.h"
 
+#include <set>
+
 #include <pthread.h>
 
 namespace
@@ -25,8 +27,7 @@ public:
         m_progress.start(100);
         write_log("Prepare to write Melo 200 dongle firmware image, file location : " + m_files.main_image(),
             false);
-        const std::u16string path = m_files.main_image().toStdU16String();
-        const pthread_t thread = m_library.call<pthread_t>("DFU_Start", path.c_str());
+        const pthread_t thread = m_library.call<pthread_t>("DFU_Start", keep(m_files.main_image()));
         require(thread, "Melo 200 dongle DFU start function failed.");
         require(follow(thread), "Melo 200 dongle firmware update failed.");
         write_log("Melo 200 dongle firmware update success.", false);
@@ -34,6 +35,13 @@ public:
     }
 
 private:
+    // The thread may outlive the update, and reads the path when it likes.
+    static const char16_t *keep(const QString &path)
+    {
+        static auto &kept = *new std::set<std::u16string>;
+        return kept.insert(path.toStdU16String()).first->c_str();
+    }
+
     loaded_library load(const char *name) const
     {
         return loaded_library(native_file_name(m_files.folder() + name));

@@ -35,7 +35,7 @@ profile_bar::profile_bar()
 
     // An apply dims the window: not under the user's hand, and not behind a question.
     connect(&m_auto_apply, &QTimer::timeout, this, [this] {
-        if (!QApplication::mouseButtons() && !QApplication::activeModalWidget()
+        if (!m_typing.is_typing() && !QApplication::mouseButtons() && !QApplication::activeModalWidget()
             && !QApplication::activePopupWidget())
             emit auto_apply_due();
     });

@@ -2,6 +2,7 @@
 
 #include "contracts/profile_records.h"
 #include "foundation/form_base.h"
+#include "kit/typing.h"
 
 #include <QTimer>
 
@@ -50,4 +51,5 @@ private:
     QPushButton *m_apply;
     QPointer<profile_menu> m_menu; // from its first use on
     QTimer m_auto_apply;
+    const typing_watcher m_typing; // what stands in a field counts for all these buttons
 };

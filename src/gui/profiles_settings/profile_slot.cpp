@@ -81,7 +81,6 @@ void profile_slot::paintEvent(QPaintEvent *)
 
 void profile_slot::mousePressEvent(QMouseEvent *event)
 {
-    window()->setFocus(); // ends the editing of a name
     if (event->button() == Qt::LeftButton)
         emit chosen();
 }

@@ -1,6 +1,7 @@
 #include "gui/settings/software_update.h"
 
 #include "foundation/log.h"
+#include "gui/settings/firmware_wait.h"
 #include "gui/settings/hand_over.h"
 #include "platform/clock.h"
 #include "platform/processes.h"
@@ -139,7 +140,7 @@ void software_update::on_news(settings_news news, const QByteArray &data)
 
 void software_update::install()
 {
-    if (m_state != install_offered)
+    if (m_state != install_offered || must_wait_for_firmware())
         return;
     if (const update_failure failure = check_space_for_install(); failure != update_failure::none)
         return on_handed_over(failure);

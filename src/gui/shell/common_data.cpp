@@ -28,12 +28,13 @@ static void set_caret_blink(const kernel_kb_common_data_t &keyboard)
 
 common_data_mgr_c::~common_data_mgr_c()
 {
-    if (m_keyboard.repeat_delay != m_applied_keyboard.repeat_delay)
-        set_repeat_delay(m_applied_keyboard);
-    if (m_keyboard.repeat_rate != m_applied_keyboard.repeat_rate)
-        set_repeat_rate(m_applied_keyboard);
-    if (m_keyboard.caret_blink != m_applied_keyboard.caret_blink)
-        set_caret_blink(m_applied_keyboard);
+    const kernel_kb_common_data_t &shown = m_data.desktop.keyboard, &applied = m_sent.desktop.keyboard;
+    if (shown.repeat_delay != applied.repeat_delay)
+        set_repeat_delay(applied);
+    if (shown.repeat_rate != applied.repeat_rate)
+        set_repeat_rate(applied);
+    if (shown.caret_blink != applied.caret_blink)
+        set_caret_blink(applied);
     if (m_macro_manager)
         m_macro_manager->close();
     m_listeners.release(this);
@@ -42,34 +43,18 @@ common_data_mgr_c::~common_data_mgr_c()
     QCoreApplication::sendPostedEvents(qApp, QEvent::MetaCall); // the monitor is told of saved macros
 }
 
-bool common_data_mgr_c::has_changes() const
-{
-    return write_all(m_mouse, m_timers, m_keyboard) != m_sent || m_macros != m_sent_macros;
-}
-
 bool common_data_mgr_c::load(const QByteArray &data)
 {
-    mouse_common_data_t mouse;
-    kernel_kb_common_data_t keyboard;
-    QVector<timer_data_t> timers;
-    QVector<macro_group_t> macros;
-    if (!read_all(data, mouse, timers, keyboard, macros))
-        return false;
-    const QByteArray news = write_all(mouse, timers, keyboard);
-    if (!data.startsWith(news)) // a record of another length
-        return false;
-    const QByteArray before = write_all(m_mouse, m_keyboard);
-    const QVector<macro_group_t> macros_before = m_macros;
-    if (m_sent.isEmpty() || !has_changes()) {
-        m_mouse = mouse;
-        m_timers = timers;
-        m_keyboard = keyboard;
+    const common_data_set before = m_data;
+    const std::optional<common_data_set> news = read_common_data(data);
+    if (!news) {
+        find_macros();
+    } else {
+        m_data = m_told ? merge_common_data(*m_told, m_data, *news) : *news;
+        m_sent = m_told ? merge_common_data(*m_told, m_sent, *news) : *news;
+        m_told = news;
     }
-    m_applied_keyboard = keyboard;
-    m_sent = news;
-    if (std::exchange(m_told_macros, macros) != macros) // the same again may have crossed our own on the way
-        m_sent_macros = m_macros = macros; // the monitor's are the newest: keyboards record some
-    return write_all(m_mouse, m_keyboard) != before || m_macros != macros_before;
+    return m_data != before;
 }
 
 bool common_data_mgr_c::send_changes()
@@ -77,35 +62,41 @@ bool common_data_mgr_c::send_changes()
     if (!has_news())
         return false;
     write_log("Sending common data apply command");
-    if (!m_center.send_shared(CSC_APPLY_SETTINGS, write_all(m_mouse, m_timers, m_keyboard, m_macros)))
+    if (!m_center.send_shared(CSC_APPLY_SETTINGS, write_common_data(m_data)))
         return false;
-    m_sent = write_all(m_mouse, m_timers, m_keyboard);
-    m_sent_macros = m_macros;
-    m_applied_keyboard = m_keyboard;
+    m_sent = m_data;
     return true;
 }
 
 // Macros
 
+// The monitor may have no way to tell of them.
+void common_data_mgr_c::find_macros()
+{
+    if (!m_told)
+        m_data.macros = read_user_macros(m_data.macros);
+}
+
 void common_data_mgr_c::show_macro_manager()
 {
     if (m_macro_manager)
         return;
+    find_macros();
     m_macro_manager = create_component<macro_mgr_fm_i>(component::macro_manager);
     if (m_macro_manager)
-        m_macro_manager->exec(this, &m_macros);
+        m_macro_manager->exec(this, &m_data.macros);
     m_macro_manager.reset();
 }
 
 void common_data_mgr_c::apply_macro_list(const QVector<macro_group_t> *groups)
 {
-    m_macros = *groups;
-    save_later([groups = m_macros, center = QPointer(&m_center)] {
+    const QVector<macro_group_t> changed = *groups; // it may be our own
+    save_later([known = std::exchange(m_data.macros, changed), changed, center = QPointer(&m_center)] {
         const auto tell_monitor = [center] {
             if (center)
                 center->send_command(CSC_UPDATE_MACRO_LIST);
         };
-        if (save_user_macros(groups))
+        if (save_user_macros(known, changed))
             QMetaObject::invokeMethod(qApp, tell_monitor, Qt::QueuedConnection);
     });
     if (m_macro_manager)
@@ -129,12 +120,12 @@ void common_data_mgr_c::tell_of_macros(const QList<macro_change_t> &changes)
 
 timer_data_t *common_data_mgr_c::timer_at(int index)
 {
-    return index >= 0 && index < m_timers.size() ? &m_timers[index] : nullptr;
+    return index >= 0 && index < m_data.timers.size() ? &m_data.timers[index] : nullptr;
 }
 
 timer_data_t *common_data_mgr_c::find_timer(int id)
 {
-    for (timer_data_t &timer : m_timers)
+    for (timer_data_t &timer : m_data.timers)
         if (timer.id == id)
             return &timer;
     return nullptr;
@@ -149,7 +140,7 @@ void common_data_mgr_c::add_timer(int id, const QString &name, int value)
 {
     timer_data_t timer{.value = value, .id = id};
     write_text(timer.name, sizeof timer.name, to_timer_name(name));
-    m_timers.append(timer);
+    m_data.timers.append(timer);
     m_listeners.notify(&timer_listener_i::on_timer_added, id);
 }
 
@@ -167,7 +158,7 @@ void common_data_mgr_c::remove_timer(int id)
     const timer_data_t *timer = find_timer(id);
     if (!timer)
         return;
-    m_timers.removeAt(int(timer - m_timers.constData()));
+    m_data.timers.removeAt(int(timer - m_data.timers.constData()));
     m_listeners.notify(&timer_listener_i::on_timer_removed, id);
 }
 
@@ -175,61 +166,66 @@ void common_data_mgr_c::remove_timer(int id)
 
 void common_data_mgr_c::on_value_changed(int type, int value)
 {
+    mouse_common_data_t &mouse = m_data.desktop.mouse;
     switch (type) {
     case control_type::pointer_speed:
-        m_mouse.pointer_speed = quint8(value);
+        mouse.pointer_speed = quint8(value);
         break;
     case control_type::vertical_scroll:
-        m_mouse.vertical_scroll = quint8(value);
+        mouse.vertical_scroll = quint8(value);
         break;
     case control_type::horizontal_tilt:
-        m_mouse.horizontal_tilt = quint8(value);
+        mouse.horizontal_tilt = quint8(value);
         break;
     case control_type::double_click:
-        m_mouse.double_click = quint8(value);
+        mouse.double_click = quint8(value);
         break;
     }
 }
 
 void common_data_mgr_c::on_repeat_delay_changed(int position)
 {
-    m_keyboard.repeat_delay = quint8(position);
-    set_repeat_delay(m_keyboard);
+    kernel_kb_common_data_t &keyboard = m_data.desktop.keyboard;
+    keyboard.repeat_delay = quint8(position);
+    set_repeat_delay(keyboard);
 }
 
 void common_data_mgr_c::on_repeat_rate_changed(int position)
 {
-    m_keyboard.repeat_rate = quint8(position);
-    set_repeat_rate(m_keyboard);
+    kernel_kb_common_data_t &keyboard = m_data.desktop.keyboard;
+    keyboard.repeat_rate = quint8(position);
+    set_repeat_rate(keyboard);
 }
 
 void common_data_mgr_c::on_blink_rate_changed(int position)
 {
-    m_keyboard.caret_blink = quint8(position);
-    set_caret_blink(m_keyboard);
+    kernel_kb_common_data_t &keyboard = m_data.desktop.keyboard;
+    keyboard.caret_blink = quint8(position);
+    set_caret_blink(keyboard);
 }
 
 void common_data_mgr_c::reset_to_default(int type)
 {
+    auto &[mouse, keyboard] = m_data.desktop;
     switch (type) {
     case control_type::pointer_speed:
-        m_mouse.pointer_speed = m_mouse.pointer_trails = m_mouse.pointer_acceleration = 0;
+        mouse.pointer_speed = mouse.pointer_trails = mouse.pointer_acceleration = 0;
         break;
     case control_type::vertical_scroll:
-        m_mouse.vertical_scroll = 3;
-        m_mouse.scroll_by_page = 0;
+        mouse.vertical_scroll = 3;
+        mouse.scroll_by_page = 0;
         break;
     case control_type::horizontal_tilt:
-        m_mouse.horizontal_tilt = 3;
+        mouse.horizontal_tilt = 3;
         break;
     case control_type::double_click:
-        m_mouse.double_click = 7;
+        mouse.double_click = 7;
         break;
     case control_type::character_repeat:
-        m_keyboard = {};
-        set_repeat_delay(m_keyboard);
-        set_repeat_rate(m_keyboard);
-        set_caret_blink(m_keyboard);
+        keyboard = {};
+        set_repeat_delay(keyboard);
+        set_repeat_rate(keyboard);
+        set_caret_blink(keyboard);
         break;
     }
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "contracts/common_data.h"
+#include "contracts/common_data_set.h"
 #include "contracts/function_controls.h"
 #include "contracts/macro_manager.h"
 #include "contracts/product_kernel.h"
@@ -10,7 +10,7 @@
 class control_center;
 
 // The program's copy of the settings that products share. The monitor owns them: it sends them all when the
-// program connects, and gets them back when something changed.
+// program connects and after each change, and gets back what the user has changed here.
 class common_data_mgr_c final : public common_data_mgr_i,
                                 public listener_mgr_i,
                                 public listener_i,
@@ -29,9 +29,9 @@ public:
     ~common_data_mgr_c() override;
 
     // From the monitor. Damaged data change nothing, and what the user has changed but not applied stays.
-    // True when the mouse or the keyboard has other values now, or there are other macros.
+    // True when something is different now.
     bool load(const QByteArray &data);
-    bool has_news() const { return !m_sent.isEmpty() && has_changes(); } // for the monitor
+    bool has_news() const { return m_told && m_data != m_sent; } // for the monitor
     bool send_changes(); // false when there are none, or nobody to send them to
 
     void *query_interface(const guid &id) override
@@ -43,10 +43,10 @@ public:
     void release() override { delete this; }
 
     void show_macro_manager() override;
-    QVector<macro_group_t> *macro_groups() override { return &m_macros; }
-    mouse_common_data_t *mouse_common_data() override { return &m_mouse; }
-    kernel_kb_common_data_t *kb_common_data() override { return &m_keyboard; }
-    int timer_count() override { return m_timers.size(); }
+    QVector<macro_group_t> *macro_groups() override { return &m_data.macros; }
+    mouse_common_data_t *mouse_common_data() override { return &m_data.desktop.mouse; }
+    kernel_kb_common_data_t *kb_common_data() override { return &m_data.desktop.keyboard; }
+    int timer_count() override { return m_data.timers.size(); }
     timer_data_t *timer_at(int index) override;
     timer_data_t *find_timer(int id) override;
     void rename_timer(int id, const QString &name) override;
@@ -61,9 +61,9 @@ public:
     void apply_macro_list(const QVector<macro_group_t> *groups) override;
 
     void on_value_changed(int type, int value) override;
-    void on_scroll_page_changed(bool on) override { m_mouse.scroll_by_page = on; }
-    void on_acceleration_changed(bool on) override { m_mouse.pointer_acceleration = on; }
-    void on_display_changed(bool on) override { m_mouse.pointer_trails = on; }
+    void on_scroll_page_changed(bool on) override { m_data.desktop.mouse.scroll_by_page = on; }
+    void on_acceleration_changed(bool on) override { m_data.desktop.mouse.pointer_acceleration = on; }
+    void on_display_changed(bool on) override { m_data.desktop.mouse.pointer_trails = on; }
     void on_current_profile_changed() override { }
     void reserved_3() override { }
     void on_apply_common_data() override { send_changes(); }
@@ -74,18 +74,13 @@ public:
     void on_blink_rate_changed(int position) override;
 
 private:
-    bool has_changes() const; // that the monitor has not
+    void find_macros();
     void tell_of_macros(const QList<macro_change_t> &changes);
 
     control_center &m_center;
     component_ptr<macro_mgr_fm_i> m_macro_manager; // while it is shown
-    QByteArray m_sent; // the small settings as the monitor has them; empty until it has sent its data
-    QVector<macro_group_t> m_told_macros; // by the monitor, the last time
-    QVector<macro_group_t> m_sent_macros; // as bytes they would be megabytes
-    mouse_common_data_t m_mouse;
-    kernel_kb_common_data_t m_keyboard;
-    kernel_kb_common_data_t m_applied_keyboard;
-    QVector<timer_data_t> m_timers;
-    QVector<macro_group_t> m_macros;
+    common_data_set m_data;
+    common_data_set m_sent; // what the monitor has when everything that is on the way has arrived
+    std::optional<common_data_set> m_told; // by the monitor, the last time
     listener_list m_listeners;
 };

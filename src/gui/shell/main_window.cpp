@@ -5,6 +5,7 @@
 #include "foundation/product_types.h"
 #include "foundation/ui_text.h"
 #include "gui/profiles_settings/profile_bar.h"
+#include "gui/settings/firmware_wait.h"
 #include "gui/settings/settings_dialog.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/dim_overlay.h"
@@ -166,8 +167,7 @@ void main_window::closeEvent(QCloseEvent *event)
     if (!m_pages->is_updating_firmware())
         return QApplication::quit();
     event->ignore();
-    show_message(
-        get_ui_text(notice), get_ui_text_by_key("Please wait until the firmware update has finished."));
+    ask_to_wait_for_firmware();
 }
 
 void main_window::bring_to_front()

@@ -40,14 +40,14 @@ page_obstacle find_obstacle(control_center &center, int type)
     if (is_builtin_product(type) || type == product::audio_driver)
         return page_obstacle::none;
     const firmware_update_result result = product_notes(type).get(notes::firmware_update_result);
-    if (result == FIRMWARE_UPDATE_FAILED)
-        return page_obstacle::firmware_failed;
     if (result == FIRMWARE_UPDATED && !global_func_c::is_auto_unplug_plugin(type))
         return page_obstacle::firmware_updated;
     if (!QFile::exists(global_func_c::get_product_data_path(type))) // uninstalled, and its firmware with it
         return page_obstacle::no_module;
-    if (!center.devices().ready.contains(type))
-        return is_forbidden(type) ? page_obstacle::forbidden : page_obstacle::old_firmware;
+    if (!center.devices().ready.contains(type)) // else its firmware is whole, however an update has ended
+        return is_forbidden(type)              ? page_obstacle::forbidden
+            : result == FIRMWARE_UPDATE_FAILED ? page_obstacle::firmware_failed
+                                               : page_obstacle::old_firmware;
     if (center.get_product_kernel(type))
         return has_required_data(type) ? page_obstacle::none : page_obstacle::other_module;
     const QString module =
@@ -119,7 +119,7 @@ void page_notice::retranslate()
         show_result(825, "\n\n" + get_ui_text(3719).section('\n', 0, -2));
         break;
     case page_obstacle::firmware_failed:
-        show_result(826);
+        show_result(826, "<br><br>" + get_ui_text(5402));
         break;
     case page_obstacle::no_module:
         show(get_numbered(1012), get_numbered(1013), get_numbered(1014));
@@ -129,7 +129,8 @@ void page_notice::retranslate()
         break;
     case page_obstacle::old_firmware:
         show(name, get_ui_text_by_key("This device needs newer firmware"),
-            get_ui_text_by_key("Its settings are back as soon as its firmware is up to date."));
+            get_ui_text_by_key("Its settings are back as soon as its firmware is up to date.") + ' '
+                + get_ui_text(5402));
         break;
     case page_obstacle::no_pages:
         show(name, get_ui_text_by_key("Nothing to set up here yet"),

@@ -3,6 +3,7 @@
 #include "contracts/agent_request.h"
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
+#include "gui/settings/firmware_wait.h"
 #include "gui/shell/uninstall_question.h"
 #include "persistence/settings.h"
 #include "updates/update_list.h"
@@ -14,8 +15,11 @@ void open_product_menu(int type, QPoint below, QWidget *parent, std::function<vo
     auto *menu = new QMenu(parent);
     menu->setObjectName("CSet_Product_State");
     menu->setAttribute(Qt::WA_DeleteOnClose);
-    QObject::connect(menu->addAction(get_ui_text_by_key("Uninstall device")), &QAction::triggered, parent,
-        [=] { (new uninstall_question(type, parent, on_uninstall))->ask(below); });
+    QObject::connect(
+        menu->addAction(get_ui_text_by_key("Uninstall device")), &QAction::triggered, parent, [=] {
+            if (!must_wait_for_firmware())
+                (new uninstall_question(type, parent, on_uninstall))->ask(below);
+        });
     menu->popup(below - QPoint(menu->sizeHint().width() / 2, 0));
     menu->setActiveAction(menu->actions().first());
 }

@@ -4,7 +4,7 @@
 #include "keydeck/editor/key_color_picker.h"
 #include "kit/color_swatch.h"
 #include "kit/list_button.h"
-#include "kit/slider_spin.h"
+#include "kit/number_box.h"
 #include "kit/sliders.h"
 #include "kit/style.h"
 
@@ -67,16 +67,15 @@ void level_panel::add_threshold(QHBoxLayout *line)
 {
     m_threshold = make_slider(0, m_form.thresholds.slider_end, 1);
     m_threshold->setObjectName(name("wg", "slider"));
-    m_typed_threshold = make_number_box(name("sb", "value"));
+    m_typed_threshold = new number_box(name("sb", "value"));
     m_typed_threshold->setMaximum(m_form.thresholds.highest);
-    m_typed_threshold->setKeyboardTracking(false); // the first digit alone may lie below the level before
     m_unit = new QLabel;
     m_unit->setObjectName(name("lb", "percent"));
     m_unit->setProperty("font_role", "EurostileHea 12");
     set_look(m_unit, "hint");
     const auto edit_threshold = [this](int value) { edit(&key_look::threshold, value); };
     connect(m_threshold, &groove_slider::edited, this, edit_threshold);
-    connect(m_typed_threshold, qOverload<int>(&QSpinBox::valueChanged), this, edit_threshold);
+    connect(m_typed_threshold, &number_box::edited, this, edit_threshold);
     line->addWidget(m_threshold, 1, Qt::AlignVCenter);
     line->addWidget(m_typed_threshold);
     line->addWidget(m_unit);
@@ -134,9 +133,8 @@ void level_panel::show_look(const key_look &look)
     if (m_used)
         m_used->setChecked(look.is_used);
     if (m_threshold) {
-        const QSignalBlocker silence(m_typed_threshold);
         m_threshold->show_value(look.threshold);
-        m_typed_threshold->setValue(look.threshold);
+        m_typed_threshold->show_number(look.threshold);
     }
     if (m_effect) {
         m_effect->show_entry(look.effect);

@@ -7,11 +7,11 @@
 class QCheckBox;
 class QHBoxLayout;
 class QLabel;
-class QSpinBox;
 class color_swatch;
 class groove_slider;
 class key_color_picker;
 class list_button;
+class number_box;
 
 // One level of a function in its form.
 class level_panel final : public QWidget
@@ -52,7 +52,7 @@ private:
     QLabel *m_unit = nullptr;
     QCheckBox *m_used = nullptr;
     groove_slider *m_threshold = nullptr;
-    QSpinBox *m_typed_threshold = nullptr;
+    number_box *m_typed_threshold = nullptr;
     list_button *m_effect = nullptr;
     groove_slider *m_speed = nullptr;
     groove_slider *m_brightness = nullptr;

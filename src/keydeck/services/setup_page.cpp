@@ -161,7 +161,10 @@ QLayout *setup_page::make_field(const setup_row::entry &entry)
     clear->setFixedSize(25, 25);
     clear->setFocusPolicy(Qt::NoFocus);
     set_look(clear, "trash");
-    connect(clear, &QPushButton::clicked, field, &QLineEdit::clear);
+    connect(clear, &QPushButton::clicked, field, [field] {
+        field->clear();
+        field->setFocus();
+    });
     auto *line = new QHBoxLayout;
     line->setSpacing(4);
     line->addWidget(field);

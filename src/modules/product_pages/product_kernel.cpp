@@ -200,14 +200,22 @@ void product_kernel::show_readings()
             panel->refresh();
 }
 
+// What the user has typed belongs to the profile on show.
+void product_kernel::prepare_page_for(int profile)
+{
+    if (m_shown && profile != m_state->profile())
+        m_shown->end_typing();
+}
+
 // What the user has changed and not applied yet stays. All else is as the device has it now.
 void product_kernel::on_all_data(const QByteArray &bytes)
 {
     take_stored_profiles();
     const QByteArrayList before = m_known->write_answers();
-    QByteArrayList shown = m_state->write_answers();
     if (!m_known->read(bytes))
         return;
+    prepare_page_for(m_known->profile());
+    QByteArrayList shown = m_state->write_answers();
     QByteArrayList now = m_known->write_answers();
     // It may have crossed an apply or a live change.
     if (m_is_applying || m_outdated.contains(qHash(m_known->fields().write_answer()))) {
@@ -240,6 +248,7 @@ void product_kernel::on_profile(const QByteArray &bytes)
         return;
     known = now;
     profile_setting_t &shown = m_state->m_profile;
+    prepare_page_for(now.current);
     if (shown.count == now.count || now.current < shown.count) // or else the user has deleted it meanwhile
         shown.current = now.current;
 }

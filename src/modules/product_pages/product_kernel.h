@@ -56,6 +56,7 @@ public:
 private:
     void refresh_page() override;
     void show_readings();
+    void prepare_page_for(int profile);
     void on_all_data(const QByteArray &bytes);
     void on_profile(const QByteArray &bytes);
     void drop_changes();

@@ -120,7 +120,6 @@ update_interest auto_updater_c::get_interest() const
 void auto_updater_c::send_query()
 {
     write_update_log("Auto update : Ready request latest verions.");
-    write_setting_later(suite_option::file(), option::last_search, QDateTime::currentDateTime());
     const QString query = make_update_query(get_interest());
     write_update_log("Auto update : Send json = " + query);
 
@@ -163,6 +162,7 @@ bool auto_updater_c::take_reply(const QByteArray &body, int language)
 
 void auto_updater_c::on_search_done()
 {
+    write_setting_later(suite_option::file(), option::last_search, QDateTime::currentDateTime());
     const QVector<update_item_t> items = collect_updatable_items();
     QByteArray types = write_all(qint32(items.size()));
     for (const update_item_t &item : items)

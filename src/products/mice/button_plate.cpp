@@ -1,5 +1,7 @@
 #include "products/mice/button_plate.h"
 
+#include "persistence/record.h"
+
 #include <QtEndian>
 
 // Each position stands twice among the buttons: by itself, and with Flip-Shift.

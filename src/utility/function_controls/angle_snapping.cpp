@@ -50,7 +50,7 @@ private:
 
     void add_angle(QHBoxLayout *row, QRadioButton *on)
     {
-        QSpinBox *angle = make_number_box("sb_angle");
+        auto *angle = new number_box("sb_angle");
         angle->setEnabled(m_on);
         QObject::connect(on, &QRadioButton::toggled, angle, &QWidget::setEnabled);
         tie(angle, m_angle);

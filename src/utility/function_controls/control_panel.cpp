@@ -9,7 +9,6 @@
 
 #include <QButtonGroup>
 #include <QRadioButton>
-#include <QSpinBox>
 
 static constexpr int least_width = 452; // in a column of a product page that scrolls
 static const QMargins margins(90, 34, 6, 0); // right of the icon, below the title
@@ -196,9 +195,8 @@ void tie(slider_spin *value, setting<int> &shown)
     QObject::connect(value, &slider_spin::edited, [&shown](int number) { shown.edit(number); });
 }
 
-void tie(QSpinBox *box, setting<int> &shown)
+void tie(number_box *box, setting<int> &shown)
 {
-    shown.show_on(box, [box](int value) { box->setValue(value); });
-    QObject::connect(
-        box, qOverload<int>(&QSpinBox::valueChanged), [&shown](int value) { shown.edit(value); });
+    shown.show_on(box, [box](int value) { box->show_number(value); });
+    QObject::connect(box, &number_box::edited, [&shown](int value) { shown.edit(value); });
 }

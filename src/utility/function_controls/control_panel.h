@@ -9,8 +9,8 @@
 #include <QLabel>
 
 class QButtonGroup;
-class QSpinBox;
 class groove_slider;
+class number_box;
 class product_kernel_i;
 class slider_c;
 class slider_spin;
@@ -92,4 +92,4 @@ template <class Value> void tie(QAbstractButton *check_box, setting<Value> &show
 void tie(QButtonGroup *choices, setting<int> &shown);
 void tie(groove_slider *slider, setting<int> &shown);
 void tie(slider_spin *value, setting<int> &shown);
-void tie(QSpinBox *box, setting<int> &shown); // a value that the box clamps was edited
+void tie(number_box *box, setting<int> &shown);

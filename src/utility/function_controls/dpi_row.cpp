@@ -66,7 +66,6 @@ slider_spin *dpi_row::make_axis(const QString &name, bool with_captions)
     auto *axis = new slider_spin(slider);
     axis->spin_box()->setObjectName("sb_value_" + name);
     axis->spin_box()->setFixedWidth(53);
-    axis->spin_box()->setKeyboardTracking(false); // a number is taken when it is whole
 
     m_axis_names.append(make_axis_name(name.toUpper()));
     axis->put_before(m_axis_names.last());
@@ -99,7 +98,7 @@ void dpi_row::show_dpi(slider_spin *axis, int dpi)
     const bool is_critical = m_range.critical_from && dpi > m_range.critical_from;
     const int step = is_critical ? m_range.critical_step : m_range.step;
     static_cast<slider_ex_c *>(axis->slider())->set_range(m_range.maximum, m_range.minimum, step);
-    axis->spin_box()->setSingleStep(step);
+    axis->spin_box()->set_step(step);
     axis->show_value(dpi);
 }
 

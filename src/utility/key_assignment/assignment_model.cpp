@@ -72,10 +72,9 @@ bool key_function::is(const function_entry &entry) const
         return timer_id && timer_id == entry.timer_id;
     if (word.code != function_code::macro)
         return !entry.partner || (partner && partner->product_id == entry.partner);
-    const QString group = entry.group == function_group::my_macros ? own_macro_group : entry.group_title;
     const auto same = [](const QString &a, const QString &b, int size) {
         return cut_text(a, size) == cut_text(b, size);
     };
     return same(macro_name, entry.text, macro_layout::longest_name)
-        && (macro_group.isEmpty() || same(macro_group, group, macro_layout::longest_group));
+        && (macro_group.isEmpty() || same(macro_group, entry.macro_set(), macro_layout::longest_group));
 }

@@ -99,6 +99,12 @@ QVector<function_entry> partner_entries(const QVector<quint16> &offered)
 }
 } // namespace
 
+// Its title may be translated.
+QString function_entry::macro_set() const
+{
+    return group == function_group::my_macros ? own_macro_group : group_title;
+}
+
 QVector<function_group_entries> list_functions(
     const function_catalogue &catalogue, int product_type, bool offers_macros)
 {

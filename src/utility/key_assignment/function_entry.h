@@ -19,6 +19,8 @@ struct function_entry {
     bool is_too_long = false; // for the product
     std::optional<int> timer_id; // the entry for a new timer has none
     quint16 partner = 0; // its product id
+
+    QString macro_set() const;
 };
 
 struct function_group_entries {

@@ -178,7 +178,7 @@ void key_editor::assign(key_place place, const function_entry &entry)
     else if (entry.code == record_macro)
         ask_for_macro(place);
     else if (entry.code == macro)
-        assign_macro(place, entry.macro_group, entry.macro_index);
+        assign_macro(place, entry);
     else if (entry.code == timer)
         entry.timer_id ? assign_timer(place, *entry.timer_id) : ask_for_timer(place);
     else if (entry.code == website)
@@ -202,6 +202,22 @@ void key_editor::assign_flip_shift(key_place place, const function_entry &entry)
     model.set_function(primary, {entry.code});
     if (model.function(primary).word.code == entry.code) // the product may have refused
         model.set_function({key_layer::second, place.key}, {});
+}
+
+// Others may have come into the list since the pointer took this macro.
+void key_editor::assign_macro(key_place place, const function_entry &entry)
+{
+    const QVector<macro_group_t> groups = *get_common_macro_data();
+    const auto is_at = [&](int group, int index) {
+        return groups.value(group).name == entry.macro_set()
+            && groups.value(group).macros.value(index).name() == entry.text;
+    };
+    if (is_at(entry.macro_group, entry.macro_index))
+        return assign_macro(place, entry.macro_group, entry.macro_index);
+    for (int group = 0; group < groups.size(); ++group)
+        for (int index = 0; index < groups[group].macros.size(); ++index)
+            if (is_at(group, index))
+                return assign_macro(place, group, index);
 }
 
 void key_editor::assign_macro(key_place place, int group, int index)

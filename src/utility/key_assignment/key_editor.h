@@ -40,6 +40,7 @@ private:
 
     void assign(key_place place, const function_entry &entry);
     void assign_flip_shift(key_place place, const function_entry &entry);
+    void assign_macro(key_place place, const function_entry &entry);
     void assign_macro(key_place place, int group, int index);
     void assign_timer(key_place place, int id);
     void assign_path(key_place place, quint16 code, const QString &path);

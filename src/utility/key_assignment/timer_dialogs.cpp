@@ -3,6 +3,7 @@
 #include "contracts/popups.h"
 #include "foundation/ui_text.h"
 #include "kit/host.h"
+#include "kit/number_box.h"
 #include "kit/style.h"
 #include "persistence/record.h"
 #include "utility/function_controls/control_panel.h"
@@ -26,10 +27,9 @@ QLineEdit *make_name_field()
 
 QSpinBox *make_time_field()
 {
-    auto *field = make_widget<QSpinBox>("sb_time");
+    auto *field = new number_box("sb_time");
     field->setRange(shortest, 999);
-    field->setAlignment(Qt::AlignCenter);
-    field->setContextMenuPolicy(Qt::NoContextMenu);
+    field->setButtonSymbols(QSpinBox::UpDownArrows);
     field->setFixedSize(100, 30);
     return field;
 }

@@ -1,10 +1,10 @@
 #include "utility/lighting/color_fields.h"
 
+#include "kit/number_box.h"
 #include "kit/style.h"
 
 #include <QBoxLayout>
 #include <QLabel>
-#include <QSpinBox>
 
 static constexpr size_t intensity = 3;
 
@@ -22,16 +22,9 @@ color_fields::color_fields(Qt::Orientation orientation, int spacing, bool has_in
         label->setFixedWidth(14);
         set_look(label, "title");
 
-        QSpinBox *field = m_fields[i] = new QSpinBox;
-        field->setObjectName(QString("sb_") + "rgba"[i]);
-        field->setProperty("font_role", "EurostileHea 12");
-        field->setButtonSymbols(QSpinBox::NoButtons);
-        field->setContextMenuPolicy(Qt::NoContextMenu);
-        field->setAlignment(Qt::AlignCenter);
+        number_box *field = m_fields[i] = new number_box(QString("sb_") + "rgba"[i]);
         field->setMaximum(i == intensity ? 100 : 255);
-        field->setFixedSize(40, 23);
-        connect(field, qOverload<int>(&QSpinBox::valueChanged), this,
-            [this, i](int value) { on_edited(i, value); });
+        connect(field, &number_box::edited, this, [this, i](int value) { on_edited(i, value); });
 
         auto *pair = new QHBoxLayout;
         pair->setSpacing(3);
@@ -47,10 +40,8 @@ void color_fields::show_color(const QColor &color)
     m_color = color;
     const int values[] = {color.red(), color.green(), color.blue(), qRound(color.alpha() / 2.55)};
     for (size_t i = 0; i < m_fields.size(); ++i)
-        if (m_fields[i] && m_fields[i]->value() != values[i]) { // the user may be typing in it
-            const QSignalBlocker silence(m_fields[i]);
-            m_fields[i]->setValue(values[i]);
-        }
+        if (m_fields[i])
+            m_fields[i]->show_number(values[i]);
 }
 
 void color_fields::on_edited(size_t field, int value)
@@ -60,5 +51,7 @@ void color_fields::on_edited(size_t field, int value)
     if (!isVisible())
         return;
     (m_color.*setters[field])(field == intensity ? value * 255 / 100 : value);
+    if (field != intensity && !m_color.alpha()) // after "no colour" the user wants light again
+        m_color.setAlpha(255);
     emit edited(QColor(m_color));
 }

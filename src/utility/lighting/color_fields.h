@@ -4,7 +4,7 @@
 
 #include <array>
 
-class QSpinBox;
+class number_box;
 
 // Red, green and blue as numbers, and the intensity in percent where a colour has one.
 class color_fields final : public QWidget
@@ -22,6 +22,6 @@ signals:
 private:
     void on_edited(size_t field, int value);
 
-    std::array<QSpinBox *, 4> m_fields{};
+    std::array<number_box *, 4> m_fields{};
     QColor m_color;
 };

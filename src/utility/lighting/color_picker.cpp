@@ -68,7 +68,7 @@ void color_picker::add_mode_buttons()
             right_half + m_modes->id(button) * (right_width / 2 + 2), 20, right_width / 2 - 2, 30);
     }
     connect(m_modes, &QButtonGroup::idClicked, this, [this](int id) {
-        show_page(page(id));
+        turn_to(page(id));
         tell_change();
     });
 }
@@ -88,7 +88,9 @@ QWidget *color_picker::make_solid_page()
         m_swatches->addButton(swatch, first_custom_id + i);
     }
     connect(m_swatches, &QButtonGroup::idClicked, this, [this](int id) {
-        set_color(static_cast<color_swatch *>(m_swatches->button(id))->color());
+        auto *swatch = static_cast<color_swatch *>(m_swatches->button(id));
+        m_tuned = id >= first_custom_id ? swatch : nullptr;
+        set_color(swatch->color());
         m_wheel->hide_cursor();
         tell_change();
     });
@@ -110,7 +112,7 @@ QWidget *color_picker::make_gradient_page()
         if (m_stops.isEmpty())
             return;
         m_presets->add(m_stops);
-        m_presets->choose_last();
+        m_presets->mark_last();
     });
     m_presets = new gradient_presets;
     connect(m_presets, &gradient_presets::chosen, this, &color_picker::take_preset);
@@ -140,13 +142,13 @@ void color_picker::set_client(btn_color_picker_client_i *client, int stop_count)
 void color_picker::show_picker(QPoint position, int context_value, int mode)
 {
     m_context_value = context_value;
+    m_solid_color = m_color;
     m_modes->button(solid_page)->setEnabled(mode != gradient_only);
     m_modes->button(gradient_page)->setEnabled(mode != solid_only);
     m_wheel->hide_cursor();
 
-    const bool is_kept = m_presets->choose_same(m_stops);
-    const bool is_gradient = is_kept || m_stops.count(m_stops.value(0)) != m_stops.size();
-    if (mode == gradient_only || (mode != solid_only && is_gradient)) {
+    const bool is_kept = m_presets->mark_same(m_stops);
+    if (mode == gradient_only || (mode != solid_only && (is_kept || has_gradient()))) {
         show_page(gradient_page);
     } else {
         const bool starts_with_first_stop = context_value == 30 || context_value == 480;
@@ -173,10 +175,29 @@ void color_picker::show_page(page wanted)
     m_intensity_bar->move(17, wanted == gradient_page ? 193 : 157);
     set_body_size(500, wanted == gradient_page ? 233 : 203);
     uncheck_all(m_swatches);
+    m_tuned = nullptr;
     if (wanted == solid_page)
         check_swatch_of_color();
     else if (!m_stops.isEmpty())
         select_stop(0); // the tools must have something to work on
+}
+
+// Neither the colour nor the gradient is lost by a look at the other page.
+void color_picker::turn_to(page wanted)
+{
+    if (is_solid_mode()) {
+        m_solid_color = m_color;
+        if (!has_gradient())
+            m_stops.fill(m_color);
+    }
+    if (wanted == solid_page)
+        set_color(m_solid_color);
+    show_page(wanted);
+}
+
+bool color_picker::has_gradient() const
+{
+    return m_stops.count(m_stops.value(0)) != m_stops.size();
 }
 
 bool color_picker::is_solid_mode()
@@ -199,9 +220,9 @@ void color_picker::edit(const QColor &color)
     set_color(color);
     if (!is_solid_mode()) {
         set_stop_color(m_selected_stop, color);
-        m_presets->recolor_chosen(m_selected_stop, color);
-    } else if (m_swatches->checkedId() >= first_custom_id) {
-        static_cast<color_swatch *>(m_swatches->checkedButton())->set_color(color);
+        m_presets->recolor_clicked(m_selected_stop, color);
+    } else if (m_tuned) {
+        m_tuned->set_color(color);
     } else {
         uncheck_all(m_swatches);
     }

@@ -55,6 +55,8 @@ private:
     QWidget *make_gradient_page();
 
     void show_page(page wanted);
+    void turn_to(page wanted); // by the user
+    bool has_gradient() const;
     void check_swatch_of_color();
     void select_stop(int stop);
     void take_preset(const QVector<QColor> &colors);
@@ -65,6 +67,7 @@ private:
 
     btn_color_picker_client_i *m_client = nullptr;
     QColor m_color;
+    QColor m_solid_color; // while the tools edit a gradient
     QVector<QColor> m_stops;
     int m_selected_stop = -1;
     int m_context_value = -1;
@@ -77,5 +80,6 @@ private:
     QButtonGroup *m_modes; // by page
     QStackedWidget *m_pages;
     QButtonGroup *m_swatches; // the fixed ones, then the user's
+    color_swatch *m_tuned = nullptr; // the user's one that he has clicked: it follows what he edits
     gradient_presets *m_presets;
 };

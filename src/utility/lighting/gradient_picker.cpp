@@ -161,6 +161,7 @@ void gradient_picker::closeEvent(QCloseEvent *)
 {
     m_dragged->hide();
     m_grip.reset();
+    choose(nullptr);
     if (m_client)
         m_client->on_picker_closed();
 }
@@ -186,8 +187,7 @@ void gradient_picker::set_gradient(const key_gradient_t &gradient)
     }
     stops.last().first = 1;
     m_bar->set_stops(stops);
-    if (is_solid)
-        set_solid_mode(true);
+    set_solid_mode(is_solid); // a pick must not cost the gradient that the user has made
     choose(nullptr);
     m_flows.set_current_item(m_edited.flow_direction);
     retranslate();

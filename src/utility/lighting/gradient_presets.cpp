@@ -53,10 +53,14 @@ QWidget *gradient_presets::add(const QVector<QColor> &colors)
     m_choices->addButton(added->choice);
     m_layout->insertWidget(m_rows.size(), added);
     m_rows.append(added);
-    connect(added->choice, &QAbstractButton::clicked, this,
-        [this, added] { emit chosen(QVector(added->colors)); });
+    connect(added->choice, &QAbstractButton::clicked, this, [this, added] {
+        m_clicked = added;
+        emit chosen(QVector(added->colors));
+    });
     connect(added->remove, &QAbstractButton::clicked, this, [this, added] {
         m_rows.removeOne(added);
+        if (m_clicked == added)
+            m_clicked = nullptr;
         added->hide();
         added->deleteLater();
     });
@@ -65,6 +69,7 @@ QWidget *gradient_presets::add(const QVector<QColor> &colors)
 
 void gradient_presets::clear()
 {
+    m_clicked = nullptr;
     qDeleteAll(std::exchange(m_rows, {}));
 }
 
@@ -73,16 +78,18 @@ QVector<QColor> gradient_presets::colors(int index) const
     return m_rows.value(index) ? m_rows[index]->colors : QVector<QColor>();
 }
 
-void gradient_presets::choose_last()
+void gradient_presets::mark_last()
 {
+    m_clicked = nullptr;
     row *last = m_rows.last();
     last->choice->setChecked(true);
     last->show();
     QTimer::singleShot(0, last, [this, last] { ensureWidgetVisible(last); }); // once it has its place
 }
 
-bool gradient_presets::choose_same(const QVector<QColor> &colors)
+bool gradient_presets::mark_same(const QVector<QColor> &colors)
 {
+    m_clicked = nullptr;
     uncheck_all(m_choices);
     const auto same = std::ranges::find(m_rows, colors, &row::colors);
     if (same != m_rows.end())
@@ -90,11 +97,12 @@ bool gradient_presets::choose_same(const QVector<QColor> &colors)
     return same != m_rows.end();
 }
 
-void gradient_presets::recolor_chosen(int stop, const QColor &color)
+void gradient_presets::recolor_clicked(int stop, const QColor &color)
 {
-    for (row *one : m_rows)
-        if (one->choice->isChecked() && stop < one->colors.size()) {
-            one->colors[stop] = color;
-            one->swatch->set_stops(spread_evenly(one->colors));
-        }
+    if (!m_clicked)
+        return uncheck_all(m_choices);
+    if (stop >= m_clicked->colors.size())
+        return;
+    m_clicked->colors[stop] = color;
+    m_clicked->swatch->set_stops(spread_evenly(m_clicked->colors));
 }

@@ -5,7 +5,7 @@
 class QButtonGroup;
 class QVBoxLayout;
 
-// The gradients that the user has kept, a row for each. The chosen one follows what he edits.
+// The gradients that the user has kept, a row for each. The one that he has clicked follows what he edits.
 class gradient_presets final : public QScrollArea
 {
     Q_OBJECT
@@ -18,9 +18,11 @@ public:
     int count() const { return m_rows.size(); }
     QVector<QColor> colors(int index) const;
 
-    void choose_last();
-    bool choose_same(const QVector<QColor> &colors); // or none
-    void recolor_chosen(int stop, const QColor &color);
+    // These only mark a row, so that it keeps its colours.
+    void mark_last();
+    bool mark_same(const QVector<QColor> &colors); // or none
+
+    void recolor_clicked(int stop, const QColor &color);
 
 signals:
     void chosen(const QVector<QColor> &colors); // by the user
@@ -31,4 +33,5 @@ private:
     QButtonGroup *const m_choices;
     QVBoxLayout *m_layout;
     QList<row *> m_rows;
+    row *m_clicked = nullptr;
 };

@@ -1,5 +1,6 @@
 #include "kit/color_swatch.h"
 #include "kit/list_button.h"
+#include "kit/slider_spin.h"
 #include "kit/sliders.h"
 #include "utility/lighting/preset_control.h"
 #include "utility/lighting/preset_settings_panel.h"
@@ -47,7 +48,7 @@ public:
     }
     void set_apm(int strokes) override
     {
-        on_panel([=](auto &panel) { panel.show_strokes(strokes); });
+        on_panel([=](auto &panel) { panel.strokes->show_value(strokes); });
     }
     void set_speed(int speed) override
     {
@@ -86,8 +87,7 @@ protected:
         QObject::connect(panel->speed, &groove_slider::edited, telling(&listener::on_speed_changed));
         QObject::connect(
             panel->brightness, &groove_slider::edited, telling(&listener::on_brightness_changed));
-        QObject::connect(
-            panel->strokes, qOverload<int>(&QSpinBox::valueChanged), telling(&listener::on_apm_changed));
+        QObject::connect(panel->strokes, &slider_spin::edited, telling(&listener::on_apm_changed));
         QObject::connect(
             &panel->key_modes, &QButtonGroup::idClicked, telling(&listener::on_key_mode_changed));
         QObject::connect(

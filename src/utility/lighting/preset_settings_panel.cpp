@@ -4,6 +4,7 @@
 #include "kit/color_swatch.h"
 #include "kit/host.h"
 #include "kit/list_button.h"
+#include "kit/slider_spin.h"
 #include "kit/sliders.h"
 #include "kit/style.h"
 #include "utility/function_controls/control_panel.h"
@@ -14,8 +15,6 @@
 
 namespace
 {
-constexpr int fewest_strokes = 20, most_strokes = 500;
-
 QLabel *make_icon(const char *name)
 {
     auto *icon = new QLabel;
@@ -34,7 +33,7 @@ QWidget *make_choice(QButtonGroup &group, const char *name, int text, int value)
 preset_settings_panel::preset_settings_panel()
     : speed(make_light_slider("wg_speed_slider", 1, 3))
     , brightness(make_light_slider("wg_brightness_slider", 0, 5))
-    , strokes(make_widget<QSpinBox>("sb_apm"))
+    , strokes(new slider_spin(make_light_slider("wg_apm_slider", 20, 500)))
     , delay(make_widget<QSpinBox>("sb_delay"))
     , game(new list_button(
           "btn_game", {{0, 217}, {1, 218}, {2, 219}, {3, 489}, {4, 490}, {5, 491}, {6, 492}, {7, 493}}))
@@ -43,17 +42,13 @@ preset_settings_panel::preset_settings_panel()
     , m_layout(new QHBoxLayout(this))
     , m_picture(make_widget<QLabel>("lb_preset"))
     , m_name(make_caption("lb_presetText", 0, "title"))
-    , m_strokes_slider(make_light_slider("wg_apm_slider", fewest_strokes, most_strokes))
 {
     setObjectName("preset_effect_setting_ex_fm_c");
     setAttribute(Qt::WA_StyledBackground);
     set_look(this, "panel");
     m_layout->setContentsMargins(16, 14, 16, 14);
     m_layout->setSpacing(28);
-    strokes->setRange(fewest_strokes, most_strokes);
-    strokes->setButtonSymbols(QSpinBox::NoButtons);
-    connect(m_strokes_slider, &groove_slider::edited, strokes, &QSpinBox::setValue);
-    connect(strokes, qOverload<int>(&QSpinBox::valueChanged), m_strokes_slider, &slider_c::set_value);
+    strokes->spin_box()->setObjectName("sb_apm");
     delay->setRange(1, 5);
     color->setCheckable(true);
     color->set_opens_list();
@@ -62,7 +57,7 @@ preset_settings_panel::preset_settings_panel()
     add_column(preset, "wg_effect", 484, {m_picture, m_name}, Qt::Vertical);
     add_column(led, "wg_ledOnOff", 463, {led_switch});
     add_column(speed_column, "wg_speed", 460, {make_icon("Icon_slow"), speed, make_icon("Icon_fast")});
-    add_column(strokes_column, "wg_apm_count", 501, {m_strokes_slider, strokes});
+    add_column(strokes_column, "wg_apm_count", 501, {strokes});
     add_column(brightness_column, "wg_brightness", 62, {new QLabel("0 %"), brightness, new QLabel("100 %")});
     add_column(color_column, "wg_color_bar", 465, {color});
     add_column(equalizer, "wg_equalizer", 488,
@@ -128,13 +123,6 @@ void preset_settings_panel::hide_color()
 {
     m_has_color = false;
     show_effect(m_effect);
-}
-
-void preset_settings_panel::show_strokes(int count)
-{
-    const QSignalBlocker silence(strokes);
-    strokes->setValue(count);
-    m_strokes_slider->set_value(count);
 }
 
 void preset_settings_panel::show_colors(QVector<preset_color_stop_t> stops)

@@ -12,6 +12,7 @@ class QSpinBox;
 class color_swatch;
 class list_button;
 class slider_c;
+class slider_spin;
 
 // The settings of a preset effect as columns, each with its heading. An effect shows those that it needs.
 class preset_settings_panel final : public QWidget, public form_base_c
@@ -21,12 +22,11 @@ public:
 
     void show_effect(int effect);
     void show_colors(QVector<preset_color_stop_t> stops);
-    void show_strokes(int count);
     void hide_color();
 
     slider_c *const speed;
     slider_c *const brightness;
-    QSpinBox *const strokes;
+    slider_spin *const strokes;
     QSpinBox *const delay; // no effect shows this one or the next
     list_button *const game;
     QAbstractButton *const led_switch; // checked while the LEDs are on
@@ -59,7 +59,6 @@ private:
     QMap<column, QWidget *> m_columns;
     QLabel *const m_picture;
     QLabel *const m_name;
-    slider_c *const m_strokes_slider;
     int m_effect = preset_effect::plain;
     bool m_has_color = true;
 };

@@ -60,7 +60,7 @@ macro_record_t *macro_draft::find_macro(int id)
 int macro_draft::add_group()
 {
     m_groups.prepend(
-        {.id = ++m_last_id, .name = settle_name({}, group_names(), group_naming), .is_added = true});
+        {.id = ++m_last_id, .name = settle_name({}, group_names(), group_naming), .is_own = true});
     return m_last_id;
 }
 
@@ -76,8 +76,11 @@ int macro_draft::add_macro(int group_id)
 QString macro_draft::rename(int id, const QString &typed)
 {
     for (group &group : m_groups) {
-        if (group.id == id)
-            return group.name = settle_name(typed, group_names(id), group_naming);
+        if (group.id == id) {
+            const QString name = settle_name(typed, group_names(id), group_naming);
+            group.is_own |= name != group.name;
+            return group.name = name;
+        }
         if (macro *found = find_id(group.macros, id)) {
             found->record.set_name(settle_name(typed, group.macro_names(id), macro_naming));
             return found->record.name();
@@ -124,6 +127,7 @@ void macro_draft::merge(const QVector<macro_group_t> &imported)
         int at = group_names().indexOf(added.name);
         if (at < 0)
             m_groups.insert(at = new_groups++, {++m_last_id, added.name});
+        m_groups[at].is_own = true;
         for (const macro_record_t &record : added.macros)
             m_groups[at].macros.append({++m_last_id, record});
     }
@@ -180,7 +184,7 @@ QStringList macro_draft::update_own_groups(const QStringList &names) const
             updated.append(now->name);
     }
     for (const group &group : m_groups)
-        if (group.is_added)
+        if (group.is_own)
             updated.append(group.name);
     updated.removeDuplicates();
     return updated;

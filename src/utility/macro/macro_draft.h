@@ -17,7 +17,7 @@ public:
         int id;
         QString name;
         QVector<macro> macros;
-        bool is_added = false; // by hand, not copied or imported
+        bool is_own = false; // made, brought or renamed here: the page of keys offers it
 
         QStringList macro_names(int except = 0) const;
     };

@@ -1,6 +1,5 @@
 #include "utility/macro/macro_manager.h"
 
-#include "contracts/product_kernel.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -11,16 +10,11 @@
 #include "kit/message_box.h"
 #include "kit/place.h"
 #include "persistence/macro_files.h"
+#include "persistence/macro_merge.h"
 #include "persistence/settings.h"
 #include "ui_macro_manager.h"
 
 #include <QGraphicsOpacityEffect>
-
-static int get_current_product_type()
-{
-    product_kernel_i *product = get_ctrl_center() ? get_ctrl_center()->get_current_product_kernel() : nullptr;
-    return product ? product->get_product_type() : product::none;
-}
 
 macro_manager_fm_c::macro_manager_fm_c()
     : m_form(std::make_unique<Ui::macro_manager_fm_c>())
@@ -76,28 +70,30 @@ void macro_manager_fm_c::retranslate()
 
 int macro_manager_fm_c::exec(macro_mgr_fm_client_i *client, const QVector<macro_group_t> *macros)
 {
-    m_draft.load(client && macros ? *macros : QVector<macro_group_t>());
+    const QVector<macro_group_t> first = client && macros ? *macros : QVector<macro_group_t>();
+    m_draft.load(first);
     m_form->tree_wg->show_draft(m_draft);
-    if (edit(m_content, 687, get_current_product_type()) && client) {
+    if (edit(m_content, 687, product::none) && client) {
         for (const macro_change_t &change : m_draft.changes())
             if (!change.removed && !change.new_macro.plays_like(change.old_macro))
                 log_saved_macro(change.new_group, change.new_macro.name());
-        save_side_files();
-        const QVector<macro_group_t> edited = m_draft.to_list();
+        const QVector<macro_group_t> edited =
+            merge_macros(first, m_draft.to_list(), macros ? *macros : first);
+        save_side_files(edited);
         client->apply_macro_list(&edited);
     }
     return 0;
 }
 
 // The list itself is saved by the client.
-void macro_manager_fm_c::save_side_files() const
+void macro_manager_fm_c::save_side_files(const QVector<macro_group_t> &edited) const
 {
     const QString folder = global_func_c::get_macro_path();
     QDir().mkpath(folder);
     QStringList own_groups;
     read_data_file(folder + "custom_macro_list.dat", own_groups);
     write_data_file(folder + "custom_macro_list.dat", m_draft.update_own_groups(own_groups));
-    save_later([groups = m_draft.to_list()] { write_preset_macros(groups); });
+    save_later([edited] { write_preset_macros(edited); });
 }
 
 // --- the recorder ---

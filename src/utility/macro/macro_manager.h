@@ -36,7 +36,7 @@ private:
     void show_chosen_macro();
     void export_macros();
     void import_macros();
-    void save_side_files() const;
+    void save_side_files(const QVector<macro_group_t> &edited) const;
 
     const std::unique_ptr<Ui::macro_manager_fm_c> m_form;
     QWidget *const m_content;

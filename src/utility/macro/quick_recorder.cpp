@@ -15,12 +15,14 @@ static QStringList get_own_macro_names(QVector<macro_group_t> groups)
 
 int macro_quick_recording_fm_c::exec(const QVector<macro_group_t> *macros, int product_type)
 {
-    QVector<macro_group_t> groups = macros ? *macros : QVector<macro_group_t>();
+    const QVector<macro_group_t> none;
+    const QVector<macro_group_t> &known = macros ? *macros : none;
     m_macro = {};
     m_recorder->set_macro(m_macro, product_type);
-    m_recorder->set_macro_name(settle_name({}, get_own_macro_names(groups), macro_naming));
+    m_recorder->set_macro_name(settle_name({}, get_own_macro_names(known), macro_naming));
     if (!edit(m_recorder, 691, product_type))
         return 0;
+    QVector<macro_group_t> groups = known; // with those that have come meanwhile
     add_macro_to(groups);
     if (auto *client = query<macro_mgr_fm_client_i>(get_common_data_mgr()))
         client->apply_macro_list(&groups);

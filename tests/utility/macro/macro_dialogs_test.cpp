@@ -260,6 +260,41 @@ private slots:
         QCOMPARE(m_list, before);
     }
 
+    void the_page_of_keys_offers_what_was_copied_or_renamed_here()
+    {
+        const QString path = global_func_c::get_macro_path() + "custom_macro_list.dat";
+        write_data_file(path, QStringList());
+        m_list.append(macro_group_t{"Other", {}});
+        manage([this] {
+            click_row("FPS", true);
+            click("btn_copy");
+            auto *tree = find<macro_tree>("tree_wg");
+            const QTreeWidgetItem *set = tree->findItems("FPS", Qt::MatchExactly).at(0);
+            QTest::mouseDClick(
+                tree->viewport(), Qt::LeftButton, {}, {80, tree->visualItemRect(set).center().y()});
+            type_name("Shooters");
+            click("btn_ok");
+        });
+        QStringList offered;
+        read_data_file(path, offered);
+        QCOMPARE(offered, (QStringList{"FPS [1]", "Shooters"}));
+    }
+
+    void what_comes_while_the_manager_is_open_stays()
+    {
+        macro_manager_fm_c manager;
+        QVector<macro_group_t> list = m_list;
+        when_open(&manager, [&] {
+            click("btn_add_group");
+            type_name("Mine");
+            list[0].macros[0].set_name("Renamed elsewhere");
+            list.append({"Recorded", m_list[0].macros});
+            click("btn_ok");
+        });
+        manager.exec(this, &list);
+        QCOMPARE(m_list, (QVector<macro_group_t>{{"Mine", {}}, list[0], list[1]}));
+    }
+
     void the_quick_recorder_tells_where_its_macro_went()
     {
         m_list.append({"My Macros", m_list[0].macros});

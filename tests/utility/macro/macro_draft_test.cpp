@@ -82,7 +82,7 @@ private slots:
         QCOMPARE(outline(m_draft),
             "New: ; RPG [1]: Heal; FPS: Jump,My Macro 001,Jump[1],Jump[2]; RPG: Heal,Heal[1]");
         QVERIFY(m_draft.changes().isEmpty());
-        QVERIFY(m_draft.update_own_groups({}).isEmpty());
+        QCOMPARE(m_draft.update_own_groups({}), QStringList({"New", "RPG [1]", "FPS", "RPG"}));
     }
 
     void steps_keep_each_delay_with_the_key_before_it()

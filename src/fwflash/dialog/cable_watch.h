@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/device_watcher.h"
+
+#include <QTimer>
+
+#include <vector>
+
+// Tells when a device that is being updated, or its partner, has lost its cable, and when it has it again.
+// Between firmware and boot loader they leave by themselves, but only for a moment.
+class cable_watch final : public QObject
+{
+    Q_OBJECT
+public:
+    explicit cable_watch(int type); // of the device that the user chose
+
+signals:
+    void unplugged(int type);
+    void plugged_again(int type);
+
+private:
+    void look();
+    int find_missing() const; // none: 0
+    bool is_there(int type) const;
+
+    std::vector<int> m_updated;
+    device_watcher m_devices;
+    QTimer m_patience;
+    int m_unplugged = 0; // its type
+};

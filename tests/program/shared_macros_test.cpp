@@ -1,0 +1,110 @@
+#include "gui/shell/common_data.h"
+#include "persistence/macro_files.h"
+#include "persistence/macro_sync.h"
+#include "platform/input.h"
+#include "simulated/devices/table_keyboard.h"
+#include "tests/program/profile_user.h"
+
+// The monitor, the window, the open macro manager and a file hold the user's macros at the same time.
+class shared_macros_test : public QObject
+{
+    Q_OBJECT
+
+    struct macro_desk : running_suite<table_keyboard> {
+        macro_desk()
+            : running_suite("vambo")
+        {
+        }
+
+        bool shows(const QString &set, const QString &name)
+        {
+            return macro_member_exists(*center.get_common_data_mgr()->macro_groups(), set, name);
+        }
+    };
+
+    static bool is_saved(const QString &set, const QString &name)
+    {
+        return macro_member_exists(read_user_macros({}), set, name);
+    }
+
+    static void click_for_real(const QString &name, const QWidget *below = nullptr)
+    {
+        QTRY_VERIFY2(find_shown<QWidget>(name, below), qPrintable(name));
+        QWidget *widget = find_shown<QWidget>(name, below);
+        const auto is_under_pointer = [widget] {
+            QCursor::setPos(widget->mapToGlobal(widget->rect().center()));
+            return widget->underMouse();
+        };
+        QTRY_VERIFY2(is_under_pointer(), qPrintable(name));
+        QVERIFY(send_button(mouse_button::left, true) && send_button(mouse_button::left, false));
+    }
+
+    // The last name is not followed by Enter.
+    static void make_set(const QString &name, QDialog &manager)
+    {
+        click_for_real("btn_add_group", &manager);
+        QTRY_VERIFY(manager.findChild<QLineEdit *>("edit_name"));
+        QTest::keyClicks(manager.findChild<QLineEdit *>("edit_name"), name);
+    }
+
+    static void manage_macros(std::function<void(QDialog &)> steps)
+    {
+        in_dialog(
+            "popup_frame", [] { click_for_real("bt_macro_manager"); },
+            [steps](QDialog &manager) {
+                steps(manager);
+                click_for_real("btn_ok", &manager);
+                QTRY_VERIFY(!manager.isVisible());
+            });
+    }
+
+private slots:
+    void initTestCase() { prepare_suite(); }
+
+    void what_is_recorded_on_a_keyboard_outlives_what_the_window_does_next()
+    {
+        macro_desk desk;
+        QVERIFY(desk.is_page_open());
+        desk.device->record_macro(1, "\x04\x05");
+        QTRY_VERIFY(desk.shows("My Macros", "My Macro 001"));
+
+        click_for_real("wg_rate_slider"); // how keys repeat: shared settings, too
+        QTRY_VERIFY(desk.center.common_data().has_news());
+        click_for_real("bt_apply");
+        QTRY_VERIFY_WITH_TIMEOUT(!desk.center.common_data().has_news() && !desk.center.is_applying(), 20000);
+        QVERIFY(desk.is_page_open());
+
+        manage_macros([&](QDialog &manager) {
+            desk.device->record_macro(2, "\x06");
+            QTRY_VERIFY(desk.shows("My Macros", "My Macro 002"));
+            make_set("Mine", manager);
+        });
+        QTRY_VERIFY(find_macro_group(*desk.center.get_common_data_mgr()->macro_groups(), "Mine"));
+        for (const char *name : {"My Macro 001", "My Macro 002"})
+            QTRY_VERIFY(desk.shows("My Macros", name) && is_saved("My Macros", name));
+    }
+
+    void the_manager_stays_open_when_a_device_leaves_and_comes_back()
+    {
+        macro_desk desk;
+        QVERIFY(desk.is_page_open());
+        manage_macros([&](QDialog &manager) {
+            make_set("Kept", manager);
+            desk.device->unplug();
+            QTRY_VERIFY_WITH_TIMEOUT(!desk.center.get_product_kernel(product::vambo), 20000);
+            desk.device->record_macro(1, "\x07"); // while nobody listens
+            desk.device->plug();
+            QTRY_VERIFY_WITH_TIMEOUT(desk.center.get_product_kernel(product::vambo), 20000);
+            QTRY_VERIFY_WITH_TIMEOUT(desk.center.get_product_kernel(product::vambo)->is_finished(), 20000);
+            QVERIFY(manager.isVisible());
+        });
+        const auto is_kept = [] {
+            QVector<macro_group_t> saved = read_user_macros({});
+            return find_macro_group(saved, "Kept") != nullptr;
+        };
+        QTRY_VERIFY(is_kept());
+    }
+};
+
+QTEST_MAIN(shared_macros_test)
+#include "shared_macros_test.moc"

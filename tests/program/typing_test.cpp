@@ -1,0 +1,127 @@
+#include "tests/program/profile_user.h"
+
+#include <QClipboard>
+#include <QSpinBox>
+
+namespace
+{
+// A user who never presses Enter: his clicks go where the pointer is, his letters where the keyboard is.
+struct hasty_user : running_suite<block_mouse> {
+    hasty_user()
+        : running_suite("vizor")
+    {
+    }
+
+    bool is_ready() { return is_page_open() && QTest::qWaitForWindowActive(&window); }
+
+    QSpinBox *dpi(int level = 2) const
+    {
+        return window.findChild<QWidget *>(QString("wg_slot_%1").arg(level))
+            ->findChild<QSpinBox *>("sb_value_x");
+    }
+    int dpi_in_mouse(int profile = 0) const { return 100 * (quint8(device->settings(profile)[8]) + 1); }
+
+    void press(const QWidget *target)
+    {
+        QTest::mouseClick(
+            window.windowHandle(), Qt::LeftButton, {}, target->mapTo(&window, target->rect().center()));
+    }
+    void press(const char *name) { press(find_shown<QWidget>(name, &window)); }
+
+    void type(const QString &text)
+    {
+        for (const QChar letter : text)
+            QTest::keyClick(window.windowHandle(), letter.toLatin1());
+    }
+
+    void begin_to_type(const QWidget *field, const QString &text)
+    {
+        QTRY_VERIFY((press(field), field->hasFocus())); // a new page may still find its place
+        QTest::keyClick(window.windowHandle(), Qt::Key_A, Qt::ControlModifier);
+        type(text);
+    }
+};
+} // namespace
+
+class typing_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase() { prepare_suite(); }
+
+    void a_number_counts_when_apply_is_clicked()
+    {
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        for (const auto &[typed, taken] : {std::pair{"2500", 2500}, {"2749", 2700}, {"9", 200}}) {
+            user.begin_to_type(user.dpi(), typed);
+            user.press("bt_apply");
+            QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(), taken, 20000);
+            QVERIFY(user.is_ready());
+            QCOMPARE(user.dpi()->text(), QString::number(taken));
+        }
+
+        QApplication::clipboard()->setText("3100");
+        user.begin_to_type(user.dpi(), {});
+        QTest::keyClick(user.window.windowHandle(), Qt::Key_V, Qt::ControlModifier);
+        user.press("bt_apply");
+        QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(), 3100, 20000);
+    }
+
+    void auto_apply_takes_it_and_lets_the_user_go_on()
+    {
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        user.press("bt_auto_apply");
+        user.begin_to_type(user.dpi(), "250");
+        QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(), 200, 20000);
+        QVERIFY(user.is_ready());
+        QCOMPARE(user.dpi()->text(), "250");
+        user.type("0");
+        QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(), 2500, 20000);
+        QVERIFY(user.is_ready());
+        user.press("bt_auto_apply");
+    }
+
+    void the_mouses_own_keys_leave_a_number_alone()
+    {
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        user.begin_to_type(user.dpi(), "2");
+        user.device->press("DPI +", true);
+        user.device->press("DPI +", false);
+        QWidget *second = user.window.findChild<QWidget *>("wg_slot_2")->findChild<QWidget *>("cb_dpi");
+        QTRY_VERIFY(!second->isEnabled()); // now in use
+        QCOMPARE(user.dpi()->text(), "2");
+        user.type("300");
+
+        // The number belongs to the profile for which it was typed.
+        const int before = user.dpi_in_mouse(1);
+        user.device->press("Profile 2", true);
+        QTRY_COMPARE(user.center.get_current_profile(), 1);
+        QCOMPARE(user.dpi()->value(), before);
+        user.type("5"); // nowhere
+        user.press("bt_apply");
+        QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(0), 2300, 20000);
+        QCOMPARE(user.dpi_in_mouse(1), before);
+    }
+
+    void a_name_stays_with_its_mouse()
+    {
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        const auto other = running_suite<block_mouse>::plug("melo_100");
+        QTRY_VERIFY_WITH_TIMEOUT(user.center.get_product_kernel(other->model().type), 60000);
+        QVERIFY(user.is_ready());
+        user.begin_to_type(find_shown<QLineEdit>("ed_name_1"), "Ra");
+        user.device->unplug();
+        const auto *left = user.center.get_product_kernel(other->model().type);
+        QTRY_COMPARE_WITH_TIMEOUT(user.center.get_current_product_kernel(), left, 20000);
+        QTRY_COMPARE(slot_name(1), "Default1");
+        user.type("cing");
+        QCOMPARE(slot_name(1), "Default1");
+    }
+};
+
+QTEST_MAIN(typing_test)
+#include "typing_test.moc"
