@@ -27,7 +27,7 @@ private slots:
         brel.m_settings[profile].replace(15, 2, QByteArray::fromHex("800c"));
         strcpy(brel.m_macros[profile][4].member_name, "Reload");
         brel.m_button_timers[profile] = {{5, {.timer_id = known_timer}}, {6, {.timer_id = 99}}};
-        std::ranges::copy(std::u16string_view(u"Mine"), brel.m_profile_datas[4].name);
+        set_text(brel.m_profile_datas[4].name, "Mine");
         timer_data_t timer = {};
         memcpy(timer.name, buttons[5].label, sizeof timer.name);
 

@@ -30,7 +30,12 @@ class mouse_pages_test : public QObject
     }
 
 private slots:
-    void initTestCase() { prepare_suite(); }
+    void initTestCase()
+    {
+        prepare_suite();
+        write_setting(
+            global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true); // no offer
+    }
 
     void boxes_that_would_do_nothing_are_not_there_data()
     {

@@ -55,7 +55,7 @@ private:
     void send_distance()
     {
         const calibration_steps &steps = *row().calibration;
-        if (steps.distances.isEmpty())
+        if (!steps.distances)
             return;
         const int distance = get(value::lift_off);
         if (distance != calibration_steps::distance)
@@ -66,8 +66,7 @@ private:
 
     void note_sent()
     {
-        if (auto *product = query<live_values_i>(&kernel());
-            product && !row().calibration->distances.isEmpty())
+        if (auto *product = query<live_values_i>(&kernel()); product && row().calibration->distances)
             product->note_sent({value::lift_off});
     }
 
@@ -86,8 +85,9 @@ private:
         QObject::connect(&m_limit, &QObject::destroyed, &frame, &QDialog::reject);
 
         const QPointer<QObject> life = &m_limit;
-        for (const qint32 step : row().calibration->start)
-            send(step);
+        if (row().calibration->prepare >= 0)
+            send(row().calibration->prepare);
+        send(row().calibration->start);
         m_limit.start(real_ms(limit));
         frame.run(m_hint, get_ui_text(wireless_text::lift_off));
         if (life && m_limit.isActive())
@@ -98,8 +98,10 @@ private:
     {
         m_limit.stop();
         send(is_measured ? row().calibration->keep : row().calibration->cancel);
-        if (!is_measured)
+        if (!is_measured) {
+            send_distance(); // an older calibration comes back
             return m_hint->setText(get_ui_text(wireless_text::calibration_failed));
+        }
         set(value::lift_off, calibration_steps::distance);
         note_sent();
         refresh();

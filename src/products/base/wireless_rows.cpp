@@ -89,7 +89,7 @@ void add_lift_off_box(
     product_state &state, const product_value &distance, std::optional<calibration_steps> steps)
 {
     plain_options distances{{0, text::very_low}, {1, text::low}};
-    if (steps && !steps->distances.isEmpty())
+    if (steps && steps->distances)
         distances += plain_options{{3, text::medium}, {4, text::high}};
     if (steps)
         distances.append({calibration_steps::distance, text::calibrated});

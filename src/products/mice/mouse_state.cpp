@@ -107,8 +107,9 @@ void mouse_state::add_lift_off()
                 if (wanted != calibrated)
                     level()[0] = char(wanted - (wanted > calibrated));
             }};
+    static constexpr qint32 distances[] = {5, 8, 2, 7, 6};
     add_lift_off_box(*this, distance,
-        calibration_steps{.start = {0, 1}, .keep = 2, .cancel = 4, .distances = {5, 8, 2, 7, 6}});
+        calibration_steps{.prepare = 0, .start = 1, .keep = 2, .cancel = 4, .distances = distances});
 }
 
 void add_usual_mouse_panels(product_state &state, int sounds)
