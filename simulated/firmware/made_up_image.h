@@ -17,6 +17,9 @@ struct image_head {
     quint32 version = 0;
 };
 
+// Bytes behind the head. Real images are some twenty times as long, and so are their updates.
+inline int made_up_size = 2977;
+
 inline QByteArray made_up_bytes(const QByteArray &seed, int size)
 {
     std::minstd_rand noise(qChecksum(seed.constData(), seed.size()));
@@ -29,7 +32,7 @@ inline QByteArray made_up_bytes(const QByteArray &seed, int size)
 // The seed makes the images of one product differ.
 inline QByteArray made_up_image(const image_head &head, const QByteArray &seed = {})
 {
-    const QByteArray body = made_up_bytes(QByteArray::number(head.application.product) + seed, 2977);
+    const QByteArray body = made_up_bytes(QByteArray::number(head.application.product) + seed, made_up_size);
     QByteArray image;
     QDataStream(&image, QIODevice::WriteOnly)
         << image_head::magic << head.application.vendor << head.application.product << head.boot_loader.vendor

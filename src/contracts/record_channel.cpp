@@ -2,6 +2,7 @@
 
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "foundation/system_helpers.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
 #include "platform/processes.h"
@@ -215,7 +216,6 @@ record_server::record_server(const QString &name, extra_rule rule, QObject *pare
     : QObject(parent)
     , m_server(new QLocalServer(this))
 {
-    m_server->setSocketOptions(QLocalServer::UserAccessOption);
     connect(m_server, &QLocalServer::newConnection, this, [this, rule] { accept_clients(rule); });
     if (!listen(name))
         write_log("start " + name + " local server fail");
@@ -223,13 +223,14 @@ record_server::record_server(const QString &name, extra_rule rule, QObject *pare
 
 bool record_server::listen(const QString &name)
 {
+    const QString start = get_runtime_file(name + '_');
     const QString before = read_published_name(name);
-    if (before.startsWith(name + '_') && !before.contains('/'))
+    if (before.startsWith(start) && !before.mid(start.size()).contains('/'))
         QLocalServer::removeServer(before); // what a crash has left
 
     const int now = QTime::currentTime().msecsSinceStartOfDay();
     for (int tries = 0; tries < 100; ++tries) {
-        const QString full_name = name + '_' + QString::number(now + tries);
+        const QString full_name = start + QString::number(now + tries);
         if (!m_server->listen(full_name))
             continue;
         publish_name(name, full_name);

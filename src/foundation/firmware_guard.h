@@ -19,6 +19,11 @@
 //
 //     firmware_guard guard;
 //     guard.wait_and_keep_writers_out(); // blocks; not for a main thread with a window
+//
+// Talking to a device: its updater waits for the last word.
+//
+//     firmware_guard guard;
+//     guard.hold_off_update(type);
 
 QVector<int> products_being_written(); // by any program, also this one
 
@@ -30,9 +35,12 @@ public:
     Q_DISABLE_COPY(firmware_guard)
 
     bool take(const QVector<int> &product_types); // name both halves of a pair
+    bool is_held_off() const; // somebody still talks to what was taken
     void wait_and_keep_writers_out(); // several programs may do so at once
+    void hold_off_update(int product_type); // likewise
     void release();
 
 private:
     int m_file = -1;
+    QVector<int> m_taken;
 };

@@ -1,15 +1,15 @@
 #include "foundation/run_guard.h"
 
+#include "foundation/system_helpers.h"
+
 #include <QFile>
-#include <QStandardPaths>
 
 #include <fcntl.h>
 #include <sys/file.h>
 #include <unistd.h>
 
 RunGuard::RunGuard(const QString &key)
-    : m_path(QFile::encodeName(
-        QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + '/' + key + ".instance"))
+    : m_path(QFile::encodeName(get_runtime_file(key + ".instance")))
 {
 }
 

@@ -1,6 +1,7 @@
 #include "foundation/share_memory.h"
 
 #include "foundation/log.h"
+#include "foundation/system_helpers.h"
 #include "platform/clock.h"
 #include "platform/memory.h"
 
@@ -8,7 +9,6 @@
 #include <QFileInfo>
 
 #include <sys/shm.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
 static constexpr qint64 lifetime_ms = 60000;
@@ -16,12 +16,10 @@ static constexpr int last_number = 10000;
 
 using segment_ptr = std::unique_ptr<QSharedMemory>;
 
-// Qt finds a segment through a file in the temporary folder. Every user can guess its name and make it first.
-static bool is_own_key_file(const QString &native_key)
+// Qt finds a segment through a file. In its usual folder every user could make that first.
+static QString get_native_key(const QString &key)
 {
-    struct stat file;
-    return lstat(QFile::encodeName(native_key), &file) == 0 && S_ISREG(file.st_mode)
-        && file.st_uid == geteuid();
+    return get_runtime_file(key + ".memory");
 }
 
 // By its native key a segment needs no semaphore, and two programs that try the same number at the same
@@ -30,7 +28,7 @@ static segment_ptr create_segment(const QString &native_key, int size)
 {
     auto segment = std::make_unique<QSharedMemory>();
     segment->setNativeKey(native_key);
-    return segment->create(size) && is_own_key_file(native_key) ? std::move(segment) : nullptr;
+    return segment->create(size) ? std::move(segment) : nullptr;
 }
 
 // What a crashed program left behind goes with its last user, and that is us. The owner of a new segment may
@@ -39,8 +37,7 @@ static void remove_left_segment(const QString &native_key)
 {
     QSharedMemory segment;
     segment.setNativeKey(native_key);
-    if (is_own_key_file(native_key)
-        && QFileInfo(native_key).lastModified().secsTo(QDateTime::currentDateTime()) > 1)
+    if (QFileInfo(native_key).lastModified().secsTo(QDateTime::currentDateTime()) > 1)
         segment.attach();
 }
 
@@ -51,7 +48,7 @@ QString share_memory_pool_c::share(const QString &prefix, const QByteArray &byte
         return {};
     for (int tries = 0; tries <= last_number; ++tries) {
         const QString key = prefix + "_" + QString::number(m_next_number);
-        const QString native_key = QSharedMemory(key).nativeKey();
+        const QString native_key = get_native_key(key);
         m_next_number = m_next_number < last_number ? m_next_number + 1 : 0;
         segment_ptr segment = create_segment(native_key, qMax(1, bytes.size()));
         if (!segment) {
@@ -59,7 +56,7 @@ QString share_memory_pool_c::share(const QString &prefix, const QByteArray &byte
             segment = create_segment(native_key, qMax(1, bytes.size()));
         }
         if (!segment)
-            continue; // another program has the number, perhaps another user's
+            continue; // another program has the number
         if (!bytes.isEmpty()) { // otherwise a reader finds nothing
             take_pages(segment->data(), size_t(bytes.size()));
             memcpy(segment->data(), bytes.constData(), size_t(bytes.size()));
@@ -87,10 +84,7 @@ void share_memory_pool_c::drop_expired(qint64 now)
 // Without QSharedMemory, which neither tells who made a segment nor reads one without its semaphore.
 QByteArray read_share_memory(const QString &key)
 {
-    const QString native_key = QSharedMemory(key).nativeKey();
-    if (!is_own_key_file(native_key))
-        return {};
-    const int id = shmget(ftok(QFile::encodeName(native_key), 'Q'), 0, 0);
+    const int id = shmget(ftok(QFile::encodeName(get_native_key(key)), 'Q'), 0, 0);
     shmid_ds segment;
     if (shmctl(id, IPC_STAT, &segment) != 0 || segment.shm_perm.cuid != geteuid())
         return {};

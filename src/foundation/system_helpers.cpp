@@ -10,6 +10,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QSettings>
+#include <QStandardPaths>
 #include <QTimer>
 
 #include <filesystem>
@@ -19,6 +20,17 @@ QString get_app_dir()
     // The application object may not exist yet.
     static const QString folder = QFileInfo(QFile::symLinkTarget("/proc/self/exe")).path() + "/";
     return folder;
+}
+
+QString get_runtime_file(const QString &name)
+{
+    static const QString folder = [] {
+        const QString runtime = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
+        return runtime.isEmpty() // as in a session that began in another user's
+            ? QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation)
+            : runtime;
+    }();
+    return folder + '/' + name;
 }
 
 QString get_section_between(const QString &text, const char *start, const char *end)

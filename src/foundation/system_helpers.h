@@ -8,6 +8,7 @@
 class QTimer;
 
 QString get_app_dir(); // the folder of the programs, with "/" at the end
+QString get_runtime_file(const QString &name); // a socket, lock or the like, where no other user can make it
 QString get_section_between(const QString &text, const char *start, const char *end);
 
 void stop_and_delete_timer(QTimer *&timer);

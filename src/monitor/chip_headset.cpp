@@ -8,6 +8,7 @@
 #include "hid/cmedia_flash_tool.h"
 #include "kit/requests.h"
 #include "monitor/services/monitor_text.h"
+#include "persistence/product_notes.h"
 #include "platform/hid_bus.h"
 #include "platform/system_setup.h"
 

@@ -1,12 +1,13 @@
 #include "monitor/device_arrival.h"
 
 #include "devices/base/product_table.h"
+#include "foundation/firmware_guard.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "monitor/mini_air_question.h"
 #include "monitor/services/keyboard_layout.h"
-#include "persistence/settings.h"
+#include "persistence/product_notes.h"
 #include "platform/clock.h"
 #include "platform/serial_ports.h"
 #include "platform/system_setup.h"
@@ -40,6 +41,11 @@ int ruling_type(const device_identity &identity)
 }
 } // namespace
 
+QVector<int> possible_types(const device_identity &device)
+{
+    return device == chip_headset::ids ? QVector<int>{tobu_orva, ixu_usb} : QVector<int>{device.any_type()};
+}
+
 device_arrival::device_arrival(served_devices &devices, monitor_kernel_i &kernel)
     : m_devices(devices)
     , m_kernel(kernel)
@@ -62,6 +68,8 @@ void device_arrival::start()
         [this](const attached_device &device) { on_attached(device, true); });
     connect(m_watcher.get(), &device_watcher::device_detached, this, &device_arrival::on_detached);
     look_again();
+    for (const int type : products_being_written()) // nobody will tell us if that fails
+        take_back(type);
 }
 
 void device_arrival::look_again(const condition &is_meant)
@@ -87,8 +95,7 @@ void device_arrival::pause()
     m_is_paused = true;
     m_waiting.clear();
     m_question.reset();
-    m_layout_check.reset();
-    m_layout_path.clear();
+    end_layout_check(m_layout_path);
     m_chip_headset.forget();
     for (monitor_device_i *device : std::exchange(m_checking, {}))
         release_device(device);
@@ -132,6 +139,10 @@ bool device_arrival::is_wanted(const attached_device &device) const
         write_log(QString("Detecting %1 is not in normal HID mode.").arg(identity.name()));
         return false;
     }
+    if (is_with_updater(identity)) {
+        write_log(QString("%1 is under fw updating").arg(identity.name()));
+        return false;
+    }
     for (const quint16 product : m_others_products)
         if (identity.any_type()
             && device_identity{maker_vendor_id, product}.any_type() == identity.any_type()) {
@@ -142,20 +153,26 @@ bool device_arrival::is_wanted(const attached_device &device) const
     return true;
 }
 
+bool device_arrival::is_with_updater(const device_identity &device) const
+{
+    const auto is_updated = [this](int type) {
+        return type && (m_updaters.contains(type) || is_product_under_updating(type));
+    };
+    const QVector<int> types = possible_types(device);
+    return std::any_of(types.begin(), types.end(),
+        [&](int type) { return is_updated(type) || is_updated(get_partner(type)); });
+}
+
 void device_arrival::serve_one_of_two(const attached_device &device, bool is_new)
 {
     const device_identity identity = identity_of(device);
     const int type = ruling_type(identity);
     const product_traits &rules = get_product_traits(type);
     const int partner = get_rival(identity.any_type());
-    if (partner && is_product_under_updating(partner)) {
-        write_log(QString("%1 is under fw updating").arg(global_func_c::get_disp_name(partner)));
-        return;
-    }
     if (get_rival(type) && !is_preferred_to_rival(type))
         if (const auto other = find_attached(partner); other && !m_refused.contains(other->path))
             return;
-    if (is_preferred_to_rival(type) && !is_product_under_updating(identity.any_type()))
+    if (is_preferred_to_rival(type))
         cancel(partner);
     serve_later(device, is_new && rules.live_delay ? rules.live_delay : rules.delay);
 }
@@ -218,6 +235,14 @@ void device_arrival::serve_with_layout(const attached_device &device)
     });
 }
 
+void device_arrival::end_layout_check(const QString &path)
+{
+    if (path != m_layout_path)
+        return;
+    m_layout_check.reset();
+    m_layout_path.clear();
+}
+
 void device_arrival::serve_behind_chip(const attached_device &device)
 {
     const auto is_second = [this] {
@@ -253,7 +278,7 @@ void device_arrival::serve(const attached_device &device)
         write_log("Device is already exist, PID = " + hex(identity.product_id));
         return;
     }
-    if (is_product_under_updating(identity.any_type())) {
+    if (is_with_updater(identity)) {
         write_log("Device is updating, detect on trigger event step 1.");
         return;
     }
@@ -342,7 +367,7 @@ QVector<attached_device> device_arrival::find_all_attached(int type) const
     QVector<attached_device> found;
     if (type && m_watcher)
         for (const attached_device &device : m_watcher->devices())
-            if (identity_of(device).any_type() == type && device.mode == device_mode::hid)
+            if (possible_types(identity_of(device)).contains(type) && device.mode == device_mode::hid)
                 found.append(device);
     return found;
 }

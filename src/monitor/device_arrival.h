@@ -18,6 +18,8 @@ inline device_identity identity_of(const attached_device &device)
     return {device.vendor_id, device.product_id};
 }
 
+QVector<int> possible_types(const device_identity &device); // the audio chip can be one of two
+
 // Decides which of the connected devices the monitor serves, and when: a device gets its object some time
 // after it was plugged in, and loses it at once when it goes. Of two that are one product, such as a mouse on
 // its cable and its receiver, one is served. What is special about a product stands in the product table.
@@ -45,10 +47,11 @@ public:
     void replug(monitor_device_i *device); // gives it a new object
     void on_device_checked(monitor_device_i *device); // it has told its firmware, or failed to
 
-    // A product is handed to the updater, or comes back from it.
-    void on_firmware_update_start(int type);
+    // A product is handed to the updater together with its partner, or comes back from it. The updater is
+    // known by its channel.
+    void on_firmware_update_start(int type, int updater);
     void on_firmware_update_finish(int type);
-    void give_up_updates(); // the program that was at it has gone
+    void give_up_updates(int updater); // it has gone
 
     // Products that another program serves.
     const QSet<quint16> &others_products() const { return m_others_products; }
@@ -62,6 +65,10 @@ private:
     void on_attached(const attached_device &device, bool is_new);
     void on_detached(const attached_device &device);
     bool is_wanted(const attached_device &device) const;
+    bool is_with_updater(const device_identity &device) const;
+    void let_go(int type);
+    void take_back(int type);
+    void end_layout_check(const QString &path);
     void serve_one_of_two(const attached_device &device, bool is_new);
     void serve_the_one_that_answers();
     void serve_later(const attached_device &device, int delay);
@@ -92,7 +99,7 @@ private:
     std::unique_ptr<keyboard_layout_check> m_layout_check;
     QString m_layout_path; // of the keyboard, while its check runs
     chip_headset m_chip_headset;
-    QSet<int> m_updates;
+    QMap<int, int> m_updaters; // by the product that they have
     QSet<quint16> m_others_products;
     bool m_is_paused = false;
 };

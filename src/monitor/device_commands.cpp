@@ -24,13 +24,15 @@ void device_commands::follow_updates()
     } updaters[] = {{IPC_GUI, CSC_START_FIRMWARE_UPDATE, CSC_FINISH_FIRMWARE_UPDATE},
         {IPC_FIRMWARE, FUC_START_FIRMWARE_UPDATE, FUC_FINISH_FIRMWARE_UPDATE}};
     for (const auto &updater : updaters) {
-        m_host.clients.on_command(updater.channel, updater.start, this,
-            [this](const client_request &request) { m_arrival.on_firmware_update_start(request.number()); });
+        m_host.clients.on_command(
+            updater.channel, updater.start, this, [this, &updater](const client_request &request) {
+                m_arrival.on_firmware_update_start(request.number(), updater.channel);
+            });
         m_host.clients.on_command(updater.channel, updater.finish, this,
             [this](const client_request &request) { m_arrival.on_firmware_update_finish(request.number()); });
         connect(&m_host.clients, &CIPC_Server::client_left, this, [this, &updater](int channel) {
             if (channel == updater.channel)
-                m_arrival.give_up_updates();
+                m_arrival.give_up_updates(channel);
         });
     }
 }

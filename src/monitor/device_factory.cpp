@@ -10,7 +10,7 @@
 #include "devices/mice/mice.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
-#include "persistence/product_notes.h"
+#include "persistence/settings.h"
 #include "platform/processes.h"
 #include "platform/system_setup.h"
 
@@ -88,15 +88,4 @@ bool is_known_unsupported_pid(quint16 product_id)
         0x2E23, 0x2E4A, 0x2E4B, 0x2EE1, 0x2F75, 0x2F8A, 0x2F93, 0x30D4, 0x3106, 0x3138, 0x316A, 0x319C,
         0x31CE, 0x3232, 0x3264, 0x371E, 0x3750, 0x38A4, 0x396C, 0x0608, 0x3BE2, 0x3C28, 0x0006};
     return std::find(std::begin(known), std::end(known), product_id) != std::end(known);
-}
-
-bool is_product_under_updating(int type)
-{
-    return product_notes(type).get(notes::firmware_updating);
-}
-
-void forget_updating(int type)
-{
-    if (product_notes noted(type); noted.get(notes::firmware_updating))
-        noted.set_later(notes::firmware_updating, false);
 }

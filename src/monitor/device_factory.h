@@ -23,6 +23,3 @@ component_ptr<monitor_device_i> make_device(const device_identity &identity);
 // Devices of the maker that belong to other programs. One that is neither here nor served is news for the
 // log.
 bool is_known_unsupported_pid(quint16 product_id);
-
-bool is_product_under_updating(int type); // as the updater says in the product's settings
-void forget_updating(int type); // the updater was cut off before it could say that it is done

@@ -1,10 +1,12 @@
 #include "devices/base/product_table.h"
+#include "foundation/firmware_guard.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "monitor/device_arrival.h"
 #include "monitor/services/keyboard_layout.h"
 #include "persistence/product_notes.h"
+#include "platform/clock.h"
 
 using namespace product;
 
@@ -15,15 +17,11 @@ void device_arrival::on_detached(const attached_device &device)
     const bool was_waiting = m_waiting.remove(device.path) > 0;
     m_refused.remove(device.path);
     const device_identity identity = identity_of(device);
-    if (device.path == m_layout_path) {
-        m_layout_check.reset();
-        m_layout_path.clear();
-    }
+    end_layout_check(device.path);
     if (identity == chip_headset::ids)
         m_chip_headset.close_warning();
     tell_links();
-    if (get_product_traits(identity.any_type()).stays_while_updating
-        && is_product_under_updating(identity.any_type())) {
+    if (m_updaters.contains(identity.any_type())) {
         write_log("Device is updating, ignore this disconnect event.");
         return;
     }
@@ -74,9 +72,6 @@ void device_arrival::serve_those_behind(const device_identity &gone)
         return;
     const auto same = find_unserved(type);
     const auto partner = rules.partner_delay ? find_unserved(get_rival(type)) : std::nullopt;
-    // The settings of what has gone may just be on their way to the disk: they are read only when need be.
-    if ((!same && !partner) || is_product_under_updating(type))
-        return;
     if (same)
         serve_later(*same, rules.delay);
     if (partner)
@@ -101,6 +96,7 @@ bool device_arrival::cancel(int type)
     bool is_cancelled = false;
     for (const attached_device &device : find_all_attached(type)) {
         is_cancelled |= m_waiting.remove(device.path) > 0;
+        end_layout_check(device.path);
         if (monitor_device_i *object = find_object(device.path)) {
             remove(object);
             is_cancelled = true;
@@ -111,36 +107,55 @@ bool device_arrival::cancel(int type)
 
 // Firmware updates
 
-void device_arrival::on_firmware_update_start(int type)
+// The updater writes one of them or both, and a mouse is asked through its receiver.
+void device_arrival::on_firmware_update_start(int type, int updater)
 {
-    if (m_updates.contains(type))
-        return;
-    m_updates.insert(type);
-    monitor_device_i *device = m_devices.find_by_type(maker_vendor_id, type);
-    if (device && get_product_traits(type).leaves_to_updater)
-        remove(device);
+    m_updaters[type] = updater;
+    if (possible_types(chip_headset::ids).contains(type))
+        m_chip_headset.forget();
+    let_go(type);
 }
 
-void device_arrival::give_up_updates()
+void device_arrival::give_up_updates(int updater)
 {
-    for (const int type : std::exchange(m_updates, {}))
+    for (const int type : m_updaters.keys(updater))
         on_firmware_update_finish(type);
 }
 
-// A mark that the updater left would keep the device away until the monitor starts anew. Halves of a pair are
-// marked together.
 void device_arrival::on_firmware_update_finish(int type)
 {
-    m_updates.remove(type);
-    forget_updating(type);
-    if (const int partner = get_partner(type))
-        forget_updating(partner);
-    QSet<int> returning = {type};
-    if (get_product_traits(type).stays_while_updating) {
-        returning += get_rival(type);
-        for (const int member : returning)
-            if (monitor_device_i *device = m_devices.find_by_type(maker_vendor_id, member))
+    m_updaters.remove(type);
+    let_go(type); // an object from before the update knows another firmware
+    take_back(type);
+}
+
+void device_arrival::let_go(int type)
+{
+    for (const int member : {type, get_partner(type)}) {
+        cancel(member);
+        const QVector<monitor_device_i *> served = m_devices.all();
+        for (monitor_device_i *device : served)
+            if (device->product_type() == member) // also one without HID
                 remove(device);
     }
-    look_again([&](const device_identity &device) { return returning.contains(device.any_type()); });
+}
+
+// Who was told to be done or gone, may still be writing, or somebody else may have gone on. A mark that stays
+// is a crash's, and would keep the device away.
+void device_arrival::take_back(int type)
+{
+    constexpr int next_look = 1000; // ms
+    const int partner = get_partner(type);
+    const QVector<int> written = products_being_written();
+    if (written.contains(type) || written.contains(partner)) {
+        call_after(next_look, this, [this, type] { take_back(type); });
+        return;
+    }
+    forget_updating(type);
+    if (partner)
+        forget_updating(partner);
+    look_again([=](const device_identity &device) {
+        const QVector<int> types = possible_types(device);
+        return types.contains(type) || (partner && types.contains(partner));
+    });
 }

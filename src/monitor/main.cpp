@@ -34,7 +34,6 @@ int main(int argc, char **argv)
     leave_out_opengl();
     QApplication application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
-    quit_on_termination();
     global_func_c::make_user_data_private();
     report_crashes(global_func_c::get_user_data_path() + "log/", "MONITOR");
     if (!may_start(application.arguments()))
@@ -49,6 +48,7 @@ int main(int argc, char **argv)
                     "Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.");
             });
         tray_program window;
+        quit_on_termination([&window] { window.end(); });
         if (window.init())
             result = QApplication::exec();
     }

@@ -1,13 +1,12 @@
 #include "monitor/tray_program.h"
 
 #include "contracts/ipc.h"
+#include "contracts/run_record.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
-#include "foundation/run_guard.h"
 #include "kit/debug_window.h"
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
-#include "monitor/run_record.h"
 #include "monitor/services/monitor_text.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
@@ -52,9 +51,7 @@ bool tray_program::init()
     QThreadPool::globalInstance()->start(remove_install_packages);
     QThreadPool::globalInstance()->start(
         [] { remove_stale_lock_files(global_func_c::get_user_data_path()); });
-    if (!RunGuard(notes::updater_guard).another_instance_runs())
-        for (const int type : global_func_c::get_alias_map().keys())
-            forget_updating(type);
+    forget_crashed_updates();
 
     write_log("void MainWindow::init() 3");
     create_tray_icon();
@@ -72,6 +69,24 @@ bool tray_program::init()
     follow_session();
     write_log("void MainWindow::init() 11");
     return true;
+}
+
+// At the end of the session the configuration program is told to end, too. It first hands over what the user
+// has applied, one device after the other. Who cannot wait for that says so a second time.
+void tray_program::end()
+{
+    constexpr int time_for_the_next = 300, longest = 20000; // ms
+    const CIPC_Server &clients = m_kernel->host().clients;
+    if (std::exchange(m_is_ending, true) || !clients.is_applying())
+        return close_monitor();
+    connect(&clients, &CIPC_Server::client_left, this, &tray_program::close_monitor);
+    connect(&clients, &CIPC_Server::answered, this, [this, &clients] {
+        call_after(time_for_the_next, this, [this, &clients] {
+            if (!clients.is_applying())
+                close_monitor();
+        });
+    });
+    call_after(longest, this, [this] { close_monitor(); });
 }
 
 void tray_program::create_tray_icon()

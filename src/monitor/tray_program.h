@@ -21,6 +21,7 @@ public:
     // False when the upgrade installer is at work and the monitor must make room.
     bool init();
 
+    void end(); // because the system or the user wants it from outside
     void set_tray_visible(bool visible) { m_icon.setVisible(visible); }
 
 public slots:
@@ -38,6 +39,7 @@ private:
     QMenu m_menu;
     tray_icon m_icon{[this] { open_plexa(); }};
     session_watcher m_session;
+    bool m_is_ending = false;
     component_ptr<monitor_kernel_c> m_kernel;
     std::unique_ptr<debug_window_fm_c> m_debug_window;
 };

@@ -1,10 +1,31 @@
 #include "persistence/product_notes.h"
 
+#include "foundation/firmware_guard.h"
 #include "foundation/product_registry.h"
 
 product_notes::product_notes(int product_type)
     : m_file(global_func_c::get_product_setting_name(product_type))
 {
+}
+
+bool is_product_under_updating(int product_type)
+{
+    return products_being_written().contains(product_type)
+        || product_notes(product_type).get(notes::firmware_updating);
+}
+
+void forget_updating(int product_type)
+{
+    if (product_notes noted(product_type); noted.get(notes::firmware_updating))
+        noted.set_later(notes::firmware_updating, false);
+}
+
+void forget_crashed_updates()
+{
+    const QVector<int> written = products_being_written();
+    for (const int type : global_func_c::get_alias_map().keys())
+        if (!written.contains(type))
+            forget_updating(type);
 }
 
 stand_versions::stand_versions(const product_pair &pair)

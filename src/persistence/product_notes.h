@@ -20,7 +20,6 @@ namespace notes
 {
 // Set by the firmware updater.
 constexpr product_note<bool> firmware_updating{"firmware_updating"}; // the monitor leaves the product alone
-constexpr char updater_guard[] = "VexlorFirmwareUpdate"; // held meanwhile; a mark without it is a crash's
 constexpr product_note<bool> auto_reset{"auto_reset"}; // the monitor resets the device when it is back
 constexpr product_note<::firmware_update_result> firmware_update_result{"firmware_update_result"};
 constexpr product_note<bool> macros_outdated{"NeedShowResetMacroWarning"}; // those of a Vask XP Air
@@ -84,6 +83,11 @@ private:
 
     settings_file m_file;
 };
+
+// Its updater has marked it, or some program writes it.
+bool is_product_under_updating(int product_type);
+void forget_updating(int product_type); // the updater was cut off before it could say that it is done
+void forget_crashed_updates(); // the same for all that nobody writes
 
 // A mouse and its stand are updated together. While one of them has the wrong firmware, the monitor keeps the
 // versions of both here, and the updater changes them.

@@ -1,6 +1,7 @@
 #include "persistence/settings.h"
 
 #include "foundation/log.h"
+#include "foundation/save_ini.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -110,14 +111,10 @@ bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
     if (file.isFile() && !file.permission(QFile::WriteOwner))
         QFile::setPermissions(path, file.permissions() | QFile::WriteOwner | QFile::WriteUser);
 
-    const std::unique_ptr<QSettings> ini = open_ini(path);
-    for (auto change = changes.begin(); change != changes.end(); ++change)
-        change->isValid() ? ini->setValue(change.key(), *change) : ini->remove(change.key());
-    ini->sync();
-    if (ini->status() == QSettings::NoError)
-        return conclude(path, {});
-    write_log("can not write the settings file: " + path);
-    return conclude(path, qt_error_string(ini->status() == QSettings::AccessError ? EACCES : EIO));
+    const QString failure = save_ini(path, changes);
+    if (!failure.isEmpty())
+        write_log("can not write the settings file: " + path);
+    return conclude(path, failure);
 }
 } // namespace
 

@@ -193,13 +193,14 @@ void hibernate()
 
 static int termination_event = -1;
 
-void quit_on_termination()
+void quit_on_termination(const std::function<void()> &quit)
 {
     termination_event = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
     auto *notifier = new QSocketNotifier(termination_event, QSocketNotifier::Read, qApp);
-    QObject::connect(notifier, &QSocketNotifier::activated, qApp, [notifier] {
-        notifier->setEnabled(false);
-        QCoreApplication::quit();
+    QObject::connect(notifier, &QSocketNotifier::activated, qApp, [quit] {
+        eventfd_t requests;
+        eventfd_read(termination_event, &requests);
+        quit();
     });
     for (const int number : {SIGTERM, SIGINT, SIGHUP})
         signal(number, [](int) { eventfd_write(termination_event, 1); });

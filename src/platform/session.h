@@ -1,7 +1,9 @@
 #pragma once
 
+#include <QCoreApplication>
 #include <QDBusUnixFileDescriptor>
-#include <QObject>
+
+#include <functional>
 
 enum class display_state { off = 0, on = 1, dimmed = 2 };
 
@@ -43,5 +45,6 @@ void restart_computer();
 void suspend();
 void hibernate();
 
-// From now on the event loop ends in order when the system or the user ends the program from outside.
-void quit_on_termination();
+// From now on the event loop ends in order when the system or the user ends the program from outside, or the
+// program does what it has to do instead.
+void quit_on_termination(const std::function<void()> &quit = &QCoreApplication::quit);

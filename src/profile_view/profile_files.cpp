@@ -7,8 +7,10 @@
 #include "kit/message_box.h"
 #include "persistence/settings.h"
 #include "products/base/profile_stream.h"
+#include "profile_view/launch_question.h"
 
 #include <QApplication>
+#include <QBuffer>
 #include <QRegularExpression>
 #include <QTimer>
 
@@ -38,6 +40,16 @@ template <class Dialog> Dialog *detached(Dialog *dialog)
     QObject::connect(dialog, &QDialog::finished, dialog, &QObject::deleteLater);
     return dialog;
 }
+
+std::optional<profile_content> read_foreign_profile(const QString &path, int product_type)
+{
+    constexpr int most_text = 1 << 16; // of what its keys start; nobody could look through more
+    QFile file(path);
+    if (!QFileInfo(path).isFile() || !file.open(QIODevice::ReadOnly))
+        return {};
+    const std::optional<profile_content> profile = read_profile_file(product_type, file);
+    return profile && get_launches(*profile).join(' ').size() <= most_text ? profile : std::nullopt;
+}
 } // namespace
 
 void refuse_file(const QString &path, const QString &why)
@@ -57,7 +69,7 @@ QFileDialog *make_file_dialog(
 
 void close_file_dialogs(QWidget *parent)
 {
-    for (QFileDialog *dialog : parent->findChildren<QFileDialog *>())
+    for (QDialog *dialog : parent->findChildren<QDialog *>())
         dialog->reject();
 }
 
@@ -83,13 +95,25 @@ void choose_profile_file(QWidget *parent, int product_type, std::function<void(Q
     QFileDialog *dialog = make_file_dialog(parent, get_ui_text(text_import),
         global_func_c::get_profile_path(product_type), get_file_kind(product_type).filter);
     QObject::connect(dialog, &QFileDialog::fileSelected, parent, [=](const QString &path) {
-        QFile file(path);
-        if (QFileInfo(path).isFile() && file.open(QIODevice::ReadOnly)
-            && read_profile_file(product_type, file) && file.seek(0))
-            take(file);
-        else
-            refuse_file(
+        const std::optional<profile_content> profile = read_foreign_profile(path, product_type);
+        if (!profile)
+            return refuse_file(
                 path, get_ui_text(text_refused).replace("%2", global_func_c::get_disp_name(product_type)));
+
+        const auto take_profile = [=](bool with_launches) {
+            profile_content taken = *profile;
+            if (!with_launches)
+                remove_launches(taken);
+            QBuffer stream;
+            stream.setData(write_profile(*find_profile_layout(product_type), taken));
+            stream.open(QIODevice::ReadOnly);
+            take(stream);
+        };
+        const QStringList launches = get_launches(*profile);
+        if (launches.isEmpty())
+            return take_profile(true);
+        QObject::connect(
+            new launch_question(parent, launches), &launch_question::answered, parent, take_profile);
     });
     dialog->show();
 }

@@ -10,12 +10,13 @@ class QFileDialog;
 
 QFileDialog *make_file_dialog(
     QWidget *parent, const QString &caption, const QString &folder, const QString &filter); // for show()
-void close_file_dialogs(QWidget *parent);
+void close_file_dialogs(QWidget *parent); // and the questions that follow them
 void refuse_file(
     const QString &path, const QString &why); // a message, with the name for %1, once it is closed
 
 // A failure leaves the old file.
 void export_profile_file(QWidget *parent, const shown_profile &profile);
 
-// Hands on the stream of a whole profile that the product can use. Any other file is named in a message.
+// Hands on the stream of a whole profile that the product can use. Any other file is named in a message. What
+// its keys would start comes along only when the user has seen it and agreed.
 void choose_profile_file(QWidget *parent, int product_type, std::function<void(QIODevice &stream)> take);

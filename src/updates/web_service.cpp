@@ -5,6 +5,7 @@
 #include "platform/processes.h"
 
 #include <QHostAddress>
+#include <QNetworkReply>
 #include <QSettings>
 
 web_service web_service::of_installation(const QString &folder)
@@ -45,6 +46,16 @@ QNetworkRequest make_form_request(const QUrl &address)
     QNetworkRequest request = make_web_request(address);
     request.setHeader(QNetworkRequest::ContentTypeHeader, "application/x-www-form-urlencoded");
     return request;
+}
+
+void limit_answer(QNetworkReply &reply)
+{
+    constexpr int longest = 1 << 20;
+    reply.setReadBufferSize(longest + 1); // or it grows while the program is busy
+    QObject::connect(&reply, &QNetworkReply::readyRead, &reply, [&reply] {
+        if (reply.bytesAvailable() > longest)
+            reply.abort();
+    });
 }
 
 QNetworkAccessManager &web_access::operator*()

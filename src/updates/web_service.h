@@ -33,5 +33,8 @@ private:
 QNetworkRequest make_web_request(const QUrl &address);
 QNetworkRequest make_form_request(const QUrl &address);
 
+// An answer that is read in one piece: one of more than a megabyte is cancelled as it comes.
+void limit_answer(QNetworkReply &reply);
+
 // Whether the service can be tried: this computer is online, or plays the service itself.
 bool is_way_open_to(const QUrl &address);

@@ -182,10 +182,12 @@ private slots:
         listening_program monitor;
         const settings_file file(global_func_c::get_setting_path() + "monitor.ini");
         const QString name = file.plain_value("local_server_name/test_monitor").toString();
-        const QFileInfo socket(QDir::tempPath() + '/' + name);
+        const QFileInfo socket(name);
         QVERIFY(socket.exists());
-        QVERIFY(!(socket.permissions()
-            & (QFile::ReadGroup | QFile::WriteGroup | QFile::ReadOther | QFile::WriteOther)));
+        QCOMPARE(QFile::permissions(socket.path())
+                & (QFile::ReadGroup | QFile::WriteGroup | QFile::ExeGroup | QFile::ReadOther
+                    | QFile::WriteOther | QFile::ExeOther),
+            QFile::Permissions());
     }
 };
 

@@ -89,6 +89,18 @@ private slots:
         closer.release();
         QVERIFY(other_writer({12}).writes());
     }
+
+    void an_updater_can_wait_for_the_last_word()
+    {
+        firmware_guard updater, mouse, keyboard;
+        mouse.hold_off_update(7);
+        keyboard.hold_off_update(8);
+        QVERIFY(updater.take({7, 9}));
+        QVERIFY(updater.is_held_off());
+        mouse.release();
+        QVERIFY(!updater.is_held_off());
+        QCOMPARE(products_being_written(), products({7, 9}));
+    }
 };
 
 QTEST_GUILESS_MAIN(firmware_guard_test)

@@ -1,4 +1,5 @@
 #include "foundation/share_memory.h"
+#include "foundation/system_helpers.h"
 #include "platform/clock.h"
 
 #include <QtTest>
@@ -6,23 +7,13 @@
 #include <atomic>
 #include <thread>
 
-#include <fcntl.h>
 #include <sys/shm.h>
-#include <sys/stat.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-// What the system says about this file and this segment: another user has made them.
-static QByteArray his_file;
+// What the system says about this segment: another user has made it.
 static int his_segment = -1;
-
-extern "C" int lstat(const char *path, struct stat *about) noexcept
-{
-    const int result = fstatat(AT_FDCWD, path, about, AT_SYMLINK_NOFOLLOW);
-    about->st_uid += path == his_file;
-    return result;
-}
 
 extern "C" int shmctl(int segment, int command, shmid_ds *about) noexcept
 {
@@ -80,15 +71,14 @@ private slots:
 
     void numbers_in_use_are_skipped_and_run_in_a_circle()
     {
-        QSharedMemory other("CIRCLE_1");
-        QVERIFY(other.create(1));
-        share_memory_pool_c pool;
+        share_memory_pool_c other, pool;
+        const int taken = other.share("CIRCLE", "x").section('_', 1).toInt();
         // Segments of other programs may rarely take a number away, hence no exact ones.
         const auto next = [&pool] { return pool.share("CIRCLE", {}).section('_', 1).toInt(); };
         int last = next();
-        QVERIFY(last != 1);
+        QVERIFY(last != taken);
         for (int number = next(); number > last; number = next()) {
-            QVERIFY(number != 1);
+            QVERIFY(number != taken);
             last = number;
         }
         QVERIFY(last > 9900);
@@ -102,9 +92,8 @@ private slots:
             auto *pool = new share_memory_pool_c;
             _exit(pool->share("CRASH", "old news").isEmpty());
         }
-        QSharedMemory left("CRASH_0");
-        QVERIFY(!left.create(1)); // it is still there
-        QFile file(left.nativeKey());
+        QCOMPARE(read_share_memory("CRASH_0"), QByteArray("old news"));
+        QFile file(get_runtime_file("CRASH_0.memory"));
         QVERIFY(file.open(QFile::Append));
         QVERIFY(file.setFileTime(QDateTime::currentDateTime().addSecs(-5), QFile::FileModificationTime));
         share_memory_pool_c pool;
@@ -114,30 +103,24 @@ private slots:
 
     void what_another_user_prepared_is_not_used()
     {
+        // Everybody can put files into the common folder: none there may matter.
+        const auto count_common_files = [] { return QDir::temp().entryList(QDir::Files).size(); };
+        const int before = count_common_files();
         share_memory_pool_c pool;
-        QFile file(QSharedMemory("FOREIGN_0").nativeKey());
-        QVERIFY(file.open(QFile::WriteOnly));
-        his_file = QFile::encodeName(file.fileName());
-        const QString key = pool.share("FOREIGN", "mine");
-        QVERIFY(key != "FOREIGN_0");
-        QCOMPARE(read_share_memory(key), QByteArray("mine"));
+        const QString planted = pool.share("PLANTED", "his");
+        QCOMPARE(count_common_files(), before);
 
         // His segment under the number that our own file leads to.
-        const QString planted = pool.share("PLANTED", "his");
         QCOMPARE(read_share_memory(planted), QByteArray("his"));
-        his_segment = shmget(ftok(qPrintable(QSharedMemory(planted).nativeKey()), 'Q'), 0, 0);
+        his_segment = shmget(ftok(qPrintable(get_runtime_file(planted + ".memory")), 'Q'), 0, 0);
         QVERIFY(his_segment >= 0);
         QCOMPARE(read_share_memory(planted), QByteArray());
     }
 
     void no_room_ends_in_no_segment()
     {
-        const QByteArray folder = qgetenv("TMPDIR");
-        qputenv("TMPDIR", "/proc"); // where nobody can create a file
         share_memory_pool_c pool;
-        const QString key = pool.share("FULL", "x");
-        qputenv("TMPDIR", folder);
-        QCOMPARE(key, QString());
+        QCOMPARE(pool.share("no/such/folder", "x"), QString());
     }
 };
 

@@ -11,7 +11,7 @@
 // answer it hits, the place and the new byte; then input reports.
 namespace
 {
-constexpr int garbling_size = 3, report_size = 12;
+constexpr int garbling_size = 3, report_size = 13;
 
 const simulated_model *find_twin(int type)
 {
@@ -71,7 +71,7 @@ private:
                 answer[1 + quint8(m_garblings[at + 1]) % (answer.size() - 1)] = m_garblings[at + 2];
     }
 
-    // The first byte chooses among those that the twin declares.
+    // The first byte chooses among those that the twin declares, the second may cut its end off.
     void send_report(const QByteArray &bytes)
     {
         QVector<std::pair<int, simulated_report>> inputs;
@@ -84,7 +84,10 @@ private:
         if (inputs.isEmpty())
             return;
         const auto [interface, report] = inputs[quint8(bytes[0]) % inputs.size()];
-        m_twin->send((char(report.id) + bytes.mid(1)).leftJustified(report.size, 0, true), interface);
+        const int cut = quint8(bytes.size() > 1 ? bytes[1] : 0);
+        const int missing = cut % 4 ? 0 : cut / 4 % report.size;
+        m_twin->send(
+            (char(report.id) + bytes.mid(2)).leftJustified(report.size - missing, 0, true), interface);
     }
 
     // Until the device's thread has done all that it was given.

@@ -2,7 +2,9 @@
 
 #include "fwflash/updaters/routes.h"
 #include "simulated/firmware/loaders.h"
+#include "simulated/firmware/made_up_image.h"
 
+#include <QProcess>
 #include <QTemporaryDir>
 #include <QtTest>
 
@@ -14,12 +16,12 @@ constexpr int old_version = 100;
 class firmware_desk
 {
 public:
-    explicit firmware_desk(int type = 0)
+    explicit firmware_desk(int type = 0, int version = old_version)
     {
         if (type)
-            add(type);
+            add(type, version);
         if (const device_pair *pair = find_pair(type))
-            add(pair->partner_of(type).type);
+            add(pair->partner_of(type).type, version);
     }
 
     simulated_device &add(int type, int version = old_version)
@@ -153,6 +155,30 @@ private:
             std::filesystem::copy_options::copy_symlinks);
     }
 
+    QTemporaryDir m_folder;
+};
+
+// Firmware with images as large as real ones, whose updates last long enough to be disturbed.
+class real_size_firmware
+{
+public:
+    real_size_firmware()
+    {
+        made_up_size = 64 * 1024;
+        const QString tools = SUITE_FOLDER "/../simulated/firmware/";
+        if (QProcess::execute(tools + "make_firmware",
+                {m_folder.path(), tools + "stand_ins", QString::number(made_up_size)}))
+            qFatal("no firmware of real size");
+        qputenv("SIMULATED_FIRMWARE", m_folder.path().toUtf8());
+    }
+    ~real_size_firmware()
+    {
+        qunsetenv("SIMULATED_FIRMWARE");
+        made_up_size = m_usual_size;
+    }
+
+private:
+    const int m_usual_size = made_up_size;
     QTemporaryDir m_folder;
 };
 

@@ -1,5 +1,6 @@
 #include "firmware_desk.h"
 #include "foundation/custom_event.h"
+#include "foundation/firmware_guard.h"
 #include "fwflash/dialog/cable_watch.h"
 #include "fwflash/dialog/fwflash.h"
 #include "fwflash/dialog/module_texts.h"
@@ -187,6 +188,29 @@ private slots:
         QVERIFY(gui.update().contains("make sure"));
         QVERIFY(gui.next_message().contains("successful"));
         QCOMPARE(second.firmware_version(), 105);
+    }
+
+    void what_another_program_updates_is_left_alone()
+    {
+        firmware_desk desk(rt200);
+        simulated_device &other = desk.add(rt100);
+        product_notes(rt100).set(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
+        firmware_guard another_program;
+        QVERIFY(another_program.take({rt200}));
+        host gui(FWFLASH_IN_GUI);
+        gui.choose(desk.device());
+        AWAIT(gui.label("lb_descrption").contains("Your RT200 is being updated"));
+        QVERIFY(!gui.offers_update() && desk.device().log().isEmpty());
+
+        gui.choose(other);
+        QVERIFY(gui.update().contains("was not changed"));
+        QCOMPARE(other.loader()->flash(), QByteArray());
+        QCOMPARE(product_notes(rt100).get(notes::firmware_update_result), FIRMWARE_NOT_UPDATED);
+
+        gui.choose(desk.device());
+        AWAIT(gui.label("lb_descrption").contains("is being updated"));
+        another_program.release();
+        QVERIFY(gui.update().contains("successful")); // it is offered without being chosen again
     }
 
     void a_request_starts_the_update_once()

@@ -1,5 +1,5 @@
 #include "firmware_desk.h"
-#include "foundation/run_guard.h"
+#include "foundation/firmware_guard.h"
 #include "fwflash/updaters/device_reset.h"
 #include "fwflash/updaters/device_version.h"
 #include "fwflash/updaters/updaters.h"
@@ -87,7 +87,7 @@ private slots:
         context.show_maximum = [&](int) {
             for (const auto &device : desk.devices)
                 were_marked &= product_notes(device->model().type).get(notes::firmware_updating)
-                    && RunGuard(notes::updater_guard).another_instance_runs();
+                    && products_being_written().contains(device->model().type);
         };
         QCOMPARE(run_update(*find_device(type), context), update_outcome::done);
         QVERIFY(were_marked);

@@ -4,11 +4,13 @@
 #include "contracts/lighting.h"
 #include "contracts/product_modules.h"
 #include "contracts/progress.h"
+#include "contracts/run_record.h"
 #include "foundation/product_registry.h"
 #include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
 #include "gui/shell/common_data.h"
 #include "gui/shell/control_center.h"
+#include "gui/shell/main_window.h"
 #include "kit/host.h"
 #include "persistence/macro_files.h"
 #include "persistence/record.h"
@@ -331,6 +333,49 @@ private slots:
         QTRY_COMPARE(lost.size(), 1);
         QCOMPARE(lost[0][0].toBool(), true);
         QCOMPARE(program.diary, QStringList({"12 apply"}));
+    }
+
+    void the_window_closes_when_all_devices_have_their_settings()
+    {
+        running_program program;
+        main_window window(program.center);
+        for (const bool is_impatient : {false, true}) {
+            window.show();
+            program.diary.clear();
+            for (const int type : {12, 13})
+                program.add_product(type)->has_changes = true;
+            program.center.apply_all();
+            QVERIFY(!window.close());
+            if (is_impatient) {
+                QVERIFY(window.close());
+                break;
+            }
+            program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
+            QTRY_COMPARE(program.diary, QStringList({"12 apply", "13 apply"}));
+            QVERIFY(window.isVisible());
+            program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
+            QTRY_VERIFY(!window.isVisible());
+        }
+    }
+
+    void the_user_hears_of_a_crash_of_the_monitor()
+    {
+        for (const bool has_crashed : {false, true}) {
+            running_program program;
+            main_window window(program.center);
+            window.show();
+            has_crashed ? record_start() : record_end();
+            bool is_told = false;
+            QTimer user;
+            connect(&user, &QTimer::timeout, [&] {
+                if (QWidget *message = QApplication::activeModalWidget())
+                    is_told |= window.isVisible() && message->close();
+            });
+            user.start(10);
+            program.monitor.gui->close();
+            QApplication::exec(); // it ends with the window
+            QCOMPARE(is_told, has_crashed);
+        }
     }
 
     void a_module_serves_its_products_from_the_first_to_the_last()

@@ -1,3 +1,4 @@
+#include "foundation/firmware_guard.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -426,10 +427,37 @@ private slots:
         monitor.arrival.replug(monitor.devices.at(0));
         QVERIFY(monitor.served().isEmpty());
         QTRY_COMPARE(monitor.served(), types({vask_xp_air}));
-        monitor.arrival.on_firmware_update_start(vask_xp_air);
+        monitor.arrival.on_firmware_update_start(vask_xp_air, IPC_GUI);
         QVERIFY(monitor.served().isEmpty());
         monitor.arrival.on_firmware_update_finish(vask_xp_air); // the user has changed his mind
         QTRY_COMPARE(monitor.served(), types({vask_xp_air}));
+    }
+
+    void both_halves_of_a_pair_are_handed_over()
+    {
+        const updating_device stand(ostra_stand), mouse(ostra), other(orva_pad);
+        monitor monitor;
+        QTRY_COMPARE(monitor.served().size(), 3);
+        monitor.arrival.on_firmware_update_start(ostra, IPC_FIRMWARE);
+        QCOMPARE(monitor.served(), types({orva_pad}));
+        const updating_device anew(vask_air);
+        QTRY_COMPARE(monitor.served().size(), 2);
+        monitor.arrival.on_firmware_update_finish(ostra);
+        QTRY_COMPARE(monitor.served().size(), 4);
+    }
+
+    void nobody_gets_a_device_that_another_program_writes()
+    {
+        const updating_device pad(orva_pad);
+        firmware_guard updater;
+        QVERIFY(updater.take({orva_pad}));
+        monitor monitor; // was not there when the update began
+        monitor.arrival.on_firmware_update_start(orva_pad, IPC_GUI); // comes too late
+        monitor.arrival.on_firmware_update_finish(orva_pad);
+        QTest::qWait(300);
+        QVERIFY(monitor.served().isEmpty());
+        updater.release(); // without a word
+        QTRY_COMPARE(monitor.served(), types({orva_pad}));
     }
 
     void a_device_comes_back_when_its_updater_has_crashed()
@@ -438,11 +466,13 @@ private slots:
             const updating_device device(type);
             monitor monitor;
             QTRY_COMPARE(monitor.served(), types({type}));
-            monitor.arrival.on_firmware_update_start(type);
+            monitor.arrival.on_firmware_update_start(type, IPC_GUI);
             for (const int marked : {type, get_partner(type)})
                 write_setting(global_func_c::get_product_setting_name(marked), "firmware_updating", true);
-            monitor.arrival.give_up_updates();
-            QVERIFY(monitor.served().isEmpty()); // what was opened before the update is of no more use
+            monitor.arrival.give_up_updates(IPC_FIRMWARE); // another program
+            QTest::qWait(300);
+            QVERIFY(monitor.served().isEmpty());
+            monitor.arrival.give_up_updates(IPC_GUI);
             QTRY_COMPARE(monitor.served(), types({type}));
             wait_for_savings();
             for (const int marked : {type, get_partner(type)})

@@ -1,5 +1,5 @@
 #include "contracts/ipc.h"
-#include "foundation/run_guard.h"
+#include "foundation/firmware_guard.h"
 #include "persistence/macro_files.h"
 #include "persistence/product_notes.h"
 #include "products/mice/mouse_model.h"
@@ -113,8 +113,8 @@ private slots:
         mark.set(notes::firmware_updating, true);
         const auto mouse = make_mouse("vizor");
         mouse->plug();
-        RunGuard updater(notes::updater_guard);
-        QVERIFY(updater.acquire_instance());
+        firmware_guard updater;
+        QVERIFY(updater.take({vask_nuvo_vizor}));
         {
             running_monitor monitor;
             gui_client gui;
@@ -124,7 +124,7 @@ private slots:
         QVERIFY(product_notes(vask_nuvo_vizor).get(notes::firmware_updating));
         QVERIFY(mouse->log().isEmpty());
 
-        updater.release_instance(); // it has crashed
+        updater.release(); // it has crashed
         running_monitor monitor;
         gui_client gui;
         QVERIFY(gui.wait_for_product(vask_nuvo_vizor));

@@ -1,3 +1,5 @@
+#include "foundation/kept_file.h"
+#include "foundation/save_ini.h"
 #include "persistence/suite_settings.h"
 
 #include <QDateTime>
@@ -10,6 +12,7 @@
 
 #include <csignal>
 #include <sys/resource.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 class settings_test : public QObject
@@ -44,6 +47,54 @@ private slots:
         }
         other_program.join();
         QCOMPARE(lost, 0);
+    }
+
+    // Another program may fill the disk while a file is being saved.
+    void a_file_that_was_cut_off_is_not_taken_data()
+    {
+        QTest::addColumn<int>("room");
+        for (const int room : {0, 40, 4096, 16384, 20000})
+            QTest::addRow("%d bytes", room) << room;
+    }
+
+    void a_file_that_was_cut_off_is_not_taken()
+    {
+        QFETCH(int, room);
+        const QMap<QString, QVariant> large = {{"Names", QByteArray(30000, 'x')}, {"Other", 1}};
+        rlimit usual;
+        getrlimit(RLIMIT_FSIZE, &usual);
+        const rlimit full = {rlim_t(room), usual.rlim_max};
+        signal(SIGXFSZ, SIG_IGN);
+        for (const bool is_new : {true, false}) {
+            if (!is_new)
+                write_setting(path, "StandbyTime", 7);
+            setrlimit(RLIMIT_FSIZE, &full);
+            const QString failure = save_ini(path, large);
+            setrlimit(RLIMIT_FSIZE, &usual);
+            QVERIFY(!failure.isEmpty());
+            QCOMPARE(QFile::exists(path), !is_new);
+        }
+        int standby = 0;
+        QVERIFY(read_setting(path, "StandbyTime", standby));
+        QCOMPARE(standby, 7);
+        QCOMPARE(save_ini(path, large), QString());
+        QCOMPARE(settings_file(path).plain_value("Names"), large["Names"]);
+        QCOMPARE(QDir(folder.path()).entryList({"MOUSE.*"}, QDir::Files), QStringList());
+    }
+
+    void a_crash_during_a_saving_leaves_the_old_file()
+    {
+        write_setting(path, "StandbyTime", 7);
+        if (const pid_t program = fork(); program == 0) {
+            const kept_file old(path);
+            save_file(path, "[General]\nStand");
+            _exit(0);
+        } else {
+            waitpid(program, nullptr, 0);
+        }
+        int standby = 0;
+        QVERIFY(read_setting(path, "StandbyTime", standby));
+        QCOMPARE(standby, 7);
     }
 
     void on_a_full_disk_the_old_files_stay()

@@ -160,10 +160,12 @@ private slots:
 
     void a_program_ends_in_order_when_told_to()
     {
-        quit_on_termination();
+        int times = 0;
+        quit_on_termination([&times] { ++times < 2 ? void(raise(SIGTERM)) : QCoreApplication::quit(); });
         QTimer::singleShot(0, [] { raise(SIGTERM); });
         QTimer::singleShot(5000, [] { QCoreApplication::exit(9); });
         QCOMPARE(QCoreApplication::exec(), 0);
+        QCOMPARE(times, 2);
     }
 };
 

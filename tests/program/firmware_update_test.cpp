@@ -7,6 +7,27 @@
 #include "tests/program/running_suite.h"
 #include "tests/program/update_user.h"
 
+// The recovery tool as a program of its own, which begins at once, as when it was started anew for its
+// rights.
+struct started_tool : QProcess {
+    explicit started_tool(const simulated_device &device)
+    {
+        const usb_ids ids = device.ids(device.is_updating());
+        settings_file request(get_public_ini_path());
+        request.set_plain_value("vid", ids.vendor);
+        request.set_plain_value("pid", ids.product);
+        request.save();
+        start(SUITE_FOLDER "/Vexlor_Recover_Tool",
+            {QString::number(ids.vendor), QString::number(ids.product),
+                QString::number(device.model().type)});
+    }
+    ~started_tool() override
+    {
+        kill();
+        waitForFinished();
+    }
+};
+
 // A mouse with old firmware on the desk, the monitor behind, the window with its real module in front.
 class firmware_update_test : public QObject
 {
@@ -63,6 +84,39 @@ private slots:
         AWAIT(find_obstacle(center, product::melo_120) == page_obstacle::none);
         AWAIT(center.get_current_product_kernel() && center.get_current_product_kernel()->is_finished());
         AWAIT(profiles->isVisible());
+    }
+
+    void the_recovery_tool_ends_after_the_device_that_it_writes()
+    {
+        firmware_desk desk(product::melo_120);
+        running_monitor monitor;
+        gui_client gui;
+        AWAIT(gui.connected.contains(product::melo_120));
+        started_tool tool(desk.device());
+        AWAIT(desk.device().loader()->transfers() > 20);
+        tool.terminate();
+        AWAIT(tool.state() == QProcess::NotRunning);
+        QCOMPARE(tool.exitStatus(), QProcess::NormalExit);
+        QCOMPARE(desk.find_difference(), QString());
+        AWAIT(gui.ready.contains(product::melo_120));
+    }
+
+    void a_device_is_rescued_when_the_recovery_tool_has_crashed()
+    {
+        firmware_desk desk(product::melo_120);
+        running_monitor monitor;
+        gui_client gui;
+        AWAIT(gui.connected.contains(product::melo_120));
+        {
+            started_tool tool(desk.device());
+            AWAIT(desk.device().loader()->transfers() > 20);
+            AWAIT(!gui.connected.contains(product::melo_120));
+        }
+        AWAIT(gui.connected.contains(product::melo_120)); // in its boot loader
+        QVERIFY(!is_product_under_updating(product::melo_120));
+        const started_tool tool(desk.device());
+        AWAIT(gui.ready.contains(product::melo_120));
+        QCOMPARE(desk.find_difference(), QString());
     }
 
     void replugging_counts_before_the_monitor_has_taken_the_device()

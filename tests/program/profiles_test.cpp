@@ -4,11 +4,14 @@
 #include "persistence/settings.h"
 #include "products/base/state_profiles.h"
 #include "products/mice/mouse_state.h"
+#include "profile_view/shown_profile.h"
 #include "simulated/devices/nuvo_sel_mouse.h"
 #include "tests/program/profile_user.h"
 
+#include <QBuffer>
 #include <QLabel>
 #include <QListWidget>
+#include <QPlainTextEdit>
 #include <QSpinBox>
 
 namespace
@@ -224,6 +227,65 @@ private slots:
         QVERIFY(suite.device->macro(1, 5).contains("Reload"));
         QTRY_VERIFY(
             macro_member_exists(*suite.center.get_common_data_mgr()->macro_groups(), "Shooter", "Reload"));
+    }
+
+    void what_a_file_would_start_is_shown_and_can_stay_out()
+    {
+        vizor_suite suite;
+        QVERIFY(suite.is_page_open());
+        mouse_state state(*find_mouse_model(product::vask_nuvo_vizor));
+        state.m_quick_launches[0] = {
+            {2, "<b>sh</b>\n -c   " + QString(3000, 'x') + QChar(0x202E) + "; evil #"}, {3, "/usr/bin/true"},
+            {4, "/usr/bin/true"}};
+        set_text(state.m_profile_datas[0].name, "Traded");
+        const profile_layout &layout = *find_profile_layout(state.type());
+        const QString file = QDir::home().filePath("traded.vmp");
+        QVERIFY(save_file(file, write_profile(layout, get_profile(state, 0))));
+
+        const auto answer = [&](std::function<void()> open, const QString &choice, const QString &button) {
+            open();
+            in_dialog(
+                "popup_frame", [&] { choose_file(file); },
+                [&](QDialog &question) {
+                    const QString shown = question.findChild<QPlainTextEdit *>()->toPlainText();
+                    QCOMPARE(shown,
+                        "• /usr/bin/true\n• <b>sh</b>[U+000A] -c [U+0020] " + QString(3000, 'x')
+                            + "[U+202E]; evil #");
+                    if (!choice.isEmpty())
+                        QTest::mouseClick(question.findChild<QWidget *>(choice), Qt::LeftButton, {}, {8, 8});
+                    click(button, &question);
+                });
+        };
+        const auto launches = [&](const shown_profile &profile) {
+            QBuffer stream;
+            stream.setData(profile.stream());
+            stream.open(QIODevice::ReadOnly);
+            return get_launches(read_profile(layout, stream).value()).size();
+        };
+        const shown_profile second{&suite.product(), 1};
+        const auto import = [] { use_slot_menu(2, "bt_import_profile"); };
+        answer(import, {}, "btn_cancel");
+        QVERIFY(second.name() != "Traded");
+        answer(import, {}, "btn_ok");
+        QCOMPARE(second.name(), "Traded");
+        QCOMPARE(launches(second), 0);
+        answer(import, "rb_all", "btn_ok");
+        QCOMPARE(launches(second), 2);
+
+        in_manager([&](QDialog &) {
+            answer([] { click("btn_import"); }, {}, "btn_ok");
+            QCOMPARE(get_row_names(false).right(6), "Traded");
+            answer([] { use_row_menu(true, 1, "btn_replace_profile"); }, {}, "btn_ok");
+            QCOMPARE(launches(second), 0);
+        });
+        import(); // and the mouse leaves
+        in_dialog(
+            "popup_frame", [&] { choose_file(file); },
+            [&](QDialog &question) {
+                const QPointer<QDialog> open = &question;
+                suite.device->unplug();
+                QTRY_VERIFY_WITH_TIMEOUT(!open, 20000);
+            });
     }
 
     void a_user_orders_and_stores_profiles()

@@ -2,6 +2,7 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/system_helpers.h"
 #include "persistence/settings.h"
 #include "products/base/panel_row.h"
 #include "simulated/model.h"
@@ -51,7 +52,7 @@ struct running_program {
     {
         QLocalSocket call;
         do
-            call.connectToServer("VexlorPlexa_" + QString::number(getuid()));
+            call.connectToServer(get_runtime_file("VexlorPlexa"));
         while (!call.waitForConnected(100));
         call.waitForDisconnected(10000);
     }

@@ -149,6 +149,15 @@ private slots:
         fails(update_failure::incomplete, 21);
     }
 
+    void a_download_begins_only_when_there_is_room_for_all()
+    {
+        download_trial trial;
+        trial.offer(product::pesk, "2C20");
+        trial.items[1].size = 1LL << 60;
+        QCOMPARE(trial.download(), trial.name_of(update_failure::disk_full));
+        QVERIFY(trial.transfers().isEmpty());
+    }
+
     void a_bad_page_does_not_hold_up_the_others_data()
     {
         QTest::addColumn<QString>("link");

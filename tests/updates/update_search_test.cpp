@@ -5,6 +5,9 @@
 #include "trial.h"
 #include "updates/update_list.h"
 #include "updates/update_options.h"
+#include "updates/web_service.h"
+
+#include <QNetworkReply>
 
 static int count(const gui_client &gui, quint32 command)
 {
@@ -131,11 +134,21 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(mark), 30000);
     }
 
-    void a_dead_host_ends_the_search()
+    void a_service_that_gives_no_answer_ends_the_search_data()
     {
-        const trial trial(true);
+        QTest::addColumn<bool>("is_there");
+        QTest::addRow("a dead host") << false;
+        QTest::addRow("an endless answer") << true;
+    }
+    void a_service_that_gives_no_answer_ends_the_search()
+    {
+        QFETCH(bool, is_there);
+        trial trial(true);
         option::auto_search.write(false);
-        trial.suite.trust("http://127.0.0.1:1");
+        trial.service.offers["plexa"] = {
+            .version = "1.94", .changelog = {{"1.94", QJsonArray{QString(50000000, 'x')}}}};
+        if (!is_there)
+            trial.suite.trust("http://127.0.0.1:1");
         running_monitor monitor(10, {}, trial.suite.folder());
         gui_client gui;
         QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_DEVICES_CONNECTED_INFO), 30000);
@@ -145,6 +158,21 @@ private slots:
         QDateTime last_search;
         read_setting(suite_option::file(), option::last_search, last_search);
         QVERIFY(!last_search.isValid());
+    }
+
+    void long_answers_arrive_and_endless_ones_do_not()
+    {
+        for (const int size : {1000000, 50000000}) {
+            trial trial;
+            trial.service.questions["2711"] = QString(size, 'x');
+            web_access web;
+            const std::unique_ptr<QNetworkReply> reply(
+                web->get(make_web_request(trial.service.address() + "/plexa1/faq/en/0000")));
+            limit_answer(*reply);
+            QTRY_VERIFY_WITH_TIMEOUT(reply->isFinished(), 30000);
+            QCOMPARE(reply->error() == QNetworkReply::NoError, size == 1000000);
+            QCOMPARE(reply->readAll().size() > size, size == 1000000);
+        }
     }
 
     void the_notice_fades_unless_it_is_clicked()

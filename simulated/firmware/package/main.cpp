@@ -1,6 +1,6 @@
 // Makes what the maker's firmware packages would hold, for simulated devices:
 //
-//     make_firmware <folder> <folder of the stand-ins>
+//     make_firmware <folder> <folder of the stand-ins> [<size of an image>]
 //
 // The folder is laid out like the application folder. overlay.cpp lets simulated systems see it there.
 
@@ -122,8 +122,10 @@ void write_package(const simulated_model &model, const QString &root, const QStr
 int main(int count, char **arguments)
 {
     const QCoreApplication application(count, arguments);
-    if (count != 3)
-        qFatal("usage: make_firmware <folder> <folder of the stand-ins>");
+    if (count < 3)
+        qFatal("usage: make_firmware <folder> <folder of the stand-ins> [<size of an image>]");
+    if (count > 3)
+        made_up_size = atoi(arguments[3]);
     QDir(arguments[1]).removeRecursively();
     for (const simulated_model &model : simulated_models())
         if (model.make_loader)

@@ -3,6 +3,7 @@
 #include "contracts/monitor_device.h"
 #include "foundation/bytes.h"
 #include "foundation/log.h"
+#include "foundation/product_registry.h"
 #include "hid/hid_requests.h"
 #include "platform/clock.h"
 
@@ -21,6 +22,7 @@ QByteArray name_of(const report_block &block, int profile)
 
 bool device_link::open(quint16 vendor_id, quint16 product_id, bool with_input)
 {
+    m_guard.hold_off_update(global_func_c::get_product_type(product_id));
     if (with_input)
         m_input.reset(open_input_handle(vendor_id, product_id, m_leaving));
     m_control.reset(open_control_handle(vendor_id, product_id, 0, m_leaving));
@@ -29,9 +31,9 @@ bool device_link::open(quint16 vendor_id, quint16 product_id, bool with_input)
 }
 
 hid_device *device_link::open_more(
-    quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page, int interface_number)
+    quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page, int interface_number, int tries)
 {
-    handle opened(open_handle(vendor_id, product_id, usage, usage_page, interface_number, m_leaving));
+    handle opened(open_handle(vendor_id, product_id, usage, usage_page, interface_number, m_leaving, tries));
     if (!opened)
         return nullptr;
     m_more.push_back(std::move(opened));
@@ -43,6 +45,7 @@ void device_link::close()
     m_more.clear();
     m_input.reset();
     m_control.reset();
+    m_guard.release();
 }
 
 quint8 device_link::set_feature(const QByteArray &report, const report_rules &rules)
@@ -161,7 +164,7 @@ bool device_link::bring(const QByteArray &name, const QByteArray &content, const
         return true;
     m_held.erase(name);
     if (!write()) {
-        m_has_missed = true;
+        note_miss();
         return false;
     }
     m_held[name] = content;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/firmware_guard.h"
 #include "hid/hid.h"
 #include "products/base/report_block.h"
 
@@ -25,8 +26,8 @@ public:
     bool is_open() const { return m_is_open; }
     hid_device *control() const { return m_control.get(); }
     hid_device *input() const { return m_input.get(); }
-    hid_device *open_more(
-        quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page, int interface_number);
+    hid_device *open_more(quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page,
+        int interface_number, int tries = 20);
 
     virtual bool pause(int ms) = 0; // false when the device leaves
     bool is_leaving() const { return m_leaving.stop_requested(); }
@@ -65,8 +66,9 @@ public:
     void assume(const QByteArray &name, const QByteArray &content) { m_held[name] = content; }
     void follow(const QByteArray &name, const QByteArray &content);
     void forget() { m_held.clear(); } // the device has changed by itself
-    void note_miss() { m_has_missed = true; } // of a write that the family does by itself
-    bool has_missed_any() { return std::exchange(m_has_missed, false); } // since the last question
+    void note_miss() { ++m_misses; } // of a write that the family does by itself
+    int misses() const { return m_misses; } // so far
+    bool has_missed_any() { return std::exchange(m_known_misses, m_misses) != m_misses; } // since last asked
 
 protected:
     virtual void pass_on(hid_device *source, const QByteArray &report) = 0; // to its listeners
@@ -82,11 +84,13 @@ private:
     };
     using handle = std::unique_ptr<hid_device, closer>;
 
+    firmware_guard m_guard; // its updater waits for us
     handle m_control;
     handle m_input;
     std::vector<handle> m_more;
     report_rules m_rules;
     std::map<QByteArray, QByteArray> m_held;
     bool m_is_open = false;
-    bool m_has_missed = false;
+    int m_misses = 0;
+    int m_known_misses = 0;
 };

@@ -41,6 +41,15 @@ public:
         run([then = std::move(then)](device_link &device) { device.tell(then); });
     }
 
+    // A job that brings settings to the device. While one is under way, what the user changes on the device
+    // may be undone by it.
+    void write(job work)
+    {
+        ++m_writings;
+        run(std::move(work), [this] { --m_writings; });
+    }
+    bool is_writing() const { return m_writings > 0; }
+
     // Blocks the caller, but not for long. False when the job has not ended by then, or the device has left.
     bool run_and_wait(job work);
 
@@ -56,6 +65,7 @@ private:
     friend class frame_writer;
 
     std::shared_ptr<worker_thread> m_thread;
+    int m_writings = 0;
 };
 
 device_worker::job set_features(

@@ -85,7 +85,7 @@ void firmware_check::mark_in_order()
 
 void firmware_check::offer_update(int product_type)
 {
-    if (m_device.kernel() && !product_notes(product_type).get(notes::firmware_updating))
+    if (m_device.kernel() && !is_product_under_updating(product_type))
         m_device.kernel()->show_update_notify();
 }
 

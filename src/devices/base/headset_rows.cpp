@@ -64,8 +64,7 @@ product_traits qir_on_cable(int type, int receiver)
         .settings_type = receiver,
         .delay = 2000,
         .partner_delay = 2000,
-        .updating = served,
-        .stays_while_updating = true};
+        .updating = served};
 }
 } // namespace
 
@@ -103,7 +102,6 @@ std::vector<product_traits> headset_rows()
             .version = {output, "00 82 04 06", 65, digits<6>},
             .partner_delay = 2000,
             .updating = served,
-            .stays_while_updating = true,
             .needs_audio_driver = true},
 
         // Only a light

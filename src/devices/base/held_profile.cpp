@@ -39,14 +39,4 @@ void held_profile::bring(const device_record_list &records)
         m_device.worker().run([](device_link &device) { device.forget(); });
     assume(m_device.current_profile());
     write_records(m_device.worker(), records);
-    ++m_writings;
-    m_device.worker().after_jobs([this] { --m_writings; });
-}
-
-void held_profile::follow(const device_record &record)
-{
-    if (m_writings > 0)
-        bring({record});
-    else
-        follow_record(m_device.worker(), record);
 }

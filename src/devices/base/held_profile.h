@@ -16,8 +16,6 @@ public:
     // Writes the records of the profile in use: all of them when the device holds another one, otherwise
     // those that differ.
     void bring(const device_record_list &records);
-    // The user has changed a record on the device. One that is still on its way there would undo that.
-    void follow(const device_record &record);
 
     void assume(int profile) { m_held = profile; } // the device holds this one
     bool is_current() const;
@@ -27,5 +25,4 @@ private:
     const char *const m_key;
     const char *const m_first_settings;
     int m_held = 0;
-    int m_writings = 0; // under way
 };

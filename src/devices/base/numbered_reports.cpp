@@ -7,7 +7,7 @@
 void write_records(device_worker &worker, const device_record_list &records)
 {
     for (const device_record &record : records)
-        worker.run([record](device_link &device) {
+        worker.write([record](device_link &device) {
             device.write_record(record.block, record.profile, record.bytes);
         });
 }
@@ -22,6 +22,8 @@ void assume_records(device_worker &worker, const device_record_list &records)
 
 void follow_record(device_worker &worker, const device_record &record)
 {
+    if (worker.is_writing())
+        return write_records(worker, {record});
     worker.run(
         [record](device_link &device) { device.follow_record(record.block, record.profile, record.bytes); });
 }

@@ -16,7 +16,9 @@ using device_record_list = std::vector<device_record>; // in the order of writin
 
 void write_records(device_worker &worker, const device_record_list &records); // those that differ
 void assume_records(device_worker &worker, const device_record_list &records); // the device has them already
-void follow_record(device_worker &worker, const device_record &record); // the device has changed it by itself
+
+// The user has changed the record on the device. One that is still on its way there would undo that.
+void follow_record(device_worker &worker, const device_record &record);
 
 // Report 5: the profile in use, and how many there are.
 class profile_report

@@ -34,8 +34,6 @@ struct product_traits {
 
     updating_mode updating = updating_mode::none;
     bool update_id_too = false; // it takes turns with its partner in firmware-update mode, too
-    bool stays_while_updating = false; // a removal during a firmware update means nothing
-    bool leaves_to_updater = false; // the device object goes when an update starts
     bool needs_audio_driver = false;
 };
 

@@ -152,7 +152,7 @@ void core_keyboard_c::follow_light(int at, quint8 value)
 {
     constexpr int saving_delay = 1000; // ms; users turn the wheel for a while
     light_record()[at] = char(value);
-    m_held.follow(records_in_use({backlight}).front());
+    follow_record(m_worker, records_in_use({backlight}).front());
     if (!m_saving_timer.isActive())
         m_saving_timer.start(real_ms(saving_delay));
 }

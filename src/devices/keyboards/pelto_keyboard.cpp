@@ -64,6 +64,8 @@ void pelto_keyboard_c::take_profile(const pelto_profile &held)
         record.replace(at, read.size(), read);
     };
     m_option = held.option;
+    if (m_unfinished.is_there())
+        return;
     take(m_lights[profile], held.light);
     take(m_reaction_times[profile], held.reaction_times);
     take(m_options[profile], held.options);
@@ -92,6 +94,8 @@ void pelto_keyboard_c::take_macros(const pelto_profile &held)
 
 void pelto_keyboard_c::after_read_device_info()
 {
+    if (m_unfinished.is_there())
+        write_changes();
     save_settings();
     send_all_data_to_plexa();
 }

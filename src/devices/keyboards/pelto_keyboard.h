@@ -3,6 +3,7 @@
 #include "contracts/monitor_kernel.h"
 #include "devices/base/device_face.h"
 #include "devices/base/keyboard_device.h"
+#include "devices/base/unfinished_writing.h"
 #include "devices/keyboards/pelto_link.h"
 #include "products/keyboards/pelto_records.h"
 
@@ -52,6 +53,7 @@ private:
     const pelto_model &m_model;
     const std::shared_ptr<hid_device *> m_events =
         std::make_shared<hid_device *>(); // for the device's thread
+    unfinished_writing m_unfinished{*this};
     int m_held_profile = 0;
     bool m_option = false;
     QSet<int> m_held_keys;

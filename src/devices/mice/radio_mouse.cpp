@@ -55,7 +55,7 @@ void radio_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
         kernel()->set_value(type, 0);
     if (!told || told->mcu_ver < global_func_c::get_firmware_ini_version(type))
         m_firmware.offer_update(type);
-    if (!m_firmware.is_supported() || product_notes(type).get(notes::firmware_updating))
+    if (!m_firmware.is_supported() || is_product_under_updating(type))
         return end_check(false);
     if (is_receiver())
         return check_mouse_behind_receiver();

@@ -24,6 +24,8 @@ static QString describe(int type, update_outcome outcome)
         names += ", " + global_func_c::get_disp_name(pair->partner_of(type).type);
     if (outcome == update_outcome::done)
         return names + '\n' + in_accent(get_ui_text(text::successful)) + '\n' + get_ui_text(text::plug_again);
+    if (outcome == update_outcome::refused)
+        return get_ui_text(text::other_update_runs);
     return QString("%1\n<span style=\"color:#ff0000;\">%2</span>\n%3")
         .arg(names, get_ui_text(outcome == update_outcome::bad_files ? text::files_damaged : text::failed),
             get_ui_text(text::ask_support).arg(in_accent("www.vexlor.example/support")));
@@ -41,8 +43,11 @@ CFwflash::CFwflash(QWidget *caller)
     connect(m_dialog, &CUpdateProgressDialog::close_wanted, this, &CFwflash::hide_fwflash);
     connect(m_dialog, &CUpdateProgressDialog::product_chosen, this, &CFwflash::choose_again);
     connect(m_result_box, &QDialog::finished, this, &CFwflash::on_result_closed);
+    connect(&m_next_look, &QTimer::timeout, this, &CFwflash::look_for_end);
     init_language();
 }
+
+CFwflash::~CFwflash() = default;
 
 void CFwflash::load_resource_dll()
 {
@@ -138,6 +143,10 @@ void CFwflash::take(const inspection &device, bool is_requested)
     m_device = device;
     if (m_mode != FWFLASH_IN_INSTALLER) {
         m_dialog->show_device(device);
+        if (device.verdict == inspection::being_updated)
+            m_next_look.start(real_ms(1000));
+        else
+            m_next_look.stop();
         if (is_requested)
             start_update();
         return;
@@ -151,6 +160,14 @@ void CFwflash::take(const inspection &device, bool is_requested)
         run_update(device);
     else
         tell_result(device.target.type, false);
+}
+
+void CFwflash::look_for_end()
+{
+    if (is_product_under_updating(m_device.target.type))
+        return;
+    m_next_look.stop();
+    choose_again();
 }
 
 // The list of devices

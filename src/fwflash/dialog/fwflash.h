@@ -3,6 +3,7 @@
 #include "fwflash/dialog/inspection.h"
 #include "fwflash/dialog/update_thread.h"
 
+#include <QTimer>
 #include <QWidget>
 
 class cable_watch;
@@ -17,6 +18,7 @@ class Q_DECL_EXPORT CFwflash final : public QWidget, public fwflash_i
 {
 public:
     explicit CFwflash(QWidget *caller);
+    ~CFwflash() override;
 
     void set_language(int language) override;
     void set_pid(quint16 vendor, quint16 product, quint16 product_type, bool direct) override;
@@ -53,6 +55,7 @@ private:
     void choose(const std::function<update_target()> &find, bool direct = true, bool may_burn = false);
     void choose_again();
     void take(const inspection &device, bool is_requested);
+    void look_for_end(); // of an update by another program
 
     void watch_devices();
     void scan_devices();
@@ -73,6 +76,7 @@ private:
     CUpdateProgressDialog *m_dialog;
     update_message *m_result_box;
     device_watcher *m_watcher = nullptr;
+    QTimer m_next_look;
     std::unique_ptr<cable_watch> m_cable; // during an update
 
     int m_language = 0;

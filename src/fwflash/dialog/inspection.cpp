@@ -15,10 +15,6 @@ const QSet<int> never_reset = {
     vask_nuvo_se, vask_nuvo_sel}; // the monitor would wait for an answer that never comes
 const QSet<int> recovered_by_installer = {ostra, ostra_stand, hb300_receiver, hb300_headset, vask_air};
 
-// These products carry the mark "firmware_updating" for their partner, too.
-const QSet<int> offered_while_marked = {hb300_receiver, hb300_headset, zinth_pro_air_dongle, qir_max_air,
-    qir_max_air_dock, vask_xp_air_dongle, vask_air, qir_pro_air, qir_pro_air_dongle};
-
 bool is_ostra(int type)
 {
     return type == ostra || type == ostra_stand;
@@ -32,15 +28,14 @@ bool can_be_opened(const update_target &target)
 inspection::verdict_t look_at_device(inspection &found, bool direct, fwflash_mode mode)
 {
     const update_target &target = found.target;
+    if (mode != FWFLASH_IN_INSTALLER && is_product_under_updating(target.type))
+        return inspection::being_updated;
     const bool has_audio_chip = target.type == tobu_orva || target.type == ixu_usb;
     const bool is_left_closed = target.in_boot_loader || (has_audio_chip && mode != FWFLASH_IN_INSTALLER);
     if (!is_left_closed && !direct)
         return inspection::not_on_cable;
     if (!is_attached(target.address))
         return inspection::no_device;
-    if (is_left_closed && mode != FWFLASH_IN_INSTALLER && !offered_while_marked.contains(target.type)
-        && product_notes(target.type).get(notes::firmware_updating))
-        return inspection::being_updated;
     if (!found.files.is_described()) {
         write_log("Checking fwflash.ini is not exist : " + global_func_c::get_firmware_ini_path(target.type));
         return inspection::files_missing;
@@ -139,6 +134,8 @@ inspection inspect(const update_target &target, bool direct, fwflash_mode mode)
 update_outcome update_and_leave_notes(const inspection &device, const update_context &context)
 {
     const update_outcome outcome = run_update(device.target, context);
+    if (outcome == update_outcome::refused)
+        return outcome;
     const bool is_done = outcome == update_outcome::done;
     product_notes product(device.target.type);
     if (is_done && device.wants_reset)

@@ -7,7 +7,14 @@
 // What is found out about a device before anybody may update it. All of this blocks.
 
 struct inspection {
-    enum verdict_t { no_device, not_on_cable, being_updated, device_closed, files_missing, updatable };
+    enum verdict_t {
+        no_device,
+        not_on_cable,
+        being_updated, // by another program
+        device_closed,
+        files_missing,
+        updatable
+    };
 
     update_target target;
     firmware_files files{0};

@@ -37,6 +37,8 @@ enum id {
     warning,
     confirm_headset,
     switch_mouse_off, // with address %1
+    being_updated = 5380, // product %1
+    other_update_runs,
     unplugged = 5400, // product %1
     plugged_again, // product %1
 };

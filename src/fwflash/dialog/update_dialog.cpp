@@ -171,6 +171,8 @@ QString CUpdateProgressDialog::get_hint() const
         return get_ui_text(text::files_missing);
     if (m_device.verdict == inspection::device_closed)
         return get_ui_text(text::device_closed);
+    if (m_device.verdict == inspection::being_updated)
+        return get_ui_text(text::being_updated).arg(global_func_c::get_disp_name(m_device.target.type));
     for (const hint_row &row : hints)
         if (row.types.contains(m_device.target.type))
             return get_ui_text(row.hint).replace("%1", row.name);

@@ -11,14 +11,16 @@
 #include "foundation/system_helpers.h"
 #include "fwflash/recover_tool/recover_window.h"
 #include "kit/style.h"
+#include "persistence/product_notes.h"
 #include "platform/desktop.h"
+#include "platform/session.h"
 
 #include <QApplication>
 #include <QLibrary>
 
 int main(int count, char **arguments)
 {
-    RunGuard guard("VexlorRecoverTool"); // two of them could write one device
+    RunGuard guard("VexlorRecoverTool");
     if (!guard.acquire_instance())
         return 0;
     apply_scale_factor();
@@ -27,6 +29,7 @@ int main(int count, char **arguments)
     QApplication application(count, arguments);
     process_log().init_log(global_func_c::get_user_data_path(), "recover_tool");
     global_func_c::init();
+    forget_crashed_updates();
     QLibrary(global_func_c::get_dll_path("resource", product::suite)).load();
     load_style();
     QApplication::setWindowIcon(QIcon(":/graphics/header/program.png"));
@@ -41,6 +44,7 @@ int main(int count, char **arguments)
     const QStringList device = application.arguments().mid(1);
     if (device.value(1).toUShort())
         window.module().set_pid(device[0].toUShort(), device[1].toUShort(), device.value(2).toUShort(), true);
+    quit_on_termination([&window] { window.end(); });
     window.show();
     return application.exec();
 }

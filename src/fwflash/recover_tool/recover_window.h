@@ -1,23 +1,33 @@
 #pragma once
 
 #include "contracts/firmware_upgrade.h"
+#include "contracts/record_channel.h"
 
 #include <QWidget>
 
-// The firmware-upgrade module in a window of its own, which stays open while a device is written.
+// The firmware-upgrade module in a window of its own, which stays open while a device is written. The monitor
+// leaves the device alone meanwhile.
 class recover_window final : public QWidget
 {
 public:
     explicit recover_window(fwflash_i *(*create)(QWidget *caller));
 
     fwflash_i &module() { return *m_module; }
+    void end(); // the program, after the device that is being written
 
 protected:
     void customEvent(QEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
 
 private:
+    void connect_monitor();
+    void tell_monitor(int command);
+    void start_update(int type);
+    void finish_update(bool success);
+
     fwflash_i *m_module; // it belongs to its widget, and that to the window
-    bool m_is_updating = false;
+    std::unique_ptr<record_channel> m_monitor;
+    int m_updated = 0; // the product, while that lasts
     bool m_has_failed = false;
+    bool m_ends = false;
 };

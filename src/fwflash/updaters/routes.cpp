@@ -1,6 +1,7 @@
 #include "fwflash/updaters/routes.h"
 
-#include "foundation/run_guard.h"
+#include "foundation/firmware_guard.h"
+#include "foundation/product_pairs.h"
 #include "fwflash/updaters/updaters.h"
 #include "persistence/product_notes.h"
 
@@ -65,11 +66,14 @@ void set_firmware_updating(const std::vector<int> &types, bool is_updating)
         product_notes(type).set(notes::firmware_updating, is_updating);
 }
 
-void wait_for_monitor(int type, const update_context &context)
+// The monitor has been told to let go of the devices, and may still have a last word to say to them.
+void wait_for_monitor(int type, const firmware_guard &guard, const update_context &context)
 {
     for (int seconds = 0; seconds < 300 && product_notes(type).get(notes::monitor_write_device_info);
          ++seconds)
         context.pause(1000);
+    for (int tries = 0; tries < 200 && guard.is_held_off(); ++tries)
+        context.pause(50);
 }
 
 bool succeeds(const std::function<void()> &work)
@@ -126,8 +130,14 @@ update_outcome run_update(const update_target &target, const update_context &con
 
     const device_pair *pair = find_pair(target.type);
     const std::vector<int> types = types_in_order(target.type, pair);
-    RunGuard guard(notes::updater_guard);
-    guard.acquire_instance();
+    QVector<int> guarded = {target.type};
+    if (const int partner = get_partner(target.type))
+        guarded += partner;
+    firmware_guard guard;
+    if (!guard.take(guarded)) {
+        write_log("Another program writes firmware: no update");
+        return update_outcome::refused;
+    }
     set_firmware_updating(types, true);
     const auto hand_back = qScopeGuard([&] { set_firmware_updating(types, false); });
 
@@ -135,7 +145,7 @@ update_outcome run_update(const update_target &target, const update_context &con
     for (const int type : types)
         if (!succeeds([&] { updaters.push_back((make ? make : find_route(type).make)(type, context)); }))
             return update_outcome::bad_files;
-    wait_for_monitor(target.type, context);
+    wait_for_monitor(target.type, guard, context);
     for (const int type : types)
         if (!succeeds([&] { locate(type, target); }))
             return update_outcome::failed;

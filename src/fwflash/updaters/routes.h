@@ -29,7 +29,12 @@ struct device_pair {
 };
 const device_pair *find_pair(int type);
 
-enum class update_outcome { done, bad_files, failed }; // with bad files no device was touched
+enum class update_outcome {
+    done,
+    bad_files, // no device was touched
+    refused, // nor here: another program writes firmware, or the suite's programs are being exchanged
+    failed
+};
 
 // One whole update, of both devices for a pair. Blocks. The monitor leaves the products alone meanwhile.
 update_outcome run_update(const update_target &target, const update_context &context,

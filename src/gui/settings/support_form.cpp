@@ -51,6 +51,7 @@ private:
         m_form.bt_send->setEnabled(false);
         setCursor(Qt::BusyCursor);
         QNetworkReply *reply = m_web->post(make_form_request(url), body);
+        limit_answer(*reply);
         connect(reply, &QNetworkReply::finished, this, [this, reply] {
             reply->deleteLater();
             show_answer(reply->error() ? 0 : reply->readAll().trimmed().toInt());

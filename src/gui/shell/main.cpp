@@ -60,7 +60,6 @@ int main(int count, char **arguments)
 
     QApplication application(count, arguments);
     QThreadPool::globalInstance()->start([] { QFontDatabase().families(); }); // the first text waits for them
-    quit_on_termination();
     global_func_c::make_user_data_private();
     process_log().init_log(global_func_c::get_user_data_path(), "plexa");
     report_crashes(global_func_c::get_user_data_path() + "log/", "PLEXA");
@@ -77,6 +76,7 @@ int main(int count, char **arguments)
     main_window window(center);
     const first_instance instance([&window] { window.bring_to_front(); });
     const late_start start(window, center);
+    quit_on_termination([&window] { window.end(); });
     window.show();
     return application.exec();
 }

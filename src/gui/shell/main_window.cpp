@@ -1,5 +1,6 @@
 #include "gui/shell/main_window.h"
 
+#include "contracts/run_record.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -74,13 +75,11 @@ main_window::main_window(control_center &center)
                 "Vexlor support team "));
     });
     connect(&m_center, &control_center::monitor_lost, this, [this](bool while_applying) {
-        if (while_applying)
-            show_message(get_ui_text(notice),
-                get_ui_text_by_key(
-                    "The background service has ended while it applied your settings. Your device "
-                    "may not have all of them. Please start PLEXA again."));
+        tell_of_lost_monitor(while_applying);
         close();
     });
+    QGuiApplication::setFallbackSessionManagementEnabled(false); // it would close this window too early
+    connect(qGuiApp, &QGuiApplication::commitDataRequest, this, &main_window::wait_until_applied);
 }
 
 main_window::~main_window()
@@ -108,20 +107,52 @@ QWidget *main_window::make_profile_bar()
     return bar;
 }
 
-// The window stays open when a device has not taken its settings: the user is being told so.
+void main_window::tell_of_lost_monitor(bool while_applying)
+{
+    constexpr int crashed = 5340;
+    if (while_applying)
+        show_message(get_ui_text(notice),
+            get_ui_text_by_key("The background service has ended while it applied your settings. Your device "
+                               "may not have all of them. Please start PLEXA again."));
+    else if (has_crashed())
+        show_message(get_ui_text(notice), get_ui_text(crashed));
+}
+
 void main_window::apply_and_close()
 {
     m_center.apply_all();
-    if (!m_center.is_applying()) {
+    if (m_center.is_applying())
+        close_when_applied();
+    else
         close();
-        return;
-    }
+}
+
+// The window stays open when a device has not taken its settings: the user is being told so.
+void main_window::close_when_applied()
+{
     auto *waiting = new QObject(this);
     connect(&m_center, &control_center::applied, waiting, [this, waiting] {
         waiting->deleteLater();
-        if (!QApplication::activeModalWidget())
+        m_is_closing = false;
+        if (m_is_ending || !QApplication::activeModalWidget())
             close();
     });
+}
+
+void main_window::end()
+{
+    m_is_ending = true;
+    close();
+}
+
+// The session ends. It waits for its programs.
+void main_window::wait_until_applied()
+{
+    QEventLoop loop;
+    connect(&m_center, &control_center::applied, &loop, &QEventLoop::quit);
+    connect(&m_center, &control_center::monitor_lost, &loop, &QEventLoop::quit);
+    if (m_center.is_applying())
+        loop.exec();
 }
 
 product_list &main_window::products() const
@@ -161,13 +192,19 @@ void main_window::show_debug_window()
     m_debug_window->show();
 }
 
-// The program ends with its window. A device whose firmware is half written would not start any more.
+// The program ends with its window, but not before all devices have what was applied, unless it is closed a
+// second time. A device whose firmware is half written would not start any more.
 void main_window::closeEvent(QCloseEvent *event)
 {
-    if (!m_pages->is_updating_firmware())
-        return QApplication::quit();
-    event->ignore();
-    ask_to_wait_for_firmware();
+    if (m_pages->is_updating_firmware()) {
+        event->ignore();
+        ask_to_wait_for_firmware();
+    } else if (m_center.is_applying() && !std::exchange(m_is_closing, true)) {
+        event->ignore();
+        close_when_applied();
+    } else {
+        QApplication::quit();
+    }
 }
 
 void main_window::bring_to_front()

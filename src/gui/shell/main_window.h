@@ -35,6 +35,7 @@ public:
     void bring_to_front();
 
     void open_settings(int page);
+    void end(); // because the system or the user wants it from outside
 
 protected:
     bool event(QEvent *event) override;
@@ -51,6 +52,9 @@ private:
     void show_offer();
     QWidget *make_profile_bar();
     void apply_and_close();
+    void close_when_applied();
+    void wait_until_applied();
+    void tell_of_lost_monitor(bool while_applying);
     void restore_place();
     void save_place() const;
     void show_darkness();
@@ -65,5 +69,7 @@ private:
     QPointer<migration_dialog_c> m_successor; // while it is open
     std::unique_ptr<settings_link> m_settings;
     std::unique_ptr<debug_window_fm_c> m_debug_window;
+    bool m_is_closing = false; // as soon as the running apply has ended
+    bool m_is_ending = false; // the same, whatever the user is being told
     std::optional<QPoint> m_grip; // where the user holds it
 };

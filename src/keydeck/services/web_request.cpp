@@ -1,6 +1,7 @@
 #include "keydeck/services/web_request.h"
 
-#include <QHostAddress>
+#include "updates/web_service.h"
+
 #include <QJsonDocument>
 #include <QNetworkReply>
 #include <QTimer>
@@ -32,9 +33,8 @@ void web_requests::forget()
 void web_requests::send(const QByteArray &verb, const QUrl &address, const headers &headers,
     const QByteArray &body, listener hear)
 {
-    constexpr int time_limit = 30000, longest = 1 << 20;
-    if (address.scheme() != "https"
-        && !(address.scheme() == "http" && QHostAddress(address.host()).isLoopback()))
+    constexpr int time_limit = 30000;
+    if (!is_safe_address(address))
         return QTimer::singleShot(
             0, m_waiting.get(), [hear] { hear({.error = "The address is not safe."}); });
 
@@ -45,10 +45,7 @@ void web_requests::send(const QByteArray &verb, const QUrl &address, const heade
     if (!m_network)
         m_network = std::make_unique<QNetworkAccessManager>();
     QNetworkReply *reply = m_network->sendCustomRequest(request, verb, body);
-    QObject::connect(reply, &QNetworkReply::readyRead, reply, [reply] {
-        if (reply->bytesAvailable() > longest)
-            reply->abort();
-    });
+    limit_answer(*reply);
     QObject::connect(reply, &QNetworkReply::finished, reply, &QObject::deleteLater);
     QObject::connect(reply, &QNetworkReply::finished, m_waiting.get(), [reply, hear] {
         const bool is_whole =

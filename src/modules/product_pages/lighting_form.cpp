@@ -1,14 +1,39 @@
 #include "modules/product_pages/lighting_form.h"
 
+#include "foundation/custom_event.h"
 #include "kit/host.h"
 #include "modules/product_pages/led_editor.h"
 
 #include <QBoxLayout>
 
-static bool uses_colors(int effect)
+namespace
+{
+bool uses_colors(int effect)
 {
     return effect != page_effect::orva && effect != page_effect::color_wave;
 }
+
+// In a wider window the page asks for more room: the description of a keyboard's effect is a picture.
+class effect_place final : public QWidget
+{
+public:
+    explicit effect_place(int least_width)
+        : m_least_width(least_width)
+    {
+        setFixedWidth(least_width);
+    }
+
+protected:
+    void customEvent(QEvent *event) override
+    {
+        if (event->type() == effect_setting_i::description_width_event)
+            setFixedWidth(std::max(m_least_width, static_cast<custom_event_c *>(event)->payload.toInt()));
+    }
+
+private:
+    const int m_least_width;
+};
+} // namespace
 
 lighting_form::lighting_form(product_state &state, product_light &light)
     : m_state(state)
@@ -45,7 +70,7 @@ lighting_form::~lighting_form()
 QWidget *lighting_form::make_effect_column()
 {
     const light_traits &traits = m_light.traits;
-    auto *place = new QWidget;
+    auto *place = new effect_place(traits.is_keyboard ? 270 : 590);
     m_effects->attach(place);
     m_effects->set_product_type(m_state.type());
     m_effects->set_effects(traits.effects);
@@ -54,7 +79,6 @@ QWidget *lighting_form::make_effect_column()
     m_effects->set_color_area_enabled(!traits.is_white && !m_light.get(m_state.profile()).colors.isEmpty());
 
     auto *column = new QWidget;
-    column->setFixedWidth(traits.is_keyboard ? 270 : 590);
     auto *layout = new QVBoxLayout(column);
     layout->setContentsMargins({});
     layout->setSpacing(12);

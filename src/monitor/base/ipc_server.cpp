@@ -68,6 +68,8 @@ void CIPC_Server::send_data(int channel, const IPC_Command_Info &record)
 {
     if (record_channel *client = client_for(channel))
         client->send(quint16(channel), quint32(record.command), record.text);
+    if (channel == IPC_GUI && record.command == MSC_PLEXA_UNLOCK && m_unanswered > 0 && --m_unanswered == 0)
+        emit answered();
 }
 
 void CIPC_Server::send_data(int channel, const QByteArray &bytes)
@@ -114,6 +116,8 @@ void CIPC_Server::on_message(record_channel *client, const ipc_message &message)
         write_log(QString("%1 send CMD : %2, PID = %3")
                       .arg(global_func_c::get_disp_name(channel), client_command_name(record.command))
                       .arg(channel));
+    m_unanswered += client == m_clients.value(IPC_GUI)
+        && (record.command == CSC_APPLY_SETTINGS || record.command == CSC_DRIVERRESET);
     if (!is_greeting(record))
         return dispatch({record, message.extra});
     m_clients[channel] = client;
@@ -124,6 +128,8 @@ void CIPC_Server::on_disconnected(record_channel *client)
 {
     for (const int channel : m_clients.keys(client)) {
         m_clients.remove(channel);
+        if (channel == IPC_GUI)
+            m_unanswered = 0;
         emit client_left(channel);
     }
 }

@@ -44,8 +44,10 @@ public:
     bool is_gui_connected() override { return is_connected(IPC_GUI); }
     bool is_connected(int channel) override { return !m_clients.value(channel).isNull(); }
     void disconnect(int channel) override;
+    bool is_applying() const { return m_unanswered > 0; } // what the configuration program has sent
 
 signals:
+    void answered(); // the last apply or reset of the configuration program
     void client_joined(int channel);
     void client_left(int channel);
 
@@ -62,5 +64,6 @@ private:
     std::map<std::pair<int, int>, std::vector<route>> m_routes; // by channel and command
     QMap<int, QPointer<record_channel>> m_clients; // by the channels that they have named
     share_memory_pool_c m_pool;
+    int m_unanswered = 0; // applies and resets
     record_server m_server;
 };

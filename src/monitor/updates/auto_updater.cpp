@@ -126,6 +126,7 @@ void auto_updater_c::send_query()
     const int language = m_host.kernel.language();
     const QString url = m_address + "/plexa1/autoupdate/" + get_language_code(language);
     QNetworkReply *reply = m_web->post(make_form_request(url), query.toUtf8());
+    limit_answer(*reply);
     connect(reply, &QNetworkReply::finished, this, [=, this] {
         reply->deleteLater();
         if (m_download)

@@ -44,6 +44,7 @@ void faq_c::request()
     m_last_url = url;
     m_last_language = language;
     QNetworkReply *reply = m_web->get(make_form_request(url));
+    limit_answer(*reply);
     connect(reply, &QNetworkReply::finished, this, [=, this] {
         reply->deleteLater();
         if (url != m_last_url)

@@ -9,6 +9,7 @@
 #include <QDir>
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
+#include <QStorageInfo>
 
 static constexpr int retry_limit = 20;
 
@@ -110,12 +111,26 @@ void package_download::on_page()
     if (m_file.size() > item().size)
         m_file.remove(); // of another package
     if (m_file.exists() && m_file.size() == item().size)
-        check_file();
-    else
-        request_package(link);
+        return check_file();
+    if (has_room())
+        return request_package(link);
+    write_update_log("Auto update : Download failed, there is no room for it.");
+    emit failed(update_failure::disk_full);
 }
 
 // The package
+
+// For this one and those that follow. Where the system does not tell, writing will.
+bool package_download::has_room() const
+{
+    const QString folder = global_func_c::get_update_path();
+    QDir().mkpath(folder);
+    const qint64 available = QStorageInfo(folder).bytesAvailable();
+    qint64 left = available + m_file.size();
+    return available < 0 || std::ranges::all_of(m_items, [&left](const update_item_t &item) {
+        return (left -= item.size) >= 0;
+    });
+}
 
 void package_download::request_package(const QUrl &link)
 {

@@ -39,6 +39,7 @@ private:
     const update_item_t &item() const { return m_items.first(); }
     void request_page();
     void on_page();
+    bool has_room() const;
     void request_package(const QUrl &link);
     bool open_file();
     void store_bytes();

@@ -141,6 +141,26 @@ std::optional<profile_content> read_profile(const profile_layout &layout, QIODev
     return profile;
 }
 
+QStringList get_launches(const profile_content &profile)
+{
+    quick_launches launches;
+    QMap<int, quick_launches> layers;
+    read_all(profile.parts["quick_launches"], launches);
+    read_all(profile.parts["layer_programs"], layers);
+    QStringList texts = launches.values();
+    for (const quick_launches &layer : std::as_const(layers))
+        texts += layer.values();
+    texts.removeAll({});
+    texts.removeDuplicates();
+    return texts;
+}
+
+void remove_launches(profile_content &profile)
+{
+    profile.parts.remove("quick_launches");
+    profile.parts.remove("layer_programs");
+}
+
 std::optional<profile_content> read_profile_file(int product_type, QIODevice &file)
 {
     constexpr qint64 largest_file = 8 << 20; // bytes; hundreds of macros take less than one tenth

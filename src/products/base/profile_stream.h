@@ -24,5 +24,9 @@ QByteArray write_profile(const profile_layout &layout, const profile_content &pr
 // None when the stream holds a profile of another kind, is damaged, or ends too early.
 std::optional<profile_content> read_profile(const profile_layout &layout, QIODevice &stream);
 
+// What its keys start on the computer: programs, files, command lines, addresses. Each once.
+QStringList get_launches(const profile_content &profile);
+void remove_launches(profile_content &profile);
+
 // A file from anywhere: all of it must be one whole profile that this very product can use.
 std::optional<profile_content> read_profile_file(int product_type, QIODevice &file);

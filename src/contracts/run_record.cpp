@@ -1,4 +1,4 @@
-#include "monitor/run_record.h"
+#include "contracts/run_record.h"
 
 #include "foundation/product_registry.h"
 #include "persistence/settings.h"
@@ -30,10 +30,15 @@ void keep_last_log()
 }
 } // namespace
 
+bool has_crashed()
+{
+    return record_file().plain_value(safe_close, 1).toInt() == 0;
+}
+
 void record_start()
 {
     settings_file record = record_file();
-    if (record.plain_value(safe_close, 1).toInt() == 0)
+    if (has_crashed())
         keep_last_log();
     record.set_plain_value(safe_close, 0);
 }
