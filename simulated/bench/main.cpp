@@ -71,8 +71,7 @@ QProcessEnvironment simulated_environment()
     return environment;
 }
 
-// The keys of a terminal, and its end, reach the bench alone: it tells the program when to end, and once
-// only.
+// A terminal's keys, and its end, reach the bench alone, which then tells the program to end: once.
 class program_of_its_own final : public QProcess
 {
     void setupChildProcess() override { setsid(); }
