@@ -10,12 +10,14 @@ if(NOT CMAKE_INSTALL_COMPONENT)
     file(REMOVE ${BUILD_FOLDER}/../install_manifest.txt)
 endif()
 
-# Desktops look for what a session starts in /etc only.
-set(settings /etc)
-if(NOT CMAKE_INSTALL_PREFIX MATCHES "^/usr")
-    set(settings ${CMAKE_INSTALL_PREFIX}/etc)
+# Desktops look for what a session starts in /etc and in the user's own settings only.
+set(autostart /etc/xdg/autostart)
+if(CMAKE_INSTALL_PREFIX STREQUAL "$ENV{HOME}/.local")
+    set(autostart $ENV{HOME}/.config/autostart)
+elseif(NOT CMAKE_INSTALL_PREFIX MATCHES "^/usr")
+    set(autostart ${CMAKE_INSTALL_PREFIX}/etc/xdg/autostart)
 endif()
-file(INSTALL ${BUILD_FOLDER}/vexlor-plexa-monitor.desktop DESTINATION ${settings}/xdg/autostart)
+file(INSTALL ${BUILD_FOLDER}/vexlor-plexa-monitor.desktop DESTINATION ${autostart})
 
 file(STRINGS ${BUILD_FOLDER}/../art/resource.qrc icon REGEX "header/program.png")
 string(REGEX REPLACE ".*>(.+)</file>.*" "\\1" icon "${icon}")

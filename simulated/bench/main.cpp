@@ -71,6 +71,12 @@ QProcessEnvironment simulated_environment()
     return environment;
 }
 
+// A terminal's keys, and its end, reach the bench alone, which then tells the program to end: once.
+class program_of_its_own final : public QProcess
+{
+    void setupChildProcess() override { setsid(); }
+};
+
 int signal_pipe[2];
 } // namespace
 
@@ -89,6 +95,12 @@ int main(int argc, char **argv)
     if (options.isSet("ask"))
         return ask(options.value("ask"));
 
+    // From here on no signal ends the bench before the simulated system is tidied away.
+    pipe(signal_pipe);
+    for (int number : {SIGINT, SIGTERM, SIGHUP})
+        signal(number, [](int) { [[maybe_unused]] const auto written = write(signal_pipe[1], "", 1); });
+    QSocketNotifier signalled(signal_pipe[0], QSocketNotifier::Read);
+
     typed_input::pass_keys_to_display();
     shelf devices;
     for (const QString &name : options.value("plug").split(',', Qt::SkipEmptyParts))
@@ -99,14 +111,16 @@ int main(int argc, char **argv)
     QLocalServer server;
     serve(server, devices);
 
-    QProcess desk;
+    program_of_its_own desk;
     if (options.isSet("desk"))
         desk.start(QCoreApplication::applicationDirPath() + "/desk", QStringList());
 
     QStringList program = options.positionalArguments();
-    if (program.isEmpty())
+    if (program.isEmpty()) {
+        QObject::connect(&signalled, &QSocketNotifier::activated, &application, &QCoreApplication::quit);
         return application.exec();
-    QProcess process;
+    }
+    program_of_its_own process;
     process.setProcessChannelMode(QProcess::ForwardedChannels);
     process.setInputChannelMode(QProcess::ForwardedInputChannel);
     process.setProcessEnvironment(simulated_environment());
@@ -120,14 +134,8 @@ int main(int argc, char **argv)
         return 127;
     }
 
-    // Ending the bench ends the program first; then the simulated system is tidied away.
-    pipe(signal_pipe);
-    for (int number : {SIGINT, SIGTERM})
-        signal(number, [](int) { [[maybe_unused]] const auto written = write(signal_pipe[1], "", 1); });
-    QSocketNotifier signalled(signal_pipe[0], QSocketNotifier::Read);
-    QObject::connect(&signalled, &QSocketNotifier::activated, &process, [&process] {
-        char signal;
-        [[maybe_unused]] const auto count = read(signal_pipe[0], &signal, 1);
+    QObject::connect(&signalled, &QSocketNotifier::activated, &process, [&] {
+        signalled.setEnabled(false);
         process.terminate();
     });
     const int result = application.exec();

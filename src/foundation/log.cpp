@@ -4,6 +4,12 @@
 #include <QDebug>
 #include <QDir>
 
+// Qt's own "z" is a fraction: it would write 610 ms as "61".
+QString make_time_stamp(const QDateTime &time)
+{
+    return time.toString("yyyyMMdd_hh:mm:ss:") + QString::number(time.time().msec());
+}
+
 void CLog::init_log(const QString &base_path, const QString &name)
 {
     const QMutexLocker lock(&m_mutex);
@@ -15,7 +21,7 @@ void CLog::init_log(const QString &base_path, const QString &name)
 
 void CLog::write_log(const QString &text, bool echo)
 {
-    const QString stamp = QDateTime::currentDateTime().toString("yyyyMMdd_hh:mm:ss:z");
+    const QString stamp = make_time_stamp(QDateTime::currentDateTime());
     if (echo)
         qDebug().noquote() << stamp << text;
 

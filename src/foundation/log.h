@@ -1,7 +1,10 @@
 #pragma once
 
+#include <QDateTime>
 #include <QFile>
 #include <QMutex>
+
+QString make_time_stamp(const QDateTime &time); // 20240305_14:07:09:5, with 5 ms at its end
 
 // A series of text files in a folder of its own. An entry is a time stamp, the text and an empty line.
 // A file that has grown past the size limit is followed by a new one; the oldest files are deleted then.

@@ -9,7 +9,6 @@
 
 namespace
 {
-constexpr int open_tries = 20;
 constexpr int open_pause = 200;
 
 QString hex(quint8 byte)
@@ -33,17 +32,18 @@ bool fetched(hid_device *device, int (*get)(hid_device *, unsigned char *, int),
 } // namespace
 
 hid_device *open_handle(quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page,
-    int interface_number, std::stop_token stop)
+    int interface_number, std::stop_token stop, int tries)
 {
-    for (int tries = 0; tries < open_tries && !stop.stop_requested(); ++tries) {
+    for (int failed = 0; failed < tries && !stop.stop_requested(); ++failed) {
+        if (failed)
+            wait_ms(open_pause);
         if (hid_device *device =
                 hid_open(vendor_id, product_id, nullptr, usage_page, usage, interface_number))
             return device;
         write_log(QString("hid_device:open_handle, open hid fail, vid=%1 pid=%2 try_count=%3")
                       .arg(vendor_id, 0, 16)
                       .arg(product_id, 0, 16)
-                      .arg(tries));
-        wait_ms(open_pause);
+                      .arg(failed));
     }
     int type = global_func_c::get_product_type(product_id);
     if (!type)

@@ -10,10 +10,10 @@
 // How the suite opens its products and exchanges reports with them. All of this blocks: it belongs on the
 // device's worker, not on the main thread.
 
-// Opens an interface by usage, usage page and interface number (-1: any), trying for four seconds or until
-// asked to stop. Null when it stays closed.
+// Opens an interface by usage, usage page and interface number (-1: any). Null when it stays closed through all
+// tries, which are 200 ms apart, or until asked to stop.
 hid_device *open_handle(quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page,
-    int interface_number, std::stop_token stop = {});
+    int interface_number, std::stop_token stop = {}, int tries = 20);
 
 // The collections through which a product takes its settings and tells what happens on it. They may be one.
 hid_device *open_control_handle(

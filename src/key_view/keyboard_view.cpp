@@ -337,11 +337,12 @@ void kb_layout_c::dragEnterEvent(QDragEnterEvent *event)
 
 void kb_layout_c::dragMoveEvent(QDragMoveEvent *event)
 {
-    hover(in_picture(event->pos()));
-    const kb_layout_key_c *target = key_at(in_picture(event->pos()));
+    const QPoint point = in_picture(event->pos());
+    const kb_layout_key_c *target = key_at(point);
     event->setAccepted(target && target->accepts_drops);
     if (event->isAccepted())
         emit dragged_over_key(target->index, event);
+    hover(event->isAccepted() ? std::optional(point) : std::nullopt); // only what takes it lights up
 }
 
 void kb_layout_c::dragLeaveEvent(QDragLeaveEvent *)

@@ -4,6 +4,8 @@
 #include "kit/windows.h"
 #include "platform/desktop.h"
 
+#include <QAbstractButton>
+#include <QKeyEvent>
 #include <QPainter>
 
 static constexpr int frame = 11;
@@ -45,6 +47,15 @@ void callout::point_at(QPoint global, int target_height)
     move(corner);
     cut_out(this, get_outline());
     update();
+}
+
+void callout::keyPressEvent(QKeyEvent *event)
+{
+    auto *button = qobject_cast<QAbstractButton *>(focusWidget());
+    if (button && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter))
+        button->click();
+    else
+        QWidget::keyPressEvent(event);
 }
 
 void callout::resizeEvent(QResizeEvent *)

@@ -4,6 +4,7 @@
 #include <QWidget>
 
 // A speech bubble: a rounded body with an arrow on one edge. What is laid out on it lies inside the frame.
+// As in a dialog, Return presses the button that has the focus.
 class callout : public QWidget
 {
 public:
@@ -20,6 +21,7 @@ public:
 protected:
     void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
 
 private:
     void put_arrow(edge where);

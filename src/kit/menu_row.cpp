@@ -45,7 +45,7 @@ void menu_row::enterEvent(QEvent *)
 {
     if (dynamic_cast<menu_row *>(window()->focusWidget()))
         setFocus();
-    update();
+    window()->update(); // a sub-menu never has the focus itself, so its rows do not hear of it
 }
 
 void menu_row::keyPressEvent(QKeyEvent *event)
@@ -58,7 +58,9 @@ void menu_row::keyPressEvent(QKeyEvent *event)
     case Qt::Key_Return:
     case Qt::Key_Enter:
     case Qt::Key_Space:
-        if (m_item)
+        if (m_has_arrow)
+            event->ignore(); // the window opens the sub-menu
+        else if (m_item)
             m_item->on_clicked();
         break;
     default:
@@ -76,7 +78,7 @@ void menu_row::paintEvent(QPaintEvent *)
 {
     if (!m_item)
         return;
-    const bool lit = isEnabled() && (m_highlighted || underMouse() || hasFocus());
+    const bool lit = isEnabled() && (m_highlighted || underMouse() || window()->focusWidget() == this);
     const QColor colour = !isEnabled() ? colour::disabled
         : lit                          ? colour::title
         : m_item->is_checked()         ? colour::accent

@@ -216,10 +216,14 @@ void menu_window::enter_row(menu_item_i *item)
 
 void menu_window::open_child()
 {
-    menu_i *child = query<menu_i>(m_hovered);
-    const QWidget *row = find_row(m_hovered);
-    if (child && row && row->underMouse())
-        child->popup_as_child(m_corner + row->mapTo(this, {row->width() - 2, -edge}), this);
+    if (QWidget *row = find_row(m_hovered); row && row->underMouse())
+        open_child_beside(row, this);
+}
+
+void menu_window::open_child_beside(QWidget *row, QWidget *opener)
+{
+    if (menu_i *child = query<menu_i>(m_hovered))
+        child->popup_as_child(m_corner + row->mapTo(this, {row->width() - 2, -edge}), opener);
 }
 
 void menu_window::close_child()
@@ -245,19 +249,63 @@ bool menu_window::event(QEvent *event)
 
 bool menu_window::eventFilter(QObject *widget, QEvent *event)
 {
+    const auto *key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event) : nullptr;
+    if (widget == m_key_source)
+        return key && pass_on(*key);
     if (event->type() == QEvent::Leave)
         m_leave.start();
-    if (event->type() != QEvent::Enter)
+    if (event->type() != QEvent::Enter && !key)
         return false;
     const auto entered = std::find_if(
         m_rows.begin(), m_rows.end(), [widget](const row &shown) { return shown.widget == widget; });
-    if (entered != m_rows.end())
-        enter_row(entered->item);
+    if (entered == m_rows.end())
+        return false;
+    if (key)
+        return follow_key(*entered, key->key());
+    enter_row(entered->item);
     return false;
+}
+
+// --- keys ---
+
+// Into a sub-menu and out of it.
+bool menu_window::follow_key(const row &chosen, int key)
+{
+    if (m_key_source && (key == Qt::Key_Left || key == Qt::Key_Escape)) {
+        close_tree();
+        return true;
+    }
+    constexpr int opening_keys[] = {Qt::Key_Right, Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space};
+    if (!query<menu_i>(chosen.item) || !std::ranges::count(opening_keys, key))
+        return false;
+    enter_row(chosen.item);
+    m_open_child.stop();
+    open_child_beside(chosen.widget, focusWidget());
+    return true;
+}
+
+// All keys reach the first menu, which has the focus.
+void menu_window::take_keys_of(QWidget *row)
+{
+    m_key_source = row;
+    row->installEventFilter(this);
+    focusNextPrevChild(true);
+}
+
+bool menu_window::pass_on(const QKeyEvent &event)
+{
+    QKeyEvent own(event);
+    if (QWidget *row = focusWidget())
+        QApplication::sendEvent(row, &own);
+    update();
+    return true;
 }
 
 void menu_window::hideEvent(QHideEvent *)
 {
+    if (m_key_source)
+        m_key_source->removeEventFilter(this);
+    m_key_source = nullptr;
     // Entries may be released while the menu is closed.
     while (!m_rows.isEmpty())
         drop_entry(m_rows.last().item);

@@ -10,7 +10,7 @@ class QLineEdit;
 class QScrollArea;
 
 // The window of a menu: one row for each entry. Sub-menus open beside their row when the pointer rests
-// there. The first menu closes when another window becomes active, the others with it.
+// there, or with the keys. The first menu closes when another window becomes active, the others with it.
 class menu_window : public QWidget, public form_base_c
 {
 public:
@@ -18,6 +18,7 @@ public:
 
     void open_at(QPoint global);
     void open_over(QAbstractButton *button); // its text stays above the entries
+    void take_keys_of(QWidget *row); // that has opened this menu, until it closes
     void close_tree();
     bool is_hovered(); // sub-menus count
 
@@ -47,6 +48,9 @@ private:
     int get_room_below() const; // from the top of the menu to the end of the screen
     void enter_row(menu_item_i *item);
     void open_child();
+    void open_child_beside(QWidget *row, QWidget *opener);
+    bool follow_key(const row &chosen, int key);
+    bool pass_on(const QKeyEvent &event); // that the row above got, to the own row
     void close_child();
 
     menu_c *m_menu;
@@ -56,6 +60,7 @@ private:
     QVector<row> m_rows;
     QPoint m_corner; // on the screen; Qt's own idea of it can be stale after closing and opening again
     QPointer<QAbstractButton> m_button;
+    QPointer<QWidget> m_key_source;
     QFont::Style m_header_style = QFont::StyleNormal;
     menu_item_i *m_hovered = nullptr;
     QTimer m_open_child;

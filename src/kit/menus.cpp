@@ -30,9 +30,12 @@ void standard_menu_c::popup_below(QAbstractButton *button)
     m_window->open_over(button);
 }
 
-void standard_menu_c::popup_as_child(QPoint global_position, QWidget *)
+// The parent is the menu above or, when the user has opened this one with the keys, its row there.
+void standard_menu_c::popup_as_child(QPoint global_position, QWidget *parent)
 {
     popup(global_position);
+    if (parent && !parent->isWindow())
+        m_window->take_keys_of(parent);
 }
 
 void standard_menu_c::close_menu()

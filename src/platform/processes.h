@@ -58,6 +58,7 @@ void run_program(const QString &program, const QStringList &arguments, int limit
 // "started" is false when the user declined.
 void run_elevated(const QString &program, const QStringList &arguments, QObject *context,
     std::function<void(program_result)> on_end);
+bool can_run_elevated(); // false: the program that would ask the user is missing
 
 bool is_process_elevated();
 bool is_wow64(); // asked for "is this a 64-bit system": what needs one is offered

@@ -1,6 +1,7 @@
 #include "platform/processes.h"
 
 #include <QProcess>
+#include <QStandardPaths>
 #include <QTimer>
 
 #include <thread>
@@ -139,6 +140,11 @@ void run_program(const QString &program, const QStringList &arguments, int limit
     if (limit_ms >= 0)
         limit->start(limit_ms);
     process->start(program, arguments);
+}
+
+bool can_run_elevated()
+{
+    return is_process_elevated() || !QStandardPaths::findExecutable("pkexec").isEmpty();
 }
 
 void run_elevated(const QString &program, const QStringList &arguments, QObject *context,

@@ -4,7 +4,7 @@ QPushButton *make_button(const QString &name, const char *look, int text)
 {
     auto *button = new QPushButton;
     button->setObjectName(name);
-    button->setAutoDefault(false);
+    button->setAutoDefault(look == QByteArray("entry")); // Return chooses from a menu
     button->setFocusPolicy(Qt::TabFocus);
     if (look)
         button->setProperty("look", look);

@@ -32,8 +32,11 @@ public:
 };
 
 struct served_keyboard {
-    served_keyboard()
+    explicit served_keyboard(
+        const simulated_model &model = *find_simulated_model("kaldor_orva"), interface_i *service = nullptr)
+        : model(model)
     {
+        kernel.service = service;
         QFile::remove(settings);
         hardware->plug();
         start();
@@ -48,7 +51,7 @@ struct served_keyboard {
         hardware->clear_log();
         device_factories factories;
         add_keyboards(factories);
-        device.reset(factories.make(product::kaldor_orva));
+        device.reset(factories.make(model.type));
         device->init(&kernel);
     }
     bool is_ready()
@@ -66,9 +69,16 @@ struct served_keyboard {
         return hardware->written(19).size() > before ? hardware->written(19).last() : QByteArray();
     }
 
-    const QString settings = global_func_c::get_product_setting_name(product::kaldor_orva);
+    void command(quint32 number)
+    {
+        ipc_data_s record;
+        record.command = number;
+        device->on_receiving_cmd(record);
+    }
+
+    const simulated_model model;
+    const QString settings = global_func_c::get_product_setting_name(model.type);
     test_kernel kernel;
-    const simulated_model &model = *find_simulated_model("kaldor_orva");
     std::unique_ptr<simulated_device> made = model.make(model);
     table_keyboard *hardware = static_cast<table_keyboard *>(made.get());
     component_ptr<monitor_device_i> device;
@@ -86,6 +96,62 @@ private slots:
         set_clock_speed(20);
     }
     void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+
+    void it_hears_of_the_suite_before_its_settings()
+    {
+        muted_speakers speakers;
+        served_keyboard keyboard(*find_simulated_model("kaldor_orva"), &speakers);
+        QVERIFY(keyboard.is_ready());
+        QByteArray order;
+        for (const exchanged_report &report : keyboard.hardware->log())
+            if (report.direction == exchanged_report::set_feature
+                && QByteArray("\x15\x07\x0A\x0B\x06\x09\x0D").contains(report.report[0]))
+                order += report.report[0];
+        QCOMPARE(order.toHex(' '), "15 07 0a 0b 06 09 0d");
+        QCOMPARE(keyboard.hardware->written(0x15).first().toHex(' '), "15 01 01");
+    }
+
+    void the_window_switches_it_off_and_on_data()
+    {
+        QTest::addColumn<QByteArray>("model");
+        for (const char *name : {"vambo", "vambo_orva", "kaldor", "kaldor_tkl"})
+            QTest::newRow(name) << QByteArray(name);
+    }
+
+    void the_window_switches_it_off_and_on()
+    {
+        QFETCH(QByteArray, model);
+        muted_speakers speakers;
+        served_keyboard keyboard(*find_simulated_model(model), &speakers);
+        const auto is_told = [&](const char *report) {
+            return QTest::qWaitFor(
+                [&] { return keyboard.hardware->feature(0x15).toHex(' ') == report; }, 20000);
+        };
+        QVERIFY(is_told("15 01 01"));
+        keyboard.command(CSC_DEACTIVATE_DEVICE);
+        QVERIFY(is_told("15 01 00"));
+        keyboard.command(CSC_ACTIVATE_DEVICE);
+        QVERIFY(is_told("15 01 01"));
+    }
+
+    // The interface of its LEDs is sought for a while.
+    void it_is_heard_while_its_leds_are_sought()
+    {
+        static QString log;
+        log.clear();
+        const auto before = qInstallMessageHandler(
+            [](QtMsgType, const QMessageLogContext &, const QString &text) { log += text + '\n'; });
+        const auto restore = qScopeGuard([=] { qInstallMessageHandler(before); });
+        simulated_model without_leds = *find_simulated_model("kaldor_orva");
+        without_leds.interfaces.pop_back();
+        served_keyboard keyboard(without_leds);
+        QTRY_VERIFY_WITH_TIMEOUT(log.contains("open hid fail"), 20000);
+        keyboard.hardware->tell(0x10, 0, 1);
+        QTRY_COMPARE(keyboard.kernel.opened, 1);
+        QVERIFY(!log.contains("LED direct control handle failed"));
+        QTRY_VERIFY_WITH_TIMEOUT(log.contains("LED direct control handle failed"), 20000);
+        QCOMPARE(log.count("open hid fail, vid"), 20);
+    }
 
     void it_goes_dark_with_the_display()
     {

@@ -19,7 +19,8 @@
 namespace
 {
 template <class Twin = pro_keyboard> struct served_keyboard {
-    explicit served_keyboard(const char *name, const std::function<void(const QString &path)> &store = {})
+    explicit served_keyboard(const char *name, const std::function<void(const QString &path)> &store = {},
+        interface_i *service = nullptr)
         : twin(static_cast<Twin *>(find_simulated_model(name)->make(*find_simulated_model(name)).release()))
     {
         const int type = find_simulated_model(name)->type;
@@ -28,6 +29,7 @@ template <class Twin = pro_keyboard> struct served_keyboard {
         if (store)
             store(settings);
         kernel.effects = &effects;
+        kernel.service = service;
         twin->plug();
         device_factories factories;
         add_keyboards(factories);
@@ -122,6 +124,16 @@ private slots:
         const bool is_solen = QByteArray(QTest::currentDataTag()).startsWith("solen");
         QTRY_COMPARE(one.effects.events, QStringList(is_solen ? "12 #ffffff 1 0" : "12 #ffffff 1 67"));
         QCOMPARE(one.kernel.opened, 1);
+    }
+
+    void speakers_were_muted_before_they_came()
+    {
+        muted_speakers speakers;
+        for (const char *name : {"kaldor_pro", "kaldor2_mk"}) {
+            served_keyboard<> one(name, {}, &speakers);
+            QVERIFY(one.is_lit());
+            QCOMPARE(one.held(13, 4), "0d 10 01 00");
+        }
     }
 
     void the_wireless_one_shows_its_battery()

@@ -3,9 +3,20 @@
 #include "contracts/ipc.h"
 #include "contracts/monitor_device.h"
 #include "contracts/monitor_kernel.h"
+#include "contracts/volume.h"
 #include "foundation/custom_event.h"
 #include "foundation/listener.h"
 #include "foundation/share_memory.h"
+
+// A service of the kernel.
+struct muted_speakers final : volume_control_i {
+    void *query_interface(const guid &id) override { return find_interface<volume_control_i>(this, id); }
+    void release() override { }
+    int volume(vol_type_e) override { return 50; }
+    bool is_muted(vol_type_e type) override { return type == VT_SYSTEM; }
+    void set_volume(vol_type_e, int) override { }
+    void set_muted(vol_type_e, bool) override { }
+};
 
 // A kernel that writes down what devices tell it.
 class test_kernel final : public monitor_kernel_i, public device_start_observer_i, public monitor_ipc_server_i

@@ -28,6 +28,13 @@ private slots:
         QCOMPARE(lines.mid(1), QList<QByteArray>({"Größe", "zwei", "", ""}));
     }
 
+    void a_stamp_ends_with_the_milliseconds()
+    {
+        const QDate day(2024, 3, 5);
+        QCOMPARE(make_time_stamp({day, {14, 7, 9, 5}}), "20240305_14:07:09:5");
+        QCOMPARE(make_time_stamp({day, {14, 7, 9, 610}}), "20240305_14:07:09:610");
+    }
+
     void goes_on_with_the_first_file_that_has_room()
     {
         create("2024_01_01_00_00_00.txt", 100);

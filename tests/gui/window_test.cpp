@@ -377,11 +377,13 @@ private slots:
         QTRY_VERIFY(!question);
         desk.unplug({product::vask_pro_air});
 
-        const auto answer = [&](const char *button) {
-            ask()->findChild<QPushButton *>(button)->click();
+        const auto answer = [&](std::initializer_list<Qt::Key> keys) {
+            const QPointer<QWidget> asked = ask();
+            for (const Qt::Key key : keys)
+                QTest::keyClick(asked->focusWidget(), key);
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         };
-        answer("bt_cancel");
+        answer({Qt::Key_Return}); // "CANCEL" has the focus
         QVERIFY(!QSettings(get_public_ini_path(), QSettings::IniFormat).contains("privagent_kind"));
 
         // The agent would end the program that writes a device's firmware.
@@ -396,7 +398,7 @@ private slots:
         QVERIFY(!ask());
         reader.stop();
         updater.release();
-        answer("bt_ok");
+        answer({Qt::Key_Left, Qt::Key_Return});
         QTRY_VERIFY(desk.strip().get_place(product::vask_pro_air).isEmpty());
 
         // It takes the receiver's module along, and learns numbers, never folders.

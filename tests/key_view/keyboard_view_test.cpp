@@ -138,6 +138,24 @@ private slots:
         QVERIFY(view.selected_keys().isEmpty());
     }
 
+    void only_keys_that_take_a_drop_light_up()
+    {
+        kb_layout_c view;
+        show_keyboard(view, kb_layout_c::single);
+        connect(&view, &kb_layout_c::dragged_over_key, &view,
+            [](int key, QDropEvent *event) { event->setAccepted(key != q); });
+        const QMimeData data;
+        QDragEnterEvent enter(middle(view, q), Qt::MoveAction, &data, Qt::LeftButton, {});
+        QApplication::sendEvent(&view, &enter);
+        for (const int key : {q, e, q}) {
+            QDragMoveEvent move(middle(view, key), Qt::MoveAction, &data, Qt::LeftButton, {});
+            QApplication::sendEvent(&view, &move);
+            QCOMPARE(move.isAccepted(), key == e);
+            QCOMPARE(view.key(e)->is_hovered, key == e);
+            QVERIFY(!view.key(q)->is_hovered);
+        }
+    }
+
     void colours_and_selection_outlast_a_new_size()
     {
         kb_layout_c view;

@@ -187,6 +187,29 @@ private slots:
         QTRY_VERIFY(menu.client.heard.contains("clicked 4"));
     }
 
+    // A sub-menu does not take the focus: all keys reach the first one.
+    void keys_lead_through_sub_menus()
+    {
+        media_menu menu;
+        menu.popup({200, 200});
+        QVERIFY(QTest::qWaitForWindowActive(find_row("Play")->window()));
+        const auto press = [](std::initializer_list<Qt::Key> keys) {
+            for (const Qt::Key key : keys)
+                QTest::keyClick(QApplication::focusWidget(), key);
+        };
+        press({Qt::Key_Down, Qt::Key_Right});
+        QVERIFY(menu.media->is_open() && !menu.players->is_open());
+        press({Qt::Key_Down, Qt::Key_Return});
+        QVERIFY(menu.players->is_open());
+        press({Qt::Key_Left});
+        QVERIFY(menu.media->is_open() && !menu.players->is_open());
+        press({Qt::Key_Escape});
+        QVERIFY(menu.is_open() && !menu.media->is_open());
+        press({Qt::Key_Return, Qt::Key_Down, Qt::Key_Right, Qt::Key_Return});
+        QVERIFY(!menu.is_open());
+        QTRY_VERIFY(menu.client.heard.contains("clicked 3"));
+    }
+
     void a_sub_menu_closes_when_the_pointer_goes_elsewhere()
     {
         media_menu menu;

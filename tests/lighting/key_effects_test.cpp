@@ -263,6 +263,19 @@ private slots:
         QCOMPARE(board.after_key(99, true), always);
     }
 
+    // All keys of a zone share light 1 there.
+    void a_zone_with_one_light_shines_until_its_last_key_is_up()
+    {
+        custom_keyboard board({while_zone_pressed});
+        for (const int key_switch : {30, 31})
+            board.reactions.on_key(1, true, key_switch);
+        QCOMPARE(board.shown, while_zone_pressed);
+        board.reactions.on_key(1, false, 30);
+        QCOMPARE(board.shown, while_zone_pressed);
+        board.reactions.on_key(1, false, 31);
+        QCOMPARE(board.shown, always);
+    }
+
     void reactions_of_one_cycle_end_with_every_effect()
     {
         set_clock_speed(100);

@@ -3,6 +3,8 @@
 #include <QProcess>
 #include <QtTest>
 
+#include <csignal>
+
 static const QString bench = SUITE_FOLDER "/../simulated/bench";
 
 // What the programs on the bench do: wait for the second mouse, then tell what is there.
@@ -37,6 +39,29 @@ private slots:
         QVERIFY2(said.count("2 devices\n") == 2, said);
         QVERIFY2(said.contains("03 08 b0 02 00 00 00 00"), said);
         QCOMPARE(run.exitCode(), 7);
+    }
+
+    // As the keys of a terminal do, and its end, each signal reaches the whole group of the bench.
+    void two_signals_end_the_program_once_and_in_order()
+    {
+        struct process_with_group final : QProcess {
+            void setupChildProcess() override { setpgid(0, 0); }
+        };
+        for (const int signal : {SIGINT, SIGHUP}) {
+            process_with_group run;
+            run.start(bench,
+                {"--plug", "vizor", "--", "bash", "-c",
+                    "trap 'echo ending; sleep 1; echo ended' EXIT; echo $UMOCKDEV_DIR; sleep 60"});
+            QVERIFY(run.waitForReadyRead(30000));
+            const QString simulated = run.readLine().trimmed();
+            QVERIFY(QFile::exists(simulated));
+            kill(-run.processId(), signal);
+            QVERIFY(run.waitForReadyRead(30000));
+            kill(-run.processId(), signal);
+            QVERIFY(run.waitForFinished(30000));
+            QCOMPARE(run.readAll(), "ending\nended\n");
+            QVERIFY(!QFile::exists(simulated));
+        }
     }
 
     void unknown_devices_and_orders_are_refused()

@@ -126,6 +126,7 @@ private slots:
         user.drag("SUPER", {user.key(a)});
         user.drag("OPEN WEBSITE", {user.key(a)}).fill("edit_web", "example.org/a").confirm();
         QVERIFY(user.until([&] { return user.selected("wd_second") == "Website: example.org/a"; }).play());
+        QVERIFY(page.window.findChild<QWidget *>("lb_flip_shift")->isVisible());
         QCOMPARE(page.code(1, f1), 0);
         QCOMPARE(page.code(1, knob), 127);
         QCOMPARE(page.keyboard.remapped, 227);
@@ -281,7 +282,7 @@ private slots:
             int caption;
             bool has_second, second_in_popup;
         } cases[] = {{product::marqen, 5, typing, 302, false, false},
-            {product::marqen, 5, {}, 302, true, false}, {product::tavo_plus, 5, two, 302, false, false},
+            {product::marqen, 5, {}, 302, true, false}, {product::tavo_plus, 5, two, 302, true, true},
             {product::kaldor, 5, {}, 303, false, false}, {product::kaldor, 18, two, 303, true, false},
             {product::kaldor_pro, 18, {}, 301, true, false},
             {product::kaldor_tkl_pro, 37, two, 303, true, false},

@@ -31,9 +31,9 @@ bool device_link::open(quint16 vendor_id, quint16 product_id, bool with_input)
 }
 
 hid_device *device_link::open_more(
-    quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page, int interface_number)
+    quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page, int interface_number, int tries)
 {
-    handle opened(open_handle(vendor_id, product_id, usage, usage_page, interface_number, m_leaving));
+    handle opened(open_handle(vendor_id, product_id, usage, usage_page, interface_number, m_leaving, tries));
     if (!opened)
         return nullptr;
     m_more.push_back(std::move(opened));

@@ -26,8 +26,8 @@ public:
     bool is_open() const { return m_is_open; }
     hid_device *control() const { return m_control.get(); }
     hid_device *input() const { return m_input.get(); }
-    hid_device *open_more(
-        quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page, int interface_number);
+    hid_device *open_more(quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page,
+        int interface_number, int tries = 20);
 
     virtual bool pause(int ms) = 0; // false when the device leaves
     bool is_leaving() const { return m_leaving.stop_requested(); }

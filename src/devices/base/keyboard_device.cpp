@@ -1,5 +1,6 @@
 #include "devices/base/keyboard_device.h"
 
+#include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
 #include "contracts/volume.h"
 #include "foundation/system_helpers.h"
@@ -60,6 +61,21 @@ void keyboard_device_c::step_microphone_volume(bool up)
     const int volume = std::clamp(control->volume(VT_MICROPHONE) + (up ? step : -step), 0, 100);
     control->set_volume(VT_MICROPHONE, volume);
     kernel()->show_value_indicator(volume, 100, 0, {});
+}
+
+bool keyboard_device_c::are_speakers_muted()
+{
+    auto *volume = query<volume_control_i>(kernel());
+    return volume && volume->is_muted(VT_SYSTEM);
+}
+
+void keyboard_device_c::follow_activation()
+{
+    for (const bool is_on : {true, false})
+        on_command(is_on ? CSC_ACTIVATE_DEVICE : CSC_DEACTIVATE_DEVICE, [this, is_on](const QByteArray &) {
+            m_is_active = is_on;
+            activate_driver_status(is_on);
+        });
 }
 
 // --- sounds ---

@@ -19,6 +19,8 @@ protected:
     void play_typing_sound(); // for each key that the user presses
     void on_power_change(bool is_awake);
     void step_microphone_volume(bool up);
+    bool are_speakers_muted();
+    void follow_activation(); // the configuration program's, like the suite's own coming and going
 
     key_actions m_keys{*this};
 

@@ -4,7 +4,7 @@
 
 // The interface on which a keyboard takes the frames that the computer paints. Nothing is read from it. A
 // frame goes out in output reports of 64 bytes, a millisecond apart. The interface is opened a second after
-// the first read, and only once; without it frames are dropped.
+// the first read. Where it does not open within some tries, frames are dropped.
 class led_channel
 {
 public:
@@ -23,6 +23,10 @@ public:
 private:
     struct handle;
 
+    void open();
+
+    monitor_device_c &m_device;
     const std::shared_ptr<handle> m_handle; // for the device's thread
     QTimer m_opening;
+    int m_tries_left = 20;
 };

@@ -44,11 +44,7 @@ pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
     if (model.tells_level)
         m_light.input().on_brightness = [this](int) { set_state(brightness_at, common_level()); };
 
-    for (const bool is_on : {true, false})
-        on_command(is_on ? CSC_ACTIVATE_DEVICE : CSC_DEACTIVATE_DEVICE, [this, is_on](const QByteArray &) {
-            m_is_active = is_on;
-            activate_driver_status(is_on);
-        });
+    follow_activation();
 
     m_knob_timer.setSingleShot(true);
     m_knob_timer.callOnTimeout([this] { tell_brightness(); });
@@ -67,7 +63,11 @@ void pro_keyboard_c::read_state_report()
             device.set_feature(state);
             return state;
         },
-        [this](const QByteArray &state) { m_state = state; });
+        [this](const QByteArray &state) {
+            m_state = state;
+            if (!m_model.on_computer)
+                set_state(muted_at, are_speakers_muted());
+        });
 }
 
 void pro_keyboard_c::forget_settings()

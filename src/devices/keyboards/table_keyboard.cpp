@@ -23,8 +23,10 @@ table_keyboard_c::table_keyboard_c(const keyboard_model &model)
     m_uses_all_profiles = model.is_kept_on_computer;
     if (model.is_kept_on_computer)
         m_held.emplace(*this, "profile_setting", model.first_settings);
-    if (model.knows_driver)
+    if (model.knows_driver) {
         m_driver.set_second_byte(0); // whether the speakers are muted
+        follow_activation();
+    }
     connect(this, &monitor_device_c::profile_leaving, this, &table_keyboard_c::tell_light);
     m_light_timer.setSingleShot(true);
     connect(&m_light_timer, &QTimer::timeout, this, &table_keyboard_c::tell_light);
@@ -111,13 +113,12 @@ void table_keyboard_c::after_read_device_info()
     load_settings();
     log_product(product_type(), m_model.steps.checking_macros);
     sync_macros();
-    if (m_held)
-        write_changes();
     if (m_model.knows_driver) {
-        auto *volume = query<volume_control_i>(kernel());
-        m_driver.set_second_byte(volume && volume->is_muted(VT_SYSTEM));
+        m_driver.set_second_byte(are_speakers_muted());
         activate_driver_status(true);
     }
+    if (m_held)
+        write_changes();
     send_all_data_to_plexa();
 }
 

@@ -103,7 +103,7 @@ void radio_battery::take(const battery_state &state)
 
 void radio_battery::note_for_testers(const reading &told, bool is_new_level) const
 {
-    const QString now = QDateTime::currentDateTime().toString("yyyyMMdd_hh:mm:ss:z");
+    const QString now = make_time_stamp(QDateTime::currentDateTime());
     const auto note = [&now](const char *file_name, const QString &text) {
         settings_file file(global_func_c::get_setting_path() + file_name);
         file.set_plain_value(now, text);

@@ -42,8 +42,8 @@ profile_menu::profile_menu(QWidget *window)
     strip_row->addWidget(m_programs, 0, Qt::AlignLeft);
     rows->addLayout(strip_row);
     add_divider();
-    connect(add_entry("bt_export_profile", text_export), &QPushButton::clicked, this,
-        [this] { export_profile_file(this, m_profile); });
+    m_export = add_entry("bt_export_profile", text_export);
+    connect(m_export, &QPushButton::clicked, this, [this] { export_profile_file(this, m_profile); });
     connect(add_entry("bt_import_profile", text_import), &QPushButton::clicked, this,
         &profile_menu::import_profile);
     m_delete = add_entry("bt_delete_profile", text_delete);
@@ -87,6 +87,7 @@ void profile_menu::open(profile_slot &slot, const shown_profile &profile)
     move(std::min(corner.x(), parentWidget()->width() - width()), corner.y() - height() - 2);
     show();
     raise();
+    (m_add->isVisible() && m_add->isEnabled() ? m_add : m_export)->setFocus();
     qApp->installEventFilter(this);
 }
 

@@ -40,6 +40,7 @@ private:
     program_strip *m_programs;
     running_programs *m_picker;
     QPushButton *m_add;
+    QPushButton *m_export;
     QPushButton *m_delete;
     QPushButton *m_desktop;
     QPushButton *m_switch;

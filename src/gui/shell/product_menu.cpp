@@ -5,10 +5,23 @@
 #include "foundation/ui_text.h"
 #include "gui/settings/firmware_wait.h"
 #include "gui/shell/uninstall_question.h"
+#include "kit/message_box.h"
 #include "persistence/settings.h"
+#include "platform/processes.h"
 #include "updates/update_list.h"
 
+#include <QFileInfo>
 #include <QMenu>
+
+// An installation that is the administrator's changes only with his rights.
+static bool lacks_administrator()
+{
+    if (QFileInfo(global_func_c::get_data_path()).isWritable() || can_run_elevated())
+        return false;
+    constexpr int notice = 370;
+    show_message(get_ui_text(notice), get_ui_text(5540));
+    return true;
+}
 
 void open_product_menu(int type, QPoint below, QWidget *parent, std::function<void()> on_uninstall)
 {
@@ -17,7 +30,7 @@ void open_product_menu(int type, QPoint below, QWidget *parent, std::function<vo
     menu->setAttribute(Qt::WA_DeleteOnClose);
     QObject::connect(
         menu->addAction(get_ui_text_by_key("Uninstall device")), &QAction::triggered, parent, [=] {
-            if (!must_wait_for_firmware())
+            if (!lacks_administrator() && !must_wait_for_firmware())
                 (new uninstall_question(type, parent, on_uninstall))->ask(below);
         });
     menu->popup(below - QPoint(menu->sizeHint().width() / 2, 0));

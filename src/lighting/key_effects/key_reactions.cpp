@@ -59,7 +59,7 @@ void key_reactions::on_key(int key, bool is_pressed, int key_switch)
     if (key < 0 || key >= m_lighting.chains.size())
         return;
     if (is_pressed) {
-        m_held.insert(key_switch);
+        m_held[key_switch] = key;
         on_press(key);
     } else {
         m_held.remove(key_switch);

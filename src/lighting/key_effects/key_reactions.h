@@ -2,7 +2,7 @@
 
 #include "lighting/key_effects/key_lights.h"
 
-#include <QSet>
+#include <QMap>
 
 // What the user has set for one profile of a keyboard, key by key.
 struct custom_key_lighting {
@@ -57,7 +57,7 @@ private:
 
     key_lights &m_lights;
     custom_key_lighting m_lighting;
-    QSet<int> m_held;
+    QMap<int, int> m_held; // by switch: the key that it lights
     bool m_is_flip_shift = false;
     bool m_is_recording = false;
     std::map<std::pair<int, int>, timed_reaction> m_timed; // by trigger and key

@@ -1,14 +1,39 @@
 #include "modules/product_pages/lighting_form.h"
 
+#include "foundation/custom_event.h"
 #include "kit/host.h"
 #include "modules/product_pages/led_editor.h"
 
 #include <QBoxLayout>
 
-static bool uses_colors(int effect)
+namespace
+{
+bool uses_colors(int effect)
 {
     return effect != page_effect::orva && effect != page_effect::color_wave;
 }
+
+// In a wider window the page asks for more room: the description of a keyboard's effect is a picture.
+class effect_place final : public QWidget
+{
+public:
+    explicit effect_place(int least_width)
+        : m_least_width(least_width)
+    {
+        setFixedWidth(least_width);
+    }
+
+protected:
+    void customEvent(QEvent *event) override
+    {
+        if (event->type() == effect_setting_i::description_width_event)
+            setFixedWidth(std::max(m_least_width, static_cast<custom_event_c *>(event)->payload.toInt()));
+    }
+
+private:
+    const int m_least_width;
+};
+} // namespace
 
 lighting_form::lighting_form(product_state &state, product_light &light)
     : m_state(state)
@@ -45,7 +70,7 @@ lighting_form::~lighting_form()
 QWidget *lighting_form::make_effect_column()
 {
     const light_traits &traits = m_light.traits;
-    auto *place = new QWidget;
+    auto *place = new effect_place(traits.is_keyboard ? 270 : 590);
     m_effects->attach(place);
     m_effects->set_product_type(m_state.type());
     m_effects->set_effects(traits.effects);
@@ -54,7 +79,6 @@ QWidget *lighting_form::make_effect_column()
     m_effects->set_color_area_enabled(!traits.is_white && !m_light.get(m_state.profile()).colors.isEmpty());
 
     auto *column = new QWidget;
-    column->setFixedWidth(traits.is_keyboard ? 270 : 590);
     auto *layout = new QVBoxLayout(column);
     layout->setContentsMargins({});
     layout->setSpacing(12);
@@ -73,6 +97,10 @@ void lighting_form::refresh()
     if (!m_effects)
         return;
     show_color_selection();
+    if (m_setting.color_selection & theme_mode_bit && !has_colors_of_theme()) {
+        m_setting.color_selection &= ~theme_mode_bit;
+        show_color_selection();
+    }
     m_effects->set_client(nullptr);
     m_effects->set_speed(m_setting.speed);
     m_effects->set_brightness(m_setting.brightness);
@@ -93,6 +121,15 @@ void lighting_form::show_color_selection()
     m_effects->set_color_selection(m_setting.color_selection & ~theme_mode_bit);
     m_effects->set_custom_color(!(m_setting.color_selection & theme_mode_bit));
     m_effects->set_client(this);
+}
+
+// A factory setting may name a theme without having its colours.
+bool lighting_form::has_colors_of_theme() const
+{
+    if (m_light.traits.is_keyboard || !uses_colors(m_setting.effect))
+        return true;
+    const QMap<int, QColor> theme = theme_colors();
+    return std::ranges::equal(m_setting.colors, theme, {}, &QColor::rgb, &QColor::rgb);
 }
 
 void lighting_form::show_pieces()
@@ -123,7 +160,7 @@ void lighting_form::on_effect_changed(int effect)
     m_setting.speed = std::clamp(m_setting.speed, m_light.traits.speed.lowest, m_light.traits.speed.highest);
     show_color_selection(); // the last effect may have forced a theme on the panel
     if (m_setting.color_selection & theme_mode_bit && uses_colors(effect))
-        take_theme(); // a factory setting names a theme without having its colours
+        m_setting.colors.insert(theme_colors()); // it had none while the last effect was on
     store();
 }
 
@@ -152,7 +189,7 @@ void lighting_form::on_color_mode_changed(bool is_custom)
         m_setting.colors = m_own_colors.value(m_state.profile(), m_setting.colors);
     } else {
         m_own_colors[m_state.profile()] = m_setting.colors;
-        take_theme();
+        m_setting.colors.insert(theme_colors());
     }
     store();
 }
@@ -160,12 +197,12 @@ void lighting_form::on_color_mode_changed(bool is_custom)
 void lighting_form::on_theme_changed(quint8 theme)
 {
     m_setting.color_selection = theme | theme_mode_bit;
-    take_theme();
+    m_setting.colors.insert(theme_colors());
     store();
 }
 
-void lighting_form::take_theme()
+QMap<int, QColor> lighting_form::theme_colors() const
 {
-    m_setting.colors.insert(spread_over(
-        m_light.layout(), m_setting.colors.keys().toVector(), spread_evenly(m_effects->colors())));
+    return spread_over(
+        m_light.layout(), m_setting.colors.keys().toVector(), spread_evenly(m_effects->colors()));
 }

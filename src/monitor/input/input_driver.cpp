@@ -19,7 +19,9 @@ void input_driver::tell_user()
             const QString advice = QCoreApplication::translate("monitor_kernel_c",
                 "Macros and gamepad functions need the right to use %1. Have an administrator copy "
                 "70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.");
-            auto *box = new message_box("VEXLOR PLEXA", advice.arg(node));
+            const QString rule = "70-vexlor-plexa.rules";
+            auto *box = new message_box("VEXLOR PLEXA",
+                advice.arg(node).replace(rule, QCoreApplication::applicationDirPath() + '/' + rule));
             box->setAttribute(Qt::WA_DeleteOnClose);
             box->setAttribute(Qt::WA_QuitOnClose, false);
             QObject::connect(qApp, &QCoreApplication::aboutToQuit, box, &QObject::deleteLater);

@@ -1,6 +1,7 @@
 #include "utility/key_assignment/assignment_page.h"
 
 #include "foundation/ui_text.h"
+#include "kit/eliding.h"
 #include "kit/host.h"
 #include "kit/style.h"
 #include "persistence/macros.h"
@@ -151,10 +152,17 @@ QWidget *assignment_page::make_picture_side()
     set_look(hint, "hint");
     auto *selected = new QWidget;
     m_selected = new key_item(key_item::panel, m_editor, selected);
+    m_flip_shift = make_widget<elide_label_c>("lb_flip_shift");
+    m_flip_shift->write_elide_mode(Qt::ElideRight);
+    set_look(m_flip_shift, "hint");
+    auto *title = new QHBoxLayout;
+    title->setSpacing(16);
+    title->addWidget(make_heading("lb_selected_key", 511));
+    title->addWidget(m_flip_shift, 1);
     auto *lines = new QVBoxLayout(selected);
     lines->setContentsMargins(12, 6, 12, 6);
     lines->setSpacing(2);
-    lines->addWidget(make_heading("lb_selected_key", 511));
+    lines->addLayout(title);
     lines->addWidget(m_selected);
 
     auto *below = new QWidget;
@@ -221,8 +229,10 @@ void assignment_page::retranslate()
 void assignment_page::reload_picture()
 {
     constexpr int text_keyboard = 245, text_mouse = 3353;
+    constexpr int text_held_key = 5480, text_held_button = 5481;
     const bool is_mouse = !m_source.drawn.body.isEmpty();
     set_ui_text(m_picture_button, is_mouse ? text_mouse : text_keyboard);
+    set_ui_text(m_flip_shift, is_mouse ? text_held_button : text_held_key);
     if (is_mouse)
         m_picture_button->setIcon(QIcon(":/graphics/key_assignment/button_icon/mouse_view/hover.png"));
     if (m_source.drawn.keys.isEmpty()) {
@@ -280,8 +290,10 @@ void assignment_page::show_selection()
     m_popup->hide();
     m_functions->set_available(function_list::every, true);
     m_model->offer_for(key, *m_functions);
-    if (key != no_key)
-        m_functions->set_available([=, this](const auto &entry) { return !place_for(key, entry); }, false);
+    if (key == no_key)
+        return;
+    m_functions->set_available([=, this](const auto &entry) { return !place_for(key, entry); }, false);
+    m_flip_shift->setVisible(look_of(key).has_flip_shift_line);
 }
 
 void assignment_page::mark_keys(const QVector<function_entry> &entries)
@@ -296,13 +308,17 @@ void assignment_page::mark_keys(const QVector<function_entry> &entries)
 
 // --- the pointer over the picture ---
 
+key_look assignment_page::look_of(quint16 key) const
+{
+    return look_of_key(m_model->product.get_product_type(), key, m_model->facts(key));
+}
+
 // The first line of the key that takes the function. The other one is reached through the popup.
 std::optional<key_place> assignment_page::place_for(quint16 key, const function_entry &entry)
 {
     if (!m_picture->key(key)->is_selectable)
         return {};
-    for (const key_line &line :
-        look_of_key(m_model->product.get_product_type(), key, m_model->facts(key)).lines)
+    for (const key_line &line : look_of(key).lines)
         if (line.layer && line.is_shown && line.is_enabled && m_editor.accepts({*line.layer, key}, entry))
             return key_place{*line.layer, key};
     return {};

@@ -14,8 +14,10 @@
 class QGridLayout;
 class QPushButton;
 class QStackedLayout;
+class elide_label_c;
 class key_item;
 class key_list_view;
+struct key_look;
 
 // The page of keys: the functions at the left, and at the right the device as a picture or as a list.
 class assignment_page final : public QWidget,
@@ -60,6 +62,7 @@ private:
     void show_list(bool as_list);
     void show_selection();
     void mark_keys(const QVector<function_entry> &entries);
+    key_look look_of(quint16 key) const;
     std::optional<key_place> place_for(quint16 key, const function_entry &entry);
     void on_pointer_rested();
 
@@ -79,6 +82,7 @@ private:
     QPushButton *m_picture_button = nullptr;
     key_list_view *m_list = nullptr; // while it is shown
     key_item *m_selected = nullptr;
+    elide_label_c *m_flip_shift = nullptr; // says how its second function is reached
     key_item *m_popup = nullptr;
 
     int m_pointed_key = no_key;

@@ -29,11 +29,7 @@ struct page_traits {
     bool has_game_mode = false; // the primary functions are those of that mode
     bool is_game_mode_second = false; // the first line only names the key
     QVector<int> knobs;
-    enum {
-        always,
-        with_record,
-        without_flag
-    } second = always; // when keys with functions show the second line
+    bool needs_record = false; // keys with functions show a second line only then
     bool alt_is_flip_shift = false;
     QVector<int> one_line_in_popup;
     QVector<int> without_second;
@@ -49,16 +45,15 @@ const page_traits &traits_of(int product_type)
     static const page_traits rows[] = {
         {.products = {lidu_membrane, lidu_mechanical}, .margins = {0, 70, 0, 0}},
         {.products = {pelto, pelto_fx}, .is_game_mode_second = true, .margins = {0, 0, 0, 70}},
-        {.products = {tavo_plus, tavo_plus_force}, .second = page_traits::without_flag},
         {.products = {vambo, vambo_orva}, .knobs = {key_id::dial}},
         {.products = {kaldor},
             .has_game_mode = true,
-            .second = page_traits::with_record,
+            .needs_record = true,
             .one_line_in_popup = QVector<int>{17, 18, 19, 20} + above_arrows},
         {.products = {kaldor_100_orva, kaldor_orva, kaldor_tkl, kaldor_pro},
             .has_game_mode = true,
             .knobs = two_knobs,
-            .second = page_traits::with_record,
+            .needs_record = true,
             .one_line_in_popup = above_arrows},
         {.products = {kaldor_tkl_pro, kaldor_tkl_pro_2},
             .has_game_mode = true,
@@ -84,11 +79,9 @@ bool shows_second(const page_traits &traits, quint16 key, const key_facts &facts
         return false;
     if (traits.knobs.contains(key))
         return true;
-    if (traits.second == page_traits::without_flag && facts.is_flip_shift)
-        return false;
     if (facts.is_remappable)
         return facts.takes_second;
-    return traits.second != page_traits::with_record || facts.is_flip_shift || facts.has_alt_second;
+    return !traits.needs_record || facts.is_flip_shift || facts.has_alt_second;
 }
 
 QString tile_name(int product_type, quint16 key, const key_facts &facts)
@@ -145,7 +138,7 @@ key_look look_of_key(int product_type, quint16 key, const key_facts &facts)
             .marker_tip = tip_game_mode,
             .placeholder = drop_for_game_mode};
     }
-    return {{first, second},
+    return {{first, second}, second.is_shown && second.marker_tip == tip_flip_shift,
         ":/graphics/key_assignment/key_back/" + tile_name(product_type, key, facts) + ".png", is_knob};
 }
 

@@ -19,6 +19,7 @@ struct key_line {
 
 struct key_look {
     std::array<key_line, 2> lines;
+    bool has_flip_shift_line = false;
     QString tile; // the picture behind its legend
     bool is_knob = false; // then the tile has a legend of its own
 };

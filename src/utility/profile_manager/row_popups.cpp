@@ -29,6 +29,7 @@ public:
     {
         attach_to_host(this);
         open_below(parentWidget(), this);
+        focusNextChild();
     }
 
     QVBoxLayout *const rows;
