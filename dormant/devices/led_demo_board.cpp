@@ -127,7 +127,7 @@ void led_demo_device_c::describe_leds()
 {
     m_face->set_aux_value(2);
     m_face->set_counts(123, 3);
-    m_face->set_mode_effect_id(page_effect::orva, 0x0114);
+    m_face->offer_effects({page_effect::orva});
     m_face->set_effect({page_effect::orva, 5, 255});
     m_face->build_key_layout(-1, key_grid_size.width(), key_grid_size.height());
     for (auto &column : m_face->zones()[-1])

@@ -25,6 +25,9 @@ enum id : int {
     color_wave = 10,
     custom = 11, // an effect for each group of keys
     color_cycle = 12,
+    cycle_fully_lit = 13, // these three: the gradient of a group wanders over its keys
+    cycle_breathing = 14,
+    cycle_heartbeat = 15,
     fade = 17,
     ripple = 18,
     battery = 19,

@@ -75,7 +75,7 @@ charging_dock_c::charging_dock_c()
     face.build_key_layout(-1, 2, 2);
     face.set_counts(2, 2);
     face.set_aux_value(2);
-    face.set_mode_effect_id(page_effect::orva, 0x0114);
+    face.offer_effects({page_effect::orva});
 
     connect(this, &monitor_device_c::became_ready, this, [this] {
         call_after(1000, this, [this] {

@@ -23,9 +23,8 @@ orva_pad_c::orva_pad_c(int product_type)
     add_fields(m_fields, *this);
     orva_device_base_c &face = m_light.face();
     face.set_counts(zones, 2);
-    for (const auto &[mode, effect] :
-        {std::pair{9, 0x0114}, {10, 0x0614}, {13, 0x0D14}, {14, 0x0E14}, {15, 0x0F14}})
-        face.set_mode_effect_id(mode, effect);
+    using namespace page_effect;
+    face.offer_effects({orva, color_wave, cycle_fully_lit, cycle_breathing, cycle_heartbeat});
 }
 
 // Firmware that tells its version in five bytes takes five here, too.

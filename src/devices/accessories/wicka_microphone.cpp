@@ -56,9 +56,8 @@ wicka_microphone_c::wicka_microphone_c()
     add_fields(m_fields, *this);
     m_log.no_firmware = "void wicka_microphone_device_c::init() open_write_handle fail";
     m_light.face().build_key_layout(-1, 1, 1);
-    for (const auto &[mode, effect] :
-        {std::pair{9, 0x0114}, {4, 0x0414}, {1, 0x0514}, {2, 0x0314}, {3, 0x0214}, {10, 0x0614}})
-        m_light.face().set_mode_effect_id(mode, effect);
+    m_light.face().offer_effects({page_effect::fully_lit, page_effect::blinking, page_effect::breathing,
+        page_effect::heartbeat, page_effect::orva, page_effect::color_wave});
 }
 
 // The microphone has no firmware to compare. The maker's other lighting application takes it for itself.

@@ -90,6 +90,29 @@ void orva_device_base_c::move_key_to_zone(int zone, int column, int row)
         key->enabled = true;
 }
 
+void orva_device_base_c::offer_effects(std::initializer_list<page_effect::id> modes)
+{
+    static const QMap<int, int> usual = {
+        {page_effect::fully_lit, orva_effect::fully_lit},
+        {page_effect::blinking, orva_effect::blinking},
+        {page_effect::breathing, orva_effect::breath},
+        {page_effect::heartbeat, orva_effect::heartbeat},
+        {page_effect::snake, orva_effect::snake},
+        {page_effect::color_breathing, orva_effect::spreading_breath},
+        {page_effect::color_heartbeat, orva_effect::heartbeat_from_middle},
+        {page_effect::orva, orva_effect::spatial},
+        {page_effect::color_wave, orva_effect::wave},
+        {page_effect::cycle_fully_lit, orva_effect::cycle_fully_lit},
+        {page_effect::cycle_breathing, orva_effect::cycle_breathing},
+        {page_effect::cycle_heartbeat, orva_effect::cycle_heartbeat},
+        {page_effect::fade, orva_effect::fade},
+        {page_effect::ripple, orva_effect::ripple},
+        {page_effect::battery, orva_effect::battery_indication},
+    };
+    for (const int mode : modes)
+        set_mode_effect_id(mode, usual[mode]);
+}
+
 int orva_device_base_c::free_zone_id(int lowest) const
 {
     constexpr int highest = 10000;

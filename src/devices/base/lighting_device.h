@@ -1,6 +1,8 @@
 #pragma once
 
+#include "contracts/effect_setting.h"
 #include "contracts/lighting.h"
+#include "contracts/orva_effects.h"
 
 #include <QMap>
 #include <QObject>
@@ -20,7 +22,7 @@ struct effect_settings {
 //
 //     orva_device_base_c m_light{*this, product::vask_orva, [this](const zone_map &frame) { ... }};
 //     m_light.build_key_layout(-1, 5, 5);
-//     m_light.set_mode_effect_id(6, 0x0814);
+//     m_light.offer_effects({page_effect::fully_lit, page_effect::snake});
 //     m_light.set_effect({.mode = 6, .speed = 2});
 //
 // Effects read the device when they are started or refreshed, on the main thread, and keep copies.
@@ -42,6 +44,8 @@ public:
     zone_map &zones() { return m_zones; }
     int free_zone_id(int lowest) const; // up to 10000; -1 while the device has no layout
 
+    // The effects that it offers. Most devices mean the same by a mode, and say so with offer_effects.
+    void offer_effects(std::initializer_list<page_effect::id> modes);
     void set_mode_effect_id(int mode, int effect_id) { m_effect_ids[mode] = effect_id; }
     void set_effect(const effect_settings &effect, int zone = -1) { m_effects[zone] = effect; }
     void set_colors(const QVector<QColor> &colors) { m_colors = colors; }

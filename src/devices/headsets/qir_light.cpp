@@ -44,7 +44,7 @@ qir_light::qir_light(
     orva_device_base_c &face = m_light.face();
     face.set_counts(5, 3);
     face.set_aux_value(2);
-    face.set_mode_effect_id(page_effect::orva, 0x0114);
+    face.offer_effects({page_effect::orva});
     face.build_key_layout(-1, 3, 2);
     face.cell(-1, 1, 0)->enabled = false;
     for (quint8 led = 0; const QPoint place : {QPoint(0, 0), {2, 0}, {0, 1}, {1, 1}, {2, 1}})

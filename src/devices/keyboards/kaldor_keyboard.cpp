@@ -30,14 +30,16 @@ kaldor_keyboard_c::kaldor_keyboard_c(const keyboard_model &model)
     , m_light(*this, make_light_rules())
 {
     m_keys.expect_macros();
-    QMap<int, int> effects = {{fully_lit, 0x0514}, {color_breathing, 0x0A14}, {color_heartbeat, 0x0B14},
-        {13, 0x0D14}, {14, 0x0E14}, {15, 0x0F14}, {snake, 0x1014}, {fade, 0x1114}, {ripple, 0x1214}};
-    if (has_colors())
-        effects.insert({{orva, 0x0114}, {color_heartbeat, 0x1314}, {color_wave, 0x0614}});
-    for (const auto &[mode, effect] : effects.toStdMap())
-        m_light.face().set_mode_effect_id(mode, effect);
-    m_light.face().set_aux_value(2);
-    m_light.face().set_counts(key_id::last_numbered, 3);
+    orva_device_base_c &face = m_light.face();
+    if (has_colors()) {
+        offer_key_effects(face);
+    } else {
+        face.offer_effects({fully_lit, color_breathing, color_heartbeat, cycle_fully_lit, cycle_breathing,
+            cycle_heartbeat, fade, ripple});
+        face.set_mode_effect_id(snake, orva_effect::free_snake);
+    }
+    face.set_aux_value(2);
+    face.set_counts(key_id::last_numbered, 3);
 
     m_knob_timer.setSingleShot(true);
     m_knob_timer.callOnTimeout([this] { change_common_brightness(); });

@@ -1,5 +1,16 @@
 #include "devices/keyboards/lit_keys.h"
 
+void offer_key_effects(orva_device_base_c &face, bool has_single_keys)
+{
+    using namespace page_effect;
+    face.offer_effects({fully_lit, color_breathing, orva, color_wave, fade});
+    face.set_mode_effect_id(color_heartbeat, orva_effect::heartbeat_from_sides);
+    if (!has_single_keys)
+        return;
+    face.offer_effects({cycle_fully_lit, cycle_breathing, cycle_heartbeat, ripple});
+    face.set_mode_effect_id(snake, orva_effect::free_snake);
+}
+
 lit_keys::lit_keys(monitor_device_c &device, bool has_snake)
     : device_face<orva_kb_device_i>(&device)
     , device_face<orva_snake_device_i>(&device, has_snake)
@@ -57,6 +68,9 @@ QMap<int, lighting_effect_t> lit_keys::keys_in(
 key_gradient_t lit_keys::key_gradient(int zone)
 {
     const key_gradient_t::stop black = {to_image(Qt::black)};
-    return m_keys.gradients.value(
-        zone, {.preset_index = -1, .stop_count = 2, .effect = 13, .stops = {black, black}});
+    return m_keys.gradients.value(zone,
+        {.preset_index = -1,
+            .stop_count = 2,
+            .effect = page_effect::cycle_fully_lit,
+            .stops = {black, black}});
 }

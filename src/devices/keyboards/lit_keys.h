@@ -1,9 +1,11 @@
 #pragma once
 
-#include "contracts/effect_setting.h"
 #include "devices/base/device_face.h"
 #include "devices/base/lighting_device.h"
 #include "keys/key_grid.h"
+
+// The effects of keyboards with many colours. Those of single keys are nothing for a few stripes.
+void offer_key_effects(orva_device_base_c &face, bool has_single_keys = true);
 
 // A keyboard with a light in each key, as the effects see it: the keys in a grid, their colours, and the
 // groups that the user has made of them, each a zone with a gradient.
@@ -20,13 +22,6 @@ public:
         QVector<kaldor_led_setting_t> zones; // of the keys
         QMap<int, key_gradient_t> gradients; // by zone
     };
-
-    // By which the effect module knows the modes of a keyboard, and of its groups.
-    static constexpr std::pair<int, int> effect_ids[] = {{page_effect::orva, 0x0114},
-        {page_effect::fully_lit, 0x0514}, {page_effect::color_breathing, 0x0A14},
-        {page_effect::color_heartbeat, 0x1314}, {13, 0x0D14}, {14, 0x0E14}, {15, 0x0F14},
-        {page_effect::color_wave, 0x0614}, {page_effect::snake, 0x1014}, {page_effect::fade, 0x1114},
-        {page_effect::ripple, 0x1214}};
 
     explicit lit_keys(monitor_device_c &device, bool has_snake = true);
 

@@ -59,8 +59,7 @@ mini_air_light::mini_air_light(
                   .repeats = true}}})
     , m_colors(led_count, Qt::black)
 {
-    for (const auto &[mode, effect] : lit_keys::effect_ids)
-        m_light.face().set_mode_effect_id(mode, effect);
+    offer_key_effects(m_light.face());
     m_light.face().set_counts(led_count, 3);
     m_light.input().on_brightness = [this](int brightness) { on_common_brightness(brightness); };
 

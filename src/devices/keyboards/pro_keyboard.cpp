@@ -36,9 +36,7 @@ pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
         write_log(QString("Kaldor TKL Pro create, type = %1").arg(model.type));
     m_worker.run([](device_link &device) { device.set_rules(pro_transfer::rules); });
 
-    for (const auto &[mode, effect] : lit_keys::effect_ids)
-        if (!model.is_striped || !QList<int>{snake, ripple, 13, 14, 15}.contains(mode))
-            m_light.face().set_mode_effect_id(mode, effect);
+    offer_key_effects(m_light.face(), !model.is_striped);
     m_light.face().set_aux_value(2);
     m_light.face().set_counts(model.is_striped ? model.leds.size() : int(key_id::last_numbered), 3);
     if (model.tells_level)

@@ -46,11 +46,8 @@ vambo_orva_keyboard_c::vambo_orva_keyboard_c(const keyboard_model &model)
                   .send = send_frame_report,
                   .repeats = true}}})
 {
-    constexpr std::pair<int, int> effects[] = {{orva, 0x0114}, {color_wave, 0x0614}, {snake, 0x0814},
-        {fully_lit, 0x0514}, {color_heartbeat, 0x0B14}, {color_breathing, 0x0A14}, {breathing, 0x0214},
-        {heartbeat, 0x0414}};
-    for (const auto &[mode, effect] : effects)
-        m_light.face().set_mode_effect_id(mode, effect);
+    m_light.face().offer_effects(
+        {fully_lit, breathing, heartbeat, snake, color_breathing, color_heartbeat, orva, color_wave});
     m_light.face().set_aux_value(2);
     m_light.face().set_counts(count, 3);
 }

@@ -4,8 +4,6 @@
 
 namespace
 {
-constexpr int engine_mode = 9; // the spatial effects, which go across devices
-
 // A frame waits for the mouse to take it. A mouse that stays busy has taken it all the same.
 bool send_frame(device_link &device, const QByteArray &frame, report_rules rules)
 {
@@ -60,11 +58,10 @@ light_rules block_mouse_light::make_rules(
 
 void block_mouse_light::add_leds()
 {
-    constexpr std::pair<int, int> effects[] = {{1, 0x0514}, {2, 0x0314}, {3, 0x0214}, {4, 0x0414},
-        {6, 0x0814}, {7, 0x0A14}, {8, 0x0714}, {engine_mode, 0x0114}, {10, 0x0614}};
+    using namespace page_effect;
     orva_device_base_c &face = m_light.face();
-    for (const auto &[mode, effect] : effects)
-        face.set_mode_effect_id(mode, effect);
+    face.offer_effects({fully_lit, blinking, breathing, heartbeat, snake, color_breathing, orva, color_wave});
+    face.set_mode_effect_id(color_heartbeat, orva_effect::heartbeat_from_front);
 
     const QList<QByteArray> rows = QByteArray(m_layout.leds).split('/');
     face.build_key_layout(-1, rows[0].size(), rows.size());
@@ -91,11 +88,11 @@ quint8 block_mouse_light::light_value(int at) const
 light_plan block_mouse_light::plan()
 {
     const int stored = setting(m_layout.mode_at);
-    const int mode = stored == m_layout.old_engine_mode ? engine_mode : stored;
+    const int mode = stored == m_layout.old_engine_mode ? page_effect::orva : stored;
     const bool is_by_suite = mode > 31 || !(m_layout.own_modes >> mode & 1);
     describe_effect(mode);
     return {.is_by_suite = is_by_suite,
-        .takes_frames = m_layout.streams_all_modes ? is_by_suite : stored == engine_mode,
+        .takes_frames = m_layout.streams_all_modes ? is_by_suite : stored == page_effect::orva,
         .common_state = m_layout.state_at ? light_value(m_layout.state_at) : quint8(0x80)};
 }
 
@@ -158,7 +155,7 @@ void block_mouse_light::stop_effect()
 
 void block_mouse_light::on_dpi_stage(int stage)
 {
-    if (setting(m_layout.mode_at) != engine_mode)
+    if (setting(m_layout.mode_at) != page_effect::orva)
         return;
     const QRgb own = m_layout.stage_colors.at(stage);
     own ? m_light.flash(own) : m_light.flash_dpi_stage(stage);

@@ -7,13 +7,11 @@ radio_light::radio_light(const mouse_parts &mouse, int columns, int rows)
     : m_mouse(mouse)
     , m_light(mouse.device, make_rules())
 {
-    constexpr std::pair<int, int> effects[] = {
-        {9, 0x0114}, {4, 0x0414}, {1, 0x0514}, {2, 0x0314}, {3, 0x0214}, {10, 0x0614}, {19, 0x1414}};
+    using namespace page_effect;
     orva_device_base_c &face = m_light.face();
     face.build_key_layout(-1, columns, rows);
     face.set_counts(mouse.model.leds, 3);
-    for (const auto &[mode, effect] : effects)
-        face.set_mode_effect_id(mode, effect);
+    face.offer_effects({fully_lit, blinking, breathing, heartbeat, orva, color_wave, battery});
 }
 
 light_rules radio_light::make_rules()

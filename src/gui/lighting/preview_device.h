@@ -1,6 +1,7 @@
 #pragma once
 
 #include "contracts/lighting.h"
+#include "contracts/orva_effects.h"
 
 #include <QImage>
 #include <QObject>
@@ -37,7 +38,7 @@ public:
     void *query_interface(const guid &id) override { return find_interface<orva_device_i>(this, id); }
     void release() override { }
     int mode_effect_id(int mode) override { return mode == effect_mode(-1) ? effect_id() : -1; }
-    int effect_id() override { return 0x0114; }
+    int effect_id() override { return orva_effect::spatial; }
     int effect_mode(int) override { return 9; }
     int effect_brightness(int) override { return 255; }
     int effect_speed(int) override { return 5; }

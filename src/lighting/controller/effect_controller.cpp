@@ -1,6 +1,7 @@
 #include "lighting/controller/effect_controller.h"
 
 #include "contracts/ctrl_center_kernel.h"
+#include "contracts/orva_effects.h"
 #include "foundation/log.h"
 #include "lighting/painters/painters.h"
 #include "persistence/color_themes.h"
@@ -9,35 +10,36 @@
 
 namespace
 {
-constexpr int spatial_effect = 0x0114;
 constexpr int key_event = 0;
 constexpr char brightness_key[] = "OrvaBrightness";
+
+using namespace orva_effect;
 
 constexpr struct {
     int id;
     orva_effect_factory_fn create;
 } effects[] = {
-    {0x0214, create_breath},
-    {0x0314, create_blinking},
-    {0x0414, create_heartbeat},
-    {0x0514, create_fully_lit},
-    {0x0614, create_wave},
-    {0x0714, create_heartbeat_from_front},
-    {0x0814, create_snake},
-    {0x0914, create_no_effect},
-    {0x0A14, create_spreading_breath},
-    {0x0B14, create_heartbeat_from_middle},
-    {0x0C14, create_headset_wave},
-    {0x0D14, create_cycle_fully_lit},
-    {0x0E14, create_cycle_breathing},
-    {0x0F14, create_cycle_heartbeat},
-    {0x1014, create_free_snake},
-    {0x1114, create_fade},
-    {0x1214, create_ripple},
-    {0x1314, create_heartbeat_from_sides},
-    {0x1414, create_battery_indication},
-    {0x1614, create_vask_xp_zelvin},
-    {0x1714, create_vask_xp_air_zelvin},
+    {breath, create_breath},
+    {blinking, create_blinking},
+    {heartbeat, create_heartbeat},
+    {fully_lit, create_fully_lit},
+    {wave, create_wave},
+    {heartbeat_from_front, create_heartbeat_from_front},
+    {snake, create_snake},
+    {no_effect, create_no_effect},
+    {spreading_breath, create_spreading_breath},
+    {heartbeat_from_middle, create_heartbeat_from_middle},
+    {headset_wave, create_headset_wave},
+    {cycle_fully_lit, create_cycle_fully_lit},
+    {cycle_breathing, create_cycle_breathing},
+    {cycle_heartbeat, create_cycle_heartbeat},
+    {free_snake, create_free_snake},
+    {fade, create_fade},
+    {ripple, create_ripple},
+    {heartbeat_from_sides, create_heartbeat_from_sides},
+    {battery_indication, create_battery_indication},
+    {vask_xp_zelvin, create_vask_xp_zelvin},
+    {vask_xp_air_zelvin, create_vask_xp_air_zelvin},
 };
 
 void log_start(int step)
@@ -84,23 +86,22 @@ void orva_effect_ctrl_c::start_effect(orva_device_i *device)
     log_start(1);
     const int id = device->effect_id();
     log_start(2);
-    if (auto painter = create_painter(id))
-        m_whole_devices.try_emplace(device, *device)
-            .first->second.start(effect_runner::whole_device, std::move(painter));
-    else if (id == spatial_effect)
-        join_engine(*device);
-    else
+    std::unique_ptr<effect_painter> painter = create_painter(id);
+    if (!painter && id != spatial)
         return;
-    for (const int step : {3, 4, 5})
-        log_start(step);
-}
-
-void orva_effect_ctrl_c::join_engine(orva_device_i &device)
-{
-    if (!m_engine)
-        m_engine.emplace();
-    m_engine->set_brightness(m_brightness);
-    m_engine->add(device);
+    log_start(3);
+    if (painter) {
+        effect_runner &runner = m_whole_devices.try_emplace(device, *device).first->second;
+        log_start(4);
+        runner.start(effect_runner::whole_device, std::move(painter));
+    } else {
+        if (!m_engine)
+            m_engine.emplace();
+        log_start(4);
+        m_engine->set_brightness(m_brightness);
+        m_engine->add(*device);
+    }
+    log_start(5);
 }
 
 void orva_effect_ctrl_c::stop_effect(orva_device_i *device)

@@ -50,7 +50,6 @@ private:
     using runners = std::map<orva_device_i *, effect_runner>;
 
     std::unique_ptr<effect_painter> create_painter(int id) const;
-    void join_engine(orva_device_i &device);
 
     bool m_is_enabled = true;
     int m_value = 0;
