@@ -19,15 +19,45 @@ namespace
 constexpr int gap = 20; // ms, behind most commands
 constexpr int layer_size = 8, button_count = 16;
 constexpr int slowest = 9; // the mouse counts the speed the other way round
-constexpr int keeps_rate = 0x48;
-constexpr function_pair polling_codes[] = {{0, 7}, {1, 3}, {2, 1}, {3, 0}};
-constexpr function_pair effect_codes[] = {{2, 1}, {3, 2}, {10, 4}, {4, 6}, {9, 8}, {1, 9}, {19, 10}};
-constexpr function_pair effect_modes[] = {{2, 1}, {3, 1}, {10, 3}, {4, 1}, {9, 3}, {1, 2}, {19, 2}};
+constexpr int keeps_rate = 0x48; // while it saves energy
+constexpr int macro_type = 7; // of a button
+
+// What a request is about. Its next byte chooses what of that is read or written.
+namespace about
+{
+enum topic : int {
+    dpi_stages = 0x12,
+    sensor = 0x14,
+    buttons = 0x15,
+    profiles = 0x16,
+    macros = 0x21,
+    light = 0x33,
+    suite_blocks = 0x34,
+    battery = 0x40,
+    polling = 0x51,
+    standby = 0x54,
+    energy_saving = 0x55,
+    radio_sleep = 0x74,
+};
+}
+
+constexpr int rate_500 = 1, rate_250 = 3, rate_125 = 7;
+constexpr function_pair polling_codes[] = {{0, rate_125}, {1, rate_250}, {2, rate_500}, {3, 0}};
+
+struct mouse_effect {
+    int page; // its number in the suite
+    int code = 0;
+    int mode = 0;
+};
+constexpr mouse_effect mouse_effects[] = {{page_effect::blinking, 1, 1}, {page_effect::breathing, 2, 1},
+    {page_effect::color_wave, 4, 3}, {page_effect::heartbeat, 6, 1}, {page_effect::orva, 8, 3},
+    {page_effect::fully_lit, 9, 2}, {page_effect::battery, 10, 2}};
 
 // The bytes of each profile that stand in the suite's block, and what a mouse without one stands for.
-constexpr std::pair<int, int> own_bytes[] = {{light_state, 0x80}, {brightness, 255}, {19, 255}, {20, 0},
-    {21, 0}, {wheel_light, 255}, {24, 230}, {25, 140}, {26, 0}, {logo_light, 255}, {28, 0},
-    {automatic_stages, 0}, {30, 0}};
+constexpr std::pair<int, int> own_bytes[] = {{light_state, 0x80}, {brightness, 255}, {wheel_light + 1, 255},
+    {wheel_light + 2, 0}, {wheel_light + 3, 0}, {wheel_light, 255}, {logo_light + 1, 230},
+    {logo_light + 2, 140}, {logo_light + 3, 0}, {logo_light, 255}, {light_state + 1, 0},
+    {automatic_stages, 0}, {automatic_stages + 1, 0}};
 
 int entry_at(int button)
 {
@@ -39,7 +69,7 @@ int button_id(int button)
 }
 bool plays_macro(const QByteArray &buttons, int button)
 {
-    return buttons[entry_at(button) + 3] == 7;
+    return buttons[entry_at(button) + 3] == macro_type;
 }
 QString macro_name(int profile, int button)
 {
@@ -68,12 +98,12 @@ public:
         read_macros();
         read_power();
         for (int profile = 0; QByteArray & record : m_read.m_settings)
-            ask({0x14, 2, profile++}, "Read HRX failed", gap,
+            ask({about::sensor, 2, profile++}, "Read HRX failed", gap,
                 [&](auto &told) { record.replace(lift_off, 2, told.mid(6, 2)); });
-        ask({0x15, 5}, "Read Button debounce failed", 0,
+        ask({about::buttons, 5}, "Read Button debounce failed", 0,
             [&](auto &told) { m_read.m_debounce = told.mid(4, 1); });
         write_log(QString("m_Btn_debounce.debounce %1").arg(byte_at(m_read.m_debounce, 0)));
-        ask({0x40, 0}, "Send battery command failed", 0,
+        ask({about::battery, 0}, "Send battery command failed", 0,
             [&](auto &told) { m_read.m_level = byte_at(told, 4); });
         return m_mouse.is_whole();
     }
@@ -90,30 +120,33 @@ private:
     void read_profiles()
     {
         profile_setting_t &profiles = m_read.m_profile;
-        ask({0x16, 1}, "Read Current profile failed", gap,
+        ask({about::profiles, 1}, "Read Current profile failed", gap,
             [&](auto &told) { profiles.current = quint8(std::min(byte_at(told, 4), profile_count - 1)); });
-        ask({0x16, 3}, "Read Profile count failed", gap,
+        ask({about::profiles, 3}, "Read Profile count failed", gap,
             [&](auto &told) { profiles.count = quint8(std::min(byte_at(told, 4) + 1, +profile_count)); });
     }
 
     void read_main(int profile, QByteArray &record)
     {
         for (int number = 0; number < dpi_stage_count; ++number)
-            ask({0x12, 1, profile, number}, "Read DPI failed", gap,
+            ask({about::dpi_stages, 1, profile, number}, "Read DPI failed", gap,
                 [&](auto &told) { record.replace(dpi + 2 * number, 2, told.mid(4, 2)); });
-        ask({0x12, 3, profile}, "Read DPI enable failed", gap, [&](auto &told) {
+        ask({about::dpi_stages, 3, profile}, "Read DPI enable failed", gap, [&](auto &told) {
             int mask = 0;
             for (int number = 0; number < dpi_stage_count; ++number)
                 mask |= (told[4 + number] != 0) << number;
             record[stages_on] = char(mask);
         });
-        ask({0x12, 5, profile}, "Read Current DPI failed", 0, [&](auto &told) { record[stage] = told[5]; });
-        ask({0x51, 1, profile}, "", 0, [&](auto &told) {
+        ask({about::dpi_stages, 5, profile}, "Read Current DPI failed", 0,
+            [&](auto &told) { record[stage] = told[5]; });
+        ask({about::polling, 1, profile}, "", 0, [&](auto &told) {
             record[polling_rate] =
                 char(find_page_code(polling_codes, told[4]).value_or(record.at(polling_rate)));
         });
-        ask({0x33, 0x85, profile}, "", 0, [&](auto &told) {
-            record[effect] = char(find_page_code(effect_codes, told[4]).value_or(record.at(effect)));
+        ask({about::light, 0x85, profile}, "", 0, [&](auto &told) {
+            if (const auto *known = std::ranges::find(mouse_effects, told[4], &mouse_effect::code);
+                known != std::end(mouse_effects))
+                record[effect] = char(known->page);
             record[speed] = char(std::max(slowest - byte_at(told, 7), 0));
         });
     }
@@ -121,7 +154,8 @@ private:
     // A new mouse has none.
     void read_own_block()
     {
-        const QByteArray block = m_blocks.read_block(to_bytes({0x34, 1, 0}), {}).value_or(QByteArray());
+        const QByteArray block =
+            m_blocks.read_block(to_bytes({about::suite_blocks, 1, 0}), {}).value_or(QByteArray());
         const bool is_there = block.size() >= int(std::size(own_bytes)) * profile_count;
         for (int at = 0; QByteArray & record : m_read.m_settings)
             for (const auto &[place, otherwise] : own_bytes)
@@ -132,7 +166,7 @@ private:
     {
         for (int profile = 0; profile < profile_count; ++profile)
             for (int first = 0; first < layer_size; ++first)
-                ask({0x15, 1, profile, first}, "Read Button failed", gap, [&](auto &told) {
+                ask({about::buttons, 1, profile, first}, "Read Button failed", gap, [&](auto &told) {
                     for (const auto &[button, at] : {std::pair(first, 4), std::pair(first + layer_size, 7)}) {
                         m_triples[profile][button] = told.mid(at, 3);
                         melo_200::decode_button(
@@ -148,8 +182,9 @@ private:
             for (int button = 0; button < button_count; ++button) {
                 if (!plays_macro(m_read.m_buttons[profile], button) || m_triples[profile][button].isEmpty())
                     continue;
-                if (const auto items = m_blocks.read_block(to_bytes({0x21, 1, profile, button_id(button)}),
-                        "Read " + macro_name(profile, button)))
+                if (const auto items =
+                        m_blocks.read_block(to_bytes({about::macros, 1, profile, button_id(button)}),
+                            "Read " + macro_name(profile, button)))
                     melo_200::decode_macro(
                         *items, m_triples[profile][button], m_read.m_macros[profile][button]);
             }
@@ -159,16 +194,17 @@ private:
     {
         using namespace power;
         QByteArray &record = m_read.m_wireless;
-        ask({0x54, 1}, "Read Automatic Standby setting failed", 0, [&](auto &told) {
+        ask({about::standby, 1}, "Read Automatic Standby setting failed", 0, [&](auto &told) {
             record.replace(standby_switches, 3, to_bytes({!told[4], !told[5], !told[6]}));
         });
-        ask({0x74, 3}, "Read RF sleep enable", 0, [&](auto &told) { record[standby_on] = told[4]; });
-        ask({0x74, 1}, "Read RF sleep time failed", 0, [&](auto &told) {
+        ask({about::radio_sleep, 3}, "Read RF sleep enable", 0,
+            [&](auto &told) { record[standby_on] = told[4]; });
+        ask({about::radio_sleep, 1}, "Read RF sleep time failed", 0, [&](auto &told) {
             record.replace(standby_time, 4, to_bytes({told[4], told[5], 0, 0}));
         });
-        ask({0x55, 3}, "Read Energy Saving enable failed", 0,
+        ask({about::energy_saving, 3}, "Read Energy Saving enable failed", 0,
             [&](auto &told) { record[saving_on] = told[4]; });
-        ask({0x55, 1}, "Read Energy Saving failed", 0, [&](auto &told) {
+        ask({about::energy_saving, 1}, "Read Energy Saving failed", 0, [&](auto &told) {
             record[low_level] = told[4];
             record[saving_slows] = char(told[5] != keeps_rate);
             record[saving_light] = told[6];
@@ -208,7 +244,7 @@ command setting(int naming, const QByteArray &request, const QString &failure, i
 void add_light(std::vector<command> &all, int profile, const QByteArray &record)
 {
     const auto lead = [&](int sub, const QByteArray &data, const char *failure, int pause) {
-        all.push_back(setting(3, to_bytes({0x33, sub, profile}) + data, failure, pause));
+        all.push_back(setting(3, to_bytes({about::light, sub, profile}) + data, failure, pause));
         all.back().rule = command::leads_light;
     };
     const int v = byte_at(record, brightness), chosen = byte_at(record, effect);
@@ -223,12 +259,13 @@ void add_light(std::vector<command> &all, int profile, const QByteArray &record)
             colors += char(byte_at(record, at + part) * (byte_at(record, at) * v / 255) / 255);
     lead(2, colors, "Write Led color failed", gap);
 
-    const auto code = find_mouse_code(effect_codes, chosen);
+    const auto *known = std::ranges::find(mouse_effects, chosen, &mouse_effect::page);
+    const bool is_known = known != std::end(mouse_effects);
+    const mouse_effect shown = is_known ? *known : mouse_effect();
     const int pace = byte_at(record, speed) > slowest ? slowest : slowest - record[speed];
-    all.push_back(setting(3,
-        to_bytes({0x33, 5, profile, code.value_or(0), 0, find_mouse_code(effect_modes, chosen).value_or(0),
-            pace, 0, code.has_value()}),
-        "Write Effect type failed", 0));
+    all.push_back(
+        setting(3, to_bytes({about::light, 5, profile, shown.code, 0, shown.mode, pace, 0, is_known}),
+            "Write Effect type failed", 0));
 }
 
 void add_main(std::vector<command> &all, const mouse_contents &wanted)
@@ -236,18 +273,20 @@ void add_main(std::vector<command> &all, const mouse_contents &wanted)
     QByteArray own_block;
     for (int profile = 0; const QByteArray &record : wanted.m_settings) {
         const size_t first = all.size();
-        QByteArray stages = to_bytes({0x12, 2, profile});
+        QByteArray stages = to_bytes({about::dpi_stages, 2, profile});
         for (int number = 0; number < dpi_stage_count; ++number) {
             all.push_back(setting(4, melo_200::stage_command(wanted, profile, number), "Write DPI failed"));
             stages += char(record[stages_on] >> number & 1);
         }
         all.push_back(setting(3, stages, "Write DPI enable failed"));
-        all.push_back(setting(3, to_bytes({0x12, 4, profile, record[stage]}), "Write Current DPI failed"));
+        all.push_back(
+            setting(3, to_bytes({about::dpi_stages, 4, profile, record[stage]}), "Write Current DPI failed"));
         all.push_back(setting(3,
-            to_bytes({0x51, 0, profile, find_mouse_code(polling_codes, record[polling_rate]).value_or(0)}),
+            to_bytes({about::polling, 0, profile,
+                find_mouse_code(polling_codes, record[polling_rate]).value_or(0)}),
             "Write Polling rate failed"));
         add_light(all, profile, record);
-        all.push_back(setting(3, to_bytes({0x14, 1, profile, 0, 0}) + record.mid(lift_off, 2),
+        all.push_back(setting(3, to_bytes({about::sensor, 1, profile, 0, 0}) + record.mid(lift_off, 2),
             "Write HRX and angle snapping failed"));
         for (command &one : std::span(all).subspan(first))
             one.profile = profile;
@@ -255,8 +294,8 @@ void add_main(std::vector<command> &all, const mouse_contents &wanted)
             own_block += record[place];
         ++profile;
     }
-    all.push_back({"own block", to_bytes({0x34, 0x80, 0}), "Write custom data failed", gap, command::always,
-        -1, own_block});
+    all.push_back({"own block", to_bytes({about::suite_blocks, 0x80, 0}), "Write custom data failed", gap,
+        command::always, -1, own_block});
 }
 
 void add_buttons(std::vector<command> &all, const mouse_contents &wanted)
@@ -264,13 +303,13 @@ void add_buttons(std::vector<command> &all, const mouse_contents &wanted)
     for (int profile = 0; profile < profile_count; ++profile)
         for (int button = 0; button < button_count; ++button)
             if (plays_macro(wanted.m_buttons[profile], button)) {
-                all.push_back(setting(4, to_bytes({0x21, 0x80, profile, button_id(button)}),
+                all.push_back(setting(4, to_bytes({about::macros, 0x80, profile, button_id(button)}),
                     "Write " + macro_name(profile, button), 0));
                 all.back().block = melo_200::encode_macro(wanted.m_macros[profile][button]);
             }
     for (int profile = 0; profile < profile_count; ++profile)
         for (int first = 0; first < layer_size; ++first) {
-            QByteArray request = to_bytes({0x15, 0, profile, first});
+            QByteArray request = to_bytes({about::buttons, 0, profile, first});
             for (const int button : {first, first + layer_size})
                 request += melo_200::encode_button(wanted.m_buttons[profile].constData() + entry_at(button),
                     wanted.m_macros[profile][button]);
@@ -283,27 +322,29 @@ void add_power(std::vector<command> &all, const mouse_contents &wanted)
     using namespace power;
     const QByteArray &record = wanted.m_wireless;
     const int reduced = record[saving_slows] != 1      ? keeps_rate
-        : byte_at(wanted.settings(), polling_rate) < 2 ? 7
-                                                       : 3;
+        : byte_at(wanted.settings(), polling_rate) < 2 ? rate_125
+                                                       : rate_250;
     const auto add = [&all](const QByteArray &request, const char *failure) {
         all.push_back(setting(2, request, failure, 0));
     };
-    add(to_bytes({0x54, 0, !record[standby_switches], !record[standby_switches + 1],
+    add(to_bytes({about::standby, 0, !record[standby_switches], !record[standby_switches + 1],
             !record[standby_switches + 2]}),
         "Write Automatic Standby setting failed");
-    add(to_bytes({0x74, 2, record[standby_on]}), "Write RF sleep enable failed");
-    add(to_bytes({0x74, 0}) + record.mid(standby_time, 2), "Write RF sleep time failed");
-    add(to_bytes({0x55, 0, record[low_level], reduced, record[saving_light]}), "Write Energy Saving failed");
-    add(to_bytes({0x55, 2, record[saving_on]}), "Write Energy Saving enable failed");
-    add(to_bytes({0x15, 4}) + wanted.m_debounce, "Write Button debounce failed");
+    add(to_bytes({about::radio_sleep, 2, record[standby_on]}), "Write RF sleep enable failed");
+    add(to_bytes({about::radio_sleep, 0}) + record.mid(standby_time, 2), "Write RF sleep time failed");
+    add(to_bytes({about::energy_saving, 0, record[low_level], reduced, record[saving_light]}),
+        "Write Energy Saving failed");
+    add(to_bytes({about::energy_saving, 2, record[saving_on]}), "Write Energy Saving enable failed");
+    add(to_bytes({about::buttons, 4}) + wanted.m_debounce, "Write Button debounce failed");
 }
 
 std::vector<command> commands_for(const mouse_contents &wanted)
 {
-    std::vector<command> all = {{melo_200::profile_command, to_bytes({0x16, 0, wanted.m_profile.current}),
-                                    "Write Current profile failed", 0},
-        setting(2, to_bytes({0x16, 2, std::max(wanted.m_profile.count - 1, 0)}), "Write profile count failed",
-            0)};
+    std::vector<command> all = {
+        {melo_200::profile_command, to_bytes({about::profiles, 0, wanted.m_profile.current}),
+            "Write Current profile failed", 0},
+        setting(2, to_bytes({about::profiles, 2, std::max(wanted.m_profile.count - 1, 0)}),
+            "Write profile count failed", 0)};
     add_main(all, wanted);
     add_buttons(all, wanted);
     add_power(all, wanted);
@@ -315,7 +356,7 @@ bool write_check_code(melo_200_channel &mouse, mouse_contents &contents)
     const int code = QRandomGenerator::global()->bounded(1, 0x10000);
     contents.m_check_code = quint16(code);
     return mouse.write_block(
-        to_bytes({0x34, 0x80, 1}), to_bytes({code, code >> 8}), "Write check code failed");
+        to_bytes({about::suite_blocks, 0x80, 1}), to_bytes({code, code >> 8}), "Write check code failed");
 }
 
 bool send(melo_200_channel &mouse, const command &one)
@@ -331,16 +372,17 @@ bool send(melo_200_channel &mouse, const command &one)
 
 QByteArray melo_200::stage_command(const mouse_contents &contents, int profile, int number)
 {
-    return to_bytes({0x12, 0, profile, number}) + contents.m_settings[profile].mid(dpi + 2 * number, 2)
-        + to_bytes({0, 0});
+    return to_bytes({about::dpi_stages, 0, profile, number})
+        + contents.m_settings[profile].mid(dpi + 2 * number, 2) + to_bytes({0, 0});
 }
 
 // Another code means another computer: then the file here stays as it is until the next apply.
 bool melo_200::read_settings(device_link &device, mouse_contents &read)
 {
     melo_200_channel mouse(device);
-    const auto code =
-        read.m_check_code ? mouse.read_block(to_bytes({0x34, 1, 1}), "Read check code failed") : std::nullopt;
+    const auto code = read.m_check_code
+        ? mouse.read_block(to_bytes({about::suite_blocks, 1, 1}), "Read check code failed")
+        : std::nullopt;
     read.m_is_to_be_saved = !code;
     if (code && code->size() > 1 && word_at(*code, 0) == read.m_check_code)
         return true;

@@ -8,10 +8,10 @@
 #include <memory>
 #include <optional>
 
+class QVBoxLayout;
 class control_center;
 class debug_window_fm_c;
 class dim_overlay;
-class QVBoxLayout;
 class header_bar;
 class migration_dialog_c;
 class page_host;
