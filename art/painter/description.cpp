@@ -6,6 +6,20 @@
 #include <QRegularExpression>
 #include <QXmlStreamReader>
 
+bool picture::has_twin() const
+{
+    constexpr int large = 40000;
+    return path.endsWith(".png") && size.width() * size.height() < large;
+}
+
+picture picture::twin() const
+{
+    picture twin = *this;
+    twin.path.insert(path.lastIndexOf('.'), "@2x");
+    twin.scale = 2;
+    return twin;
+}
+
 void descriptions::read_glyphs(const QString &file)
 {
     for (const QString &line : read_lines(file))
@@ -53,8 +67,11 @@ QVector<picture> descriptions::read_pictures(const QString &file) const
         const row_t row{column.captured(1), column.captured(5).split(' ', Qt::SkipEmptyParts)};
         for (const row_t &one :
             expand_row(row, [this](const QString &braces) { return products_of(braces); }))
-            for (const QString &folder : qAsConst(folders))
+            for (const QString &folder : qAsConst(folders)) {
                 all << picture{folder + '/' + one.name, size, qMax(1, column.captured(4).toInt()), one.words};
+                if (all.last().has_twin())
+                    all << all.last().twin();
+            }
     }
     return all;
 }

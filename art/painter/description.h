@@ -10,6 +10,12 @@ struct picture {
     QSize size;
     int frames = 1; // more than one: an animation
     QStringList look;
+    int scale = 1; // pixels for each of the size
+
+    // Buttons, icons and logos have a twin with finer pixels for scaled desktops: kit/sharp_pictures.h. Large
+    // pictures are soft anyway.
+    bool has_twin() const;
+    picture twin() const;
 };
 
 // The readable descriptions that all pictures are drawn from.

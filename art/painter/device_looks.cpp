@@ -72,11 +72,13 @@ static void device_icon(canvas &c)
         c.p.fillRect(c.area.adjusted(0, -40, 0, 60), shine);
         c.p.restore();
     }
-    QImage picture(c.area.size().toSize(), QImage::Format_ARGB32_Premultiplied);
+    const qreal scale = c.p.transform().m11();
+    QImage picture((c.area.size() * scale).toSize(), QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
     QPainter p(&picture);
     p.setRenderHints(c.p.renderHints());
     p.setPen(Qt::NoPen);
+    p.scale(scale, scale);
     if (product.kind == "software") {
         canvas tile{p, c.area, c.words, c.book};
         paint_software(tile, place);
@@ -89,7 +91,7 @@ static void device_icon(canvas &c)
     }
     p.end();
     c.p.setOpacity(gone ? 0.7 : active ? 1 : 0.9);
-    c.p.drawImage(0, 0, picture);
+    c.p.drawImage(c.area, picture);
 }
 
 // Behind a page: the device at the right in its own light, which reaches the page's black before the edges.

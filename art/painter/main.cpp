@@ -35,10 +35,11 @@ static QString fingerprint(const picture &picture, const descriptions &book)
         QCryptographicHash::hash(contents(QCoreApplication::applicationFilePath()), QCryptographicHash::Sha1);
     QCryptographicHash hash(QCryptographicHash::Sha1);
     hash.addData(painter);
-    hash.addData(QString("%1 %2 %3 ")
+    hash.addData(QString("%1 %2 %3 %4 ")
                      .arg(picture.size.width())
                      .arg(picture.size.height())
                      .arg(picture.frames)
+                     .arg(picture.scale)
                      .toUtf8());
     for (const QString &word : picture.look)
         hash.addData((word + ' ' + book.glyphs.value(word) + ' ' + book.devices.value(word) + ' ').toUtf8());
@@ -50,15 +51,16 @@ static QImage draw(const picture &picture, const descriptions &book, int frame)
     const look paint = looks().value(picture.look.first());
     if (!paint)
         qFatal("%s: nothing looks like \"%s\"", qPrintable(picture.path), qPrintable(picture.look.first()));
-    QImage image(picture.size, QImage::Format_ARGB32_Premultiplied);
+    QImage image(picture.size * picture.scale, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter p(&image);
     p.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
     p.setPen(Qt::NoPen);
+    p.scale(picture.scale, picture.scale);
     QStringList words = picture.look.mid(1);
     if (picture.frames > 1)
         words << QString::number(double(frame) / picture.frames);
-    canvas field{p, QRectF(image.rect()), words, book};
+    canvas field{p, QRectF({}, picture.size), words, book};
     paint(field);
     return image;
 }

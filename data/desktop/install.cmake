@@ -19,7 +19,7 @@ elseif(NOT CMAKE_INSTALL_PREFIX MATCHES "^/usr")
 endif()
 file(INSTALL ${BUILD_FOLDER}/vexlor-plexa-monitor.desktop DESTINATION ${autostart})
 
-file(STRINGS ${BUILD_FOLDER}/../art/resource.qrc icon REGEX "header/program.png")
+file(STRINGS ${BUILD_FOLDER}/../art/resource.qrc icon REGEX "\"graphics/header/program.png")
 string(REGEX REPLACE ".*>(.+)</file>.*" "\\1" icon "${icon}")
 file(INSTALL ${icon} DESTINATION ${CMAKE_INSTALL_PREFIX}/share/icons/hicolor/128x128/apps RENAME vexlor-plexa.png)
 

@@ -1,6 +1,5 @@
 #include "dormant/gui/widget_helpers.h"
 
-#include <QGraphicsDropShadowEffect>
 #include <QLayout>
 
 template <class Widget, class Action> static void for_each_below(QWidget *parent, const Action &action)
@@ -8,17 +7,6 @@ template <class Widget, class Action> static void for_each_below(QWidget *parent
     if (parent)
         for (Widget *widget : parent->findChildren<Widget *>())
             action(widget);
-}
-
-void set_drop_shadow(QWidget *widget)
-{
-    if (!widget)
-        return;
-    auto *shadow = new QGraphicsDropShadowEffect;
-    shadow->setOffset(2, 2);
-    shadow->setBlurRadius(10);
-    shadow->setColor(QColor(15, 15, 15));
-    widget->setGraphicsEffect(shadow);
 }
 
 static int text_width(const QAbstractButton *button)

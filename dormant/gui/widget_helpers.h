@@ -5,8 +5,6 @@
 
 // Small helpers for forms. "Below" a widget means all its descendants; null widgets are passed over.
 
-void set_drop_shadow(QWidget *widget);
-
 // Widths that follow a translated text. The button keeps its left edge, its right edge (Qt::AlignRight)
 // or its centre (Qt::AlignCenter).
 void fit_button_width(QAbstractButton *button, int minimum, int margin, int alignment = Qt::AlignLeft);

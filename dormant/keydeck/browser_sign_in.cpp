@@ -10,8 +10,8 @@
 
 enum value { access_token, refresh_token };
 
-browser_client::browser_client(const app_row &app, const sign_in_row &sign_in)
-    : third_party_app_base_c(app)
+browser_client::browser_client(const app_row &app, const sign_in_row &sign_in, const shared_secrets &secrets)
+    : third_party_app_base_c(app, secrets)
     , open_in_browser(open_address)
     , m_sign_in(sign_in)
 {

@@ -19,7 +19,7 @@ struct sign_in_row {
 class browser_client : public third_party_app_base_c
 {
 public:
-    browser_client(const app_row &app, const sign_in_row &sign_in);
+    browser_client(const app_row &app, const sign_in_row &sign_in, const shared_secrets &secrets);
 
     bool is_installed() override { return true; }
     void show_setup_dialog(int page) final { page == 0 ? start_authorize_procedure() : reset_settings(); }

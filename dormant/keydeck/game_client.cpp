@@ -60,8 +60,8 @@ enum status {
 class steam_c final : public app_client<steam_app_i, app_client<instant_msg_app_i>>
 {
 public:
-    explicit steam_c(const QString &libraries)
-        : app_client(game_row)
+    steam_c(const shared_secrets &secrets, const QString &libraries)
+        : app_client(game_row, secrets)
         , m_folder(libraries.isEmpty() ? global_func_c::get_data_path() + "keydeck/steam/" : libraries)
     {
         m_shown.setSingleShot(true);
@@ -157,7 +157,7 @@ private:
     void set_account(const QString &name, const QString &secret, const QString &guard) override
     {
         m_values = QStringList{name, secret, guard};
-        m_secrets.write(row().group, row().keys, m_values);
+        save_settings();
     }
 
     bool has_new_message() override { return m_has_message; }
@@ -205,7 +205,7 @@ private:
 };
 } // namespace
 
-third_party_app_base_c *create_steam_c(const QString &libraries)
+third_party_app_base_c *create_steam_c(const shared_secrets &secrets, const QString &libraries)
 {
-    return new steam_c(libraries);
+    return new steam_c(secrets, libraries);
 }

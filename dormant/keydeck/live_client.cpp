@@ -28,8 +28,8 @@ const sign_in_row live_sign_in = {.redirect_path = "",
 class twitch_c final : public app_client<streaming_app_i, browser_client>
 {
 public:
-    twitch_c()
-        : app_client(live_row, live_sign_in)
+    explicit twitch_c(const shared_secrets &secrets)
+        : app_client(live_row, live_sign_in, secrets)
     {
     }
     ~twitch_c() override { release_keys(); }
@@ -115,7 +115,7 @@ private:
 };
 } // namespace
 
-third_party_app_base_c *create_twitch_c()
+third_party_app_base_c *create_twitch_c(const shared_secrets &secrets)
 {
-    return new twitch_c;
+    return new twitch_c(secrets);
 }

@@ -27,8 +27,8 @@ static_assert(sizeof(player_status_t) == 8);
 class spotify_c final : public app_client<media_player_app_i, browser_client>
 {
 public:
-    spotify_c()
-        : app_client(music_row, music_sign_in)
+    explicit spotify_c(const shared_secrets &secrets)
+        : app_client(music_row, music_sign_in, secrets)
     {
     }
 
@@ -89,7 +89,7 @@ private:
 };
 } // namespace
 
-third_party_app_base_c *create_spotify_c()
+third_party_app_base_c *create_spotify_c(const shared_secrets &secrets)
 {
-    return new spotify_c;
+    return new spotify_c(secrets);
 }

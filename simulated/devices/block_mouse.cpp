@@ -13,6 +13,7 @@ using namespace block_mouse_reports;
 enum function_code : quint8 {
     reset_function = 0x08,
     profile_function = 0x20,
+    calibration_function = 0x30,
     open_suite_function = 0xA0,
     dpi_function = 0xB0,
     buttons_function = 0xEE,
@@ -131,6 +132,11 @@ bool block_mouse::on_set_feature(int interface, const QByteArray &report)
     }
     if (byte(0) == 14 && !byte(3)) // the suite hands the light back
         m_frame.clear();
+    if (byte(0) == calibration_report && m_row.side_buttons_size) {
+        take_calibration(interface, report);
+        m_result = 1;
+        return true;
+    }
     switch (byte(0)) {
     case request_report:
         m_selected = selected_by(report);
@@ -170,6 +176,20 @@ block_mouse::selection block_mouse::selected_by(const QByteArray &request) const
     return {block, slot_of(profile), 0};
 }
 
+// The lift-off distance, whether it is calibrated, and the stage of a calibration. FF leaves a byte as it is.
+// The mouse measures in the second stage.
+void block_mouse::take_calibration(int interface, QByteArray report)
+{
+    constexpr char measuring = 2;
+    const QByteArray held = feature(calibration_report);
+    for (const int at : {2, 3})
+        if (report.at(at) == '\xFF')
+            report[at] = held.at(at);
+    simulated_device::on_set_feature(interface, report);
+    if (report.at(5) == measuring)
+        tell(calibration_function, 1);
+}
+
 // A block that is not whole is refused, as a sum that does not fit is.
 bool block_mouse::take_block(QByteArray block)
 {
@@ -197,14 +217,15 @@ bool block_mouse::take_macro_part(const QByteArray &part)
     return true;
 }
 
-// Here the buttons count from 1.
+// Whether their buttons count from 0 or from 1 is the mouse's own affair.
 bool block_mouse::take_macro(const QByteArray &macro)
 {
     const auto sum = quint16(wire::sum(macro.left(macro_size - 2)));
+    const int button = quint8(macro[4]) - m_first_button, count = (m_row.buttons.sum_at - 3) / 4;
     if (macro.size() != macro_size || quint8(macro[macro_size - 2]) != (sum & 0xFF)
-        || quint8(macro[macro_size - 1]) != sum >> 8 || macro[4] < 1)
+        || quint8(macro[macro_size - 1]) != sum >> 8 || button < 0 || button >= count)
         return false;
-    m_blocks[{macro_part, slot_of(macro[3]), macro[4] - 1}] = macro;
+    m_blocks[{macro_part, slot_of(macro[3]), button}] = macro;
     return true;
 }
 
@@ -230,7 +251,7 @@ QByteArray block_mouse::on_get_feature(int interface, quint8 id, int size)
         const auto held = m_blocks.find(m_selected);
         if (m_row.newer && held == m_blocks.end()) {
             const char unused[] = {
-                macro_report, 0x13, 4, char(m_selected.profile), char(m_selected.button + 1)};
+                macro_report, 0x13, 4, char(m_selected.profile), char(m_selected.button + m_first_button)};
             return QByteArray(unused, 5).leftJustified(macro_size, '\0');
         }
         return held != m_blocks.end() ? held->second

@@ -53,6 +53,7 @@ public:
     QByteArray buttons_block(int profile = 0) const; // report 7
     QByteArray macro(int profile, int button) const; // as one record, of 2002 or 1043 bytes
     int profile() const;
+    void count_macros_from(int first) { m_first_button = first; } // their buttons; before plugging
 
     void press_key(int id, bool down) override;
     QStringList buttons() const override; // whatever its real buttons are set to
@@ -77,6 +78,7 @@ private:
     int polling_rate_at() const;
     void put_sum(QByteArray &block) const;
     bool take_block(QByteArray block);
+    void take_calibration(int interface, QByteArray report);
     bool take_macro_part(const QByteArray &part);
     bool take_macro(const QByteArray &macro);
     selection selected_by(const QByteArray &request) const;
@@ -97,6 +99,7 @@ private:
     selection m_written_macro = {}; // the second part of a macro does not name its button
     QByteArray m_frame; // the colours last received
     quint8 m_result = 1;
+    int m_first_button = 1; // in the macros of the newer mice
     quint16 m_pressed = 0; // a bit for each button
     int m_gamepad = 0; // a bit for each control
 };

@@ -12,6 +12,7 @@ enum report_id : quint8 {
     side_buttons_report = 10,
     macro_report = 8,
     version_report = 9,
+    calibration_report = 15,
     partner_report = 16,
     debounce_report = 17,
 };

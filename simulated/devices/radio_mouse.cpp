@@ -250,9 +250,7 @@ std::optional<numbers> radio_mouse::act(const line &call)
     } else if (name == "SetSlightlyAdjustDPIValue" && given.size() == 3) {
         if (given[2])
             set_number("XAxisDpiForLevel", {given[0], number("DpiLevel", {given[0]})}, given[1]);
-    } else if (name == "OnFlipShift") { // with the state of the key: 0 is down
-        m_is_flipped_by_partner = !given.value(0);
-    } else if (name == "OnFlipShiftLock") {
+    } else if (name == "OnFlipShift" || name == "OnFlipShiftLock") { // held, or locked
         m_is_flipped_by_partner = given.value(0);
     } else if (!QByteArrayList{
                    "OnDeviceConnected", "InitializeDevice", "Apply", "SaveTemporaryLighting", "OnLockAim"}

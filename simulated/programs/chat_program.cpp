@@ -2,6 +2,7 @@
 
 #include "foundation/product_registry.h"
 
+#include <QDir>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QSettings>
@@ -10,13 +11,15 @@
 
 static constexpr char access_token[] = "access+token", refresh_token[] = "refresh+token", channel[] = "77";
 
-chat_program::chat_program()
+chat_program::chat_program(const QString &folder)
     : m_service([this](const auto &request) { return give_tokens(request); })
 {
     m_service.offer_as("Discord/token", "/api/oauth2/token");
+    const QString place =
+        folder.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) : folder;
+    QDir().mkpath(place);
     for (int index = 0; index < 10 && !m_server.isListening(); ++index)
-        m_server.listen(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/discord-ipc-"
-            + QString::number(index));
+        m_server.listen(place + "/discord-ipc-" + QString::number(index));
     QObject::connect(&m_server, &QLocalServer::newConnection, [this] {
         delete m_client;
         forget_client();

@@ -14,7 +14,7 @@ class chat_program final : public desk_item
 public:
     static constexpr char client_id[] = "1234", client_secret[] = "desk+secret";
 
-    chat_program();
+    explicit chat_program(const QString &folder = {}); // of its socket; by default that of the session
     ~chat_program() override;
 
     QStringList buttons() const override

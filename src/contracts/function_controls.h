@@ -210,6 +210,15 @@ public:
     virtual void set_feedback_volume(int volume) = 0;
 };
 
+// For the sounds of a mouse, which differ.
+class mouse_sounds_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{A71E8193-F4F8-4C53-A348-E08D5F48118B}"};
+
+    virtual void set_offered_sounds(quint8 switches) = 0; // of sound_switch; from the next create_panel on
+};
+
 class sound_feedback_ctrl_funcs_listener_i : public interface_i
 {
 public:

@@ -71,4 +71,7 @@ public:
     // Sends the settings that the device has, with these values as the page shows them. Other changes still
     // wait for the apply.
     virtual void send_at_once(quint32 command, const QByteArrayList &names) = 0;
+
+    // The device has got these values in another way: they no longer wait for the apply.
+    virtual void note_sent(const QByteArrayList &names) = 0;
 };

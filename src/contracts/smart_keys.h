@@ -106,6 +106,8 @@ enum app_state : int {
     app_wants_code = 3,
     app_lacks_redirect = 4,
     app_denied = 5,
+    app_silent = 6, // it does not answer
+    app_locked_away = 7, // the key ring keeps what the link needs
 };
 
 // The client of an outside program or service, one in the monitor and one in the configuration program.

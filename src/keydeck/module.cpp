@@ -15,8 +15,9 @@ static keydeck_mgr_c *make_manager(keydeck_side_e side, interface_i *host)
     process_log().init_log(
         global_func_c::get_user_data_path(), side == SK_PLEXA ? "keydeck/plexa" : "keydeck/monitor");
     manager_parts parts{.host = host};
-    parts.apps.emplace_back(create_discord_c());
-    parts.apps.emplace_back(create_obs_c());
+    const auto secrets = std::make_shared<secret_store>();
+    parts.apps.emplace_back(create_discord_c(secrets));
+    parts.apps.emplace_back(create_obs_c(secrets));
     if (side == SK_PLEXA)
         parts.run_editor = run_editor;
     return new keydeck_mgr_c(side, std::move(parts));

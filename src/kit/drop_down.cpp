@@ -2,6 +2,7 @@
 
 #include "kit/colours.h"
 #include "kit/host.h"
+#include "kit/sharp_pictures.h"
 #include "kit/windows.h"
 #include "platform/desktop.h"
 
@@ -82,10 +83,10 @@ public:
         if (!m_list->m_icon_size.isEmpty()) {
             QPixmap icon(hovered ? entry.hover_icon : entry.icon);
             const QRect place(area.topLeft(), QSize(m_list->m_icon_size.width(), area.height()));
-            const QSize room = place.size().boundedTo(m_list->m_icon_size);
+            const QSize room = place.size().boundedTo(m_list->m_icon_size) * icon.devicePixelRatio();
             if (icon.width() > room.width() || icon.height() > room.height())
                 icon = icon.scaled(room, Qt::KeepAspectRatio, Qt::SmoothTransformation);
-            painter->drawPixmap(place.center() - icon.rect().center(), icon);
+            draw_around(*painter, place.center(), icon);
             area.setLeft(place.right() + m_list->m_icon_spacing);
         }
         const QString text = m_list->m_elide
@@ -318,6 +319,6 @@ void combobox_fm_c::paintEvent(QPaintEvent *)
 
     const auto *rows = static_cast<row_painter *>(m_list->itemDelegate());
     rows->paint_entry(&painter, bar().adjusted(text_start, 0, -26, 0), find(m_current), false, colour::title);
-    const QPixmap arrow(m_opens_above ? ":/kit/icons/arrow_down.svg" : ":/kit/icons/arrow_up.svg");
-    painter.drawPixmap(width() - 20, bar().center().y() - arrow.height() / 2 + 1, arrow);
+    QIcon(m_opens_above ? ":/kit/icons/arrow_down.svg" : ":/kit/icons/arrow_up.svg")
+        .paint(&painter, width() - 20, bar().center().y() - 4, 10, 10);
 }

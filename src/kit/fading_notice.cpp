@@ -2,8 +2,11 @@
 
 #include "kit/windows.h"
 #include "platform/clock.h"
+#include "platform/desktop.h"
 
+#include <QGraphicsDropShadowEffect>
 #include <QGuiApplication>
+#include <QLayout>
 #include <QScreen>
 
 fading_notice::fading_notice(int stay_ms, int fade_ms)
@@ -46,10 +49,38 @@ QPoint fading_notice::place_in(const QRect &free_area) const
     return {qMax(0, free_area.right() - width()), qMax(0, free_area.bottom() - height())};
 }
 
-void fading_notice::showEvent(QShowEvent *)
+void fading_notice::take_place()
 {
     move(place_in(QGuiApplication::primaryScreen()->availableGeometry()));
+}
+
+// Where the desktop shows no transparency, the room for a shadow would be black.
+void fading_notice::cast_shadow()
+{
+    QGraphicsDropShadowEffect *shadow = nullptr;
+    if (is_transparency_shown()) {
+        shadow = new QGraphicsDropShadowEffect;
+        shadow->setOffset(2, 2);
+        shadow->setBlurRadius(10);
+        shadow->setColor(QColor(15, 15, 15));
+    }
+    m_card->setGraphicsEffect(shadow);
+    layout()->setContentsMargins(shadow ? QMargins(8, 8, 12, 12) : QMargins());
+    adjustSize();
+}
+
+void fading_notice::showEvent(QShowEvent *)
+{
+    if (m_card)
+        cast_shadow();
+    take_place();
     stay_anew();
+}
+
+// A text that grows must not leave the screen.
+void fading_notice::resizeEvent(QResizeEvent *)
+{
+    take_place();
 }
 
 void fading_notice::hideEvent(QHideEvent *)

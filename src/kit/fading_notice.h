@@ -16,8 +16,10 @@ protected:
     void stay_anew(); // at full opacity, for the whole time
     virtual QPoint place_in(const QRect &free_area) const;
     void set_fade_step(int ms) { m_fader.setUpdateInterval(ms); }
+    void give_shadow(QWidget *card) { m_card = card; } // to all that the window's layout holds
 
     void showEvent(QShowEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
     void hideEvent(QHideEvent *event) override;
     void enterEvent(QEvent *event) override;
     void leaveEvent(QEvent *event) override;
@@ -26,8 +28,11 @@ protected:
 private:
     void stay();
     void fade();
+    void cast_shadow();
+    void take_place();
 
     const int m_stay_ms;
     QTimer m_stay;
     QTimeLine m_fader;
+    QWidget *m_card = nullptr;
 };

@@ -1,6 +1,7 @@
 #include "kit/groove_slider.h"
 
 #include "kit/colours.h"
+#include "kit/sharp_pictures.h"
 
 #include <QFocusEvent>
 #include <QMouseEvent>
@@ -130,7 +131,7 @@ QRect groove_slider::part(int from, int to) const
 
 QRect groove_slider::handle_rect() const
 {
-    QRect handle(QPoint(), m_handle.size() / m_handle.devicePixelRatio());
+    QRect handle(QPoint(), get_shown_size(m_handle));
     const int along = distance(m_value);
     handle.moveCenter(is_upright() ? QPoint(m_groove.center().x(), m_groove.bottom() - along)
                                    : QPoint(m_groove.left() + along, m_groove.center().y()));

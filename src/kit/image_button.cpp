@@ -1,5 +1,7 @@
 #include "kit/image_button.h"
 
+#include "kit/sharp_pictures.h"
+
 #include <QDrag>
 #include <QDragEnterEvent>
 #include <QMimeData>
@@ -82,8 +84,9 @@ void CScaled_Button::paint_slices(QPainter &painter, int state) const
     const auto &[left_path, middle_path, right_path] = m_slices[state];
     const QPixmap left(left_path), middle(middle_path), right(right_path);
     painter.drawPixmap(0, 0, left);
-    painter.drawPixmap(left.width(), 0, width() - left.width() - right.width(), middle.height(), middle);
-    painter.drawPixmap(width() - right.width(), 0, right);
+    const int start = get_shown_size(left).width(), end = get_shown_size(right).width();
+    painter.drawPixmap(start, 0, width() - start - end, get_shown_size(middle).height(), middle);
+    painter.drawPixmap(width() - end, 0, right);
 }
 
 void CScaled_Button::paint_picture(QPainter &painter, const picture &one) const

@@ -3,6 +3,7 @@
 #include "kit/colours.h"
 #include "kit/info_bubble.h"
 #include "kit/place.h"
+#include "kit/sharp_pictures.h"
 #include "kit/windows.h"
 
 #include <QPainter>
@@ -63,7 +64,8 @@ void info_fm_c::paintEvent(QPaintEvent *)
     QPainter painter(this);
     const QPixmap &image = underMouse() ? m_hover_image : m_normal_image;
     if (!image.isNull()) {
-        painter.drawPixmap((width() - image.width()) / 2, (height() - image.height()) / 2, image);
+        const QSize size = get_shown_size(image);
+        painter.drawPixmap((width() - size.width()) / 2, (height() - size.height()) / 2, image);
         return;
     }
     painter.setRenderHint(QPainter::Antialiasing);

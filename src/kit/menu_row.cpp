@@ -3,6 +3,7 @@
 #include "kit/colours.h"
 #include "kit/hover_bubbles.h"
 #include "kit/place.h"
+#include "kit/sharp_pictures.h"
 #include "kit/windows.h"
 
 #include <QMouseEvent>
@@ -94,7 +95,8 @@ void menu_row::paintEvent(QPaintEvent *)
     QRect area = rect().adjusted(8, 0, m_has_arrow ? -16 : -4, 0);
     if (m_item->has_icon()) {
         const QPixmap icon(m_item->icon(lit));
-        painter.drawPixmap(13 - icon.width() / 2, (height() - icon.height()) / 2, icon);
+        const QSize size = get_shown_size(icon);
+        painter.drawPixmap(13 - size.width() / 2, (height() - size.height()) / 2, icon);
         area.setLeft(27);
     }
     painter.setFont(window()->font());

@@ -342,8 +342,7 @@ void menu_window::paintEvent(QPaintEvent *)
     painter.setPen(colour::title);
     painter.drawText(header.adjusted(12, 0, -26, 0), Qt::AlignLeft | Qt::AlignVCenter,
         painter.fontMetrics().elidedText(m_button->text(), Qt::ElideRight, width() - 38));
-    const QPixmap arrow(":/kit/icons/arrow_up.svg");
-    painter.drawPixmap(width() - 20, header.center().y() - arrow.height() / 2 + 1, arrow);
+    QIcon(":/kit/icons/arrow_up.svg").paint(&painter, width() - 20, header.center().y() - 4, 10, 10);
 }
 
 static void collect_entries(menu_i *menu, const QString &text, QList<menu_item_i *> &found)

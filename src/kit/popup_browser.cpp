@@ -2,6 +2,7 @@
 
 #include "kit/colours.h"
 #include "kit/host.h"
+#include "kit/sharp_pictures.h"
 #include "platform/clock.h"
 
 #include <QAbstractTextDocumentLayout>
@@ -30,9 +31,10 @@ protected:
         const bool is_lit = underMouse() || hasFocus();
         const QPixmap sign(QString(":/graphics/common/%1_2/%2.png")
                                .arg(isChecked() ? "minus" : "plus", is_lit ? "over" : "normal"));
-        const QRect place = rect().adjusted(sign.width() + 18, 0, -sign.width() - 18, 0);
+        const QSize size = get_shown_size(sign);
+        const QRect place = rect().adjusted(size.width() + 18, 0, -size.width() - 18, 0);
         QPainter painter(this);
-        painter.drawPixmap(9, (height() - sign.height()) / 2, sign);
+        painter.drawPixmap(9, (height() - size.height()) / 2, sign);
         painter.setPen(is_lit ? colour::title : colour::text);
         painter.drawText(
             place, Qt::AlignVCenter, fontMetrics().elidedText(text(), Qt::ElideRight, place.width()));

@@ -66,8 +66,19 @@ void popup_frame::take_content(QWidget *content, const QString &title)
     fill_place(m_form->wg_content, content);
     if (content->focusProxy()) // where the user begins
         content->setFocus();
+    fit_screen();
     adjustSize();
     place_over_main_window(this);
+}
+
+// The buttons stay within reach: the content gets less room than it wants.
+void popup_frame::fit_screen()
+{
+    layout()->activate();
+    const QSize surplus = (layout()->totalMinimumSize() - get_popup_room().size()).expandedTo({0, 0});
+    m_form->wg_content->setMinimumSize(m_form->wg_content->minimumSize() - surplus);
+    m_form->wg_contain->updateGeometry(); // a hidden window does not hear of changes further inside
+    layout()->activate();
 }
 
 int popup_frame::run(QWidget *content, const QString &title, std::function<bool()> may_accept)

@@ -34,6 +34,8 @@ protected:
     void take_content(QWidget *content, const QString &title); // for a frame that shows itself
 
 private:
+    void fit_screen();
+
     std::unique_ptr<Ui::popup_frame> m_form;
     info_fm_c *m_info;
     std::function<bool()> m_may_accept;

@@ -1,5 +1,7 @@
 #include "kit/progress.h"
 
+#include "kit/sharp_pictures.h"
+
 CProgress::CProgress(QWidget *parent)
     : QWidget(parent)
     , m_bar(this)
@@ -33,7 +35,7 @@ void CProgress::set_frames(const QStringList &pictures)
 {
     m_frames = pictures;
     if (!pictures.isEmpty())
-        m_animation.resize(QPixmap(pictures.first()).size());
+        m_animation.resize(get_shown_size(QPixmap(pictures.first())));
 }
 
 QString CProgress::percent_text()

@@ -1,5 +1,7 @@
 #include "kit/sliders.h"
 
+#include "kit/sharp_pictures.h"
+
 // The lying slider with a straight scale
 
 slider_c::slider_c()
@@ -140,7 +142,7 @@ void slider_ex_c::place_groove()
     }
     const QFontMetrics metrics = fontMetrics();
     const int top = m_top_offset + (m_captions_above ? metrics.height() + m_caption_gap : 9);
-    m_groove = {6, top, width() - m_handle.width(), thickness};
+    m_groove = {6, top, width() - get_shown_size(m_handle).width(), thickness};
     m_caption_top = metrics.descent() + (m_captions_above ? m_top_offset : top + 2 + m_caption_gap);
 }
 

@@ -2,6 +2,7 @@
 
 #include "foundation/fonts.h"
 #include "kit/colours.h"
+#include "kit/sharp_pictures.h"
 
 #include <QApplication>
 #include <QFile>
@@ -50,6 +51,7 @@ static QPalette make_palette()
 void load_style()
 {
     Q_INIT_RESOURCE(kit);
+    use_sharp_pictures();
     bind_fonts();
     QApplication::setStyle("Fusion");
     QApplication::setPalette(make_palette());

@@ -1,5 +1,6 @@
 #include "kit/vexlor_button.h"
 
+#include "kit/sharp_pictures.h"
 #include "kit/vexlor_scaled_button.h"
 
 #include <QMouseEvent>
@@ -72,7 +73,7 @@ void vexlor_button_c::paintEvent(QPaintEvent *)
     if (m_style != NO_ICON && !icon().isNull()) {
         const QPixmap pixmap = icon().pixmap(iconSize(), isEnabled() ? QIcon::Normal : QIcon::Disabled);
         const double icon_start = m_style == LEFT ? m_icon_gap : width() - m_icon_gap - iconSize().width();
-        painter.drawImage(QPointF(icon_start, (height() - pixmap.height()) / 2),
+        painter.drawImage(QPointF(icon_start, (height() - get_shown_size(pixmap).height()) / 2),
             tint_icon(pixmap, isEnabled() ? m_hover_color : disabled));
         const int beside = iconSize().width() + 22;
         text_area.adjust(m_style == LEFT ? beside : 24, 0, m_style == LEFT ? -24 : -beside, 0);

@@ -127,13 +127,22 @@ QWidget *find_main_window()
     return nullptr;
 }
 
-void place_over_main_window(QWidget *popup)
+static const QWidget *find_shown_main_window()
 {
     const QWidget *main_window = find_main_window();
-    if (main_window && !main_window->isVisible())
-        main_window = nullptr;
-    const QScreen *screen = main_window ? main_window->screen() : QGuiApplication::primaryScreen();
-    const QRect room = screen->availableGeometry(); // the main window may reach beyond it
+    return main_window && main_window->isVisible() ? main_window : nullptr;
+}
+
+QRect get_popup_room()
+{
+    const QWidget *main_window = find_shown_main_window();
+    return (main_window ? main_window->screen() : QGuiApplication::primaryScreen())->availableGeometry();
+}
+
+void place_over_main_window(QWidget *popup)
+{
+    const QWidget *main_window = find_shown_main_window();
+    const QRect room = get_popup_room(); // the main window may reach beyond it
     QRect below = room;
     if (main_window) {
         popup->winId();

@@ -2,6 +2,7 @@
 
 #include <QObject>
 #include <QPoint>
+#include <QRect>
 
 class QDialog;
 class QPainter;
@@ -30,6 +31,8 @@ void paint_dark_dialog_background(QDialog *dialog);
 void paint_list_background(QPainter &painter, const QRect &window);
 
 QWidget *find_main_window(); // null in programs without one
+
+QRect get_popup_room(); // the free area of the screen with the main window
 
 // In the middle of the main window, or of the screen when none is shown, but wholly on the screen. A popup
 // belongs to its caller, so the main window must not become its parent and delete it.

@@ -94,10 +94,7 @@ void tray_program::create_tray_icon()
     m_menu.addAction({}, this, &tray_program::open_plexa);
     m_menu.addAction({}, this, &tray_program::close_monitor);
     name_actions();
-    m_icon.setIcon(QIcon("://image/vexlor.ico"));
-    m_icon.setContextMenu(&m_menu);
-    m_icon.setToolTip("VEXLOR Plexa");
-    m_icon.show();
+    m_icon.show("://image/vexlor.ico", "VEXLOR Plexa");
 }
 
 void tray_program::name_actions()
@@ -127,7 +124,7 @@ void tray_program::follow_session()
         write_log(QString("WM_POWERBROADCAST, on_os_power_status(MONITOR_%1)").arg(names[int(state)]));
         m_kernel->on_os_power_status(int(state));
     });
-    connect(&m_kernel->sync(), &device_sync::partner_left, &m_icon, &QSystemTrayIcon::show);
+    connect(&m_kernel->sync(), &device_sync::partner_left, &m_icon, [this] { m_icon.set_visible(true); });
 }
 
 void tray_program::activate_drivers(bool active)

@@ -22,7 +22,7 @@ public:
     bool init();
 
     void end(); // because the system or the user wants it from outside
-    void set_tray_visible(bool visible) { m_icon.setVisible(visible); }
+    void set_tray_visible(bool visible) { m_icon.set_visible(visible); }
 
 public slots:
     void close_monitor();
@@ -37,7 +37,7 @@ private:
     void activate_drivers(bool active);
 
     QMenu m_menu;
-    tray_icon m_icon{[this] { open_plexa(); }};
+    tray_icon m_icon{[this] { open_plexa(); }, &m_menu};
     session_watcher m_session;
     bool m_is_ending = false;
     component_ptr<monitor_kernel_c> m_kernel;

@@ -22,7 +22,7 @@ struct audio_control::server {
     void disconnect();
 
     // The owner's thread
-    void take(const std::array<audio_state, 2> &now, bool is_connected);
+    void take(const std::array<audio_state, 2> &now, bool is_connected, int levels_heard);
 
     // The library's thread
     void ask();
@@ -34,11 +34,14 @@ struct audio_control::server {
     audio_control *owner;
     std::array<audio_state, 2> state;
     bool is_known = false;
+    std::optional<double> wanted[2]; // levels that the server has yet to tell of
+    int levels_sent = 0;
 
     pa_threaded_mainloop *loop = pa_threaded_mainloop_new();
     pa_context *context = nullptr;
     std::array<audio_state, 2> next;
     bool is_asking = false;
+    int levels_heard = 0; // by the server before this question
     bool has_changed = false; // since the question was asked
 };
 
@@ -99,6 +102,7 @@ void audio_control::server::ask()
     if (is_asking)
         return;
     is_asking = true;
+    levels_heard = levels_sent;
     next = {};
     start(pa_context_get_server_info(
         context,
@@ -180,11 +184,14 @@ void audio_control::server::tell(bool is_connected)
             state.default_device.clear();
     const std::array<audio_state, 2> now = is_connected ? next : std::array<audio_state, 2>();
     QMetaObject::invokeMethod(
-        owner, [this, now, is_connected] { take(now, is_connected); }, Qt::QueuedConnection);
+        owner, [this, now, is_connected, heard = levels_heard] { take(now, is_connected, heard); },
+        Qt::QueuedConnection);
 }
 
-void audio_control::server::take(const std::array<audio_state, 2> &now, bool is_connected)
+void audio_control::server::take(const std::array<audio_state, 2> &now, bool is_connected, int levels_heard)
 {
+    if (!is_connected || levels_heard == levels_sent)
+        wanted[0] = wanted[1] = {};
     const std::array<audio_state, 2> before = std::exchange(state, now);
     const bool was_known = std::exchange(is_known, is_connected);
     if (!is_connected)
@@ -230,7 +237,7 @@ bool audio_control::has_device(audio_end end) const
 
 double audio_control::level(audio_end end) const
 {
-    return m_server->state[int(end)].level;
+    return m_server->wanted[int(end)].value_or(m_server->state[int(end)].level);
 }
 
 bool audio_control::is_muted(audio_end end) const
@@ -257,7 +264,12 @@ bool audio_control::set_level(audio_end end, double level)
     const QByteArray device = state.default_device.toUtf8();
     auto *set =
         end == audio_end::speaker ? pa_context_set_sink_volume_by_name : pa_context_set_source_volume_by_name;
-    start(set(m_server->context, device, &channels, nullptr, nullptr));
+    m_server->wanted[int(end)] = level;
+    ++m_server->levels_sent;
+    start(set(
+        m_server->context, device, &channels,
+        [](pa_context *, int, void *server) { static_cast<audio_control::server *>(server)->ask(); },
+        m_server.get()));
     return true;
 }
 

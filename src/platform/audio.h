@@ -25,7 +25,7 @@ public:
     ~audio_control() override;
 
     bool has_device(audio_end end) const;
-    double level(audio_end end) const; // 0 to 1
+    double level(audio_end end) const; // 0 to 1; as it was just set, while the server still works on that
     bool is_muted(audio_end end) const;
     bool set_level(audio_end end, double level); // false above 1: the suite never amplifies
     void set_muted(audio_end end, bool muted);

@@ -63,6 +63,8 @@ struct desktop_page {
     const char *others;
 };
 
+constexpr int sound_settings = 45, sound_devices = 0x100; // the latter no device can ask for
+
 // clang-format off
 static const desktop_page pages[] = {
     {9, "nautilus network:///", "dolphin remote:/", "thunar network:///", "caja network:///|nemo network:///"},
@@ -91,11 +93,13 @@ static const desktop_page pages[] = {
     {43, "gnome-logs", "ksystemlog", "gnome-logs", "mate-system-log|gnome-logs"},
     {44, "gnome-system-monitor -r", "plasma-systemmonitor", "xfce4-taskmanager",
         "mate-system-monitor|lxtask|qps|xterm -e top"},
-    {45, "gnome-control-center sound", "kcmshell5 kcm_pulseaudio", "pavucontrol",
+    {sound_settings, "gnome-control-center sound", "kcmshell5 kcm_pulseaudio", "pavucontrol",
         "cinnamon-settings sound|mate-volume-control|pavucontrol-qt|pavucontrol"},
     {46, "gnome-control-center network", "kcmshell5 proxy", "nm-connection-editor",
         "cinnamon-settings network|nm-connection-editor"},
     {47, "gnome-control-center info-overview", "kinfocenter", "hardinfo", "hardinfo|xterm -hold -e glxinfo -B"},
+    {sound_devices, "gnome-control-center sound", "kcmshell5 kcm_pulseaudio", "pavucontrol --tab=5",
+        "cinnamon-settings sound|mate-volume-control|pavucontrol-qt --tab=5|pavucontrol --tab=5"},
     {48, "gnome-terminal", "konsole", "xfce4-terminal",
         "x-terminal-emulator|mate-terminal|qterminal|lxterminal|xterm"},
 };
@@ -151,7 +155,12 @@ bool run_desktop_function(int code)
 
 bool open_sound_settings()
 {
-    return run_desktop_function(45);
+    return run_desktop_function(sound_settings);
+}
+
+bool open_sound_devices()
+{
+    return run_desktop_function(sound_devices);
 }
 
 static QScreen *screen_at(const QPoint &point)

@@ -13,7 +13,8 @@ bool open_address(const QString &url);
 // this desktop has nothing of the kind.
 bool run_desktop_function(int code);
 
-bool open_sound_settings();
+bool open_sound_settings(); // false when the desktop has no program for them
+bool open_sound_devices(); // likewise, where a speaker or microphone that is switched off can be switched on
 
 // The screen that holds a point, else the primary one.
 QRect get_screen_area(const QPoint &point);

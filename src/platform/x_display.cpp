@@ -37,3 +37,9 @@ x_display::x_display()
         read_notices(display);
     m_display = display;
 }
+
+bool is_selection_owned(const char *name)
+{
+    const x_display display;
+    return display && XGetSelectionOwner(display, XInternAtom(display, name, False)) != None;
+}

@@ -17,5 +17,8 @@ private:
     Display *m_display;
 };
 
+// Compositors, panels and others make themselves known by owning a selection.
+bool is_selection_owned(const char *name);
+
 // A connection of one's own, for events.
 Display *open_x_display();

@@ -1,10 +1,8 @@
 #include "contracts/gamepad.h"
-#include "devices/mice/brel_mouse.h"
 #include "persistence/macro_sync.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
-#include "products/mice/mouse_state.h"
 #include "tests/devices/mouse_at_work.h"
 
 #include <QtTest>
@@ -282,62 +280,12 @@ private slots:
             mouse.device->on_receiving_cmd(record);
         };
         calibrate(2);
-        QTRY_COMPARE(mouse.hardware.feature(15), QByteArray("\x0F\x06\xFF\x01\x00\x03", 6));
+        QTRY_COMPARE(mouse.hardware.written(15).value(0), QByteArray("\x0F\x06\xFF\x01\x00\x03", 6));
         calibrate(6);
         calibrate(10);
         calibrate(9);
         QTRY_COMPARE(mouse.hardware.feature(15), QByteArray("\x0F\x06\x00\x00\x00\x00", 6));
         QCOMPARE(mouse.written(15), 3);
-    }
-
-    void brel_names_what_its_buttons_do()
-    {
-        const struct {
-            const char *entry;
-            const char *label;
-        } buttons[] = {{"000000", "Disabled"}, {"be0000", "System: Wake"}, {"890000", "Open document"},
-            {"05063e", "Shift + Ctrl + F5"}, {"300000", "Reload"}, {"310000", "Twenty-four letters long"},
-            {"310000", "Timer"}, {"310000", ""}, {"370000", "Lock-Aim 3200 DPI"},
-            {"7c2003", "Lock-Aim 800 DPI"}, {"710000", "Sensitivity-5"}, {"7b0000", "Sensitivity5"},
-            {"c30000", "Default5"}, {"380000", ""}, {"700000", ""}, {"c40000", ""}};
-        constexpr int profile = 1;
-        mouse_at_work mouse("brel_black");
-        QVERIFY(mouse.is_ready());
-        mouse_state state(mouse.model);
-        QVERIFY(state.read(mouse.kernel.sent(MSC_GET_ALL_DATA).last()));
-        for (int button = 0; button < int(std::size(buttons)); ++button)
-            state.m_buttons[profile].replace(3 + 3 * button, 3, QByteArray::fromHex(buttons[button].entry));
-        state.m_settings[profile].replace(15, 2, QByteArray::fromHex("800c"));
-        strcpy(state.m_macros[profile][4].member_name, "Reload");
-        state.m_button_timers[profile] = {{5, {.timer_id = mouse.kernel.timer.id}}, {6, {.timer_id = 99}}};
-        memcpy(mouse.kernel.timer.name, buttons[5].label, sizeof mouse.kernel.timer.name);
-        QVERIFY(mouse.apply(state.write_answer()));
-
-        auto &brel = static_cast<brel_mouse_c &>(*mouse.device);
-        for (int button = 0; button < int(std::size(buttons)); ++button)
-            QCOMPARE(brel.button_function_label(profile, button), QString(buttons[button].label));
-        QCOMPARE(brel.button_function_label(5, 0), QString());
-        QCOMPARE(brel.button_function_label(0, 40), QString());
-    }
-
-    void brel_knows_its_side_buttons_and_colours()
-    {
-        mouse_at_work mouse("brel_white");
-        QVERIFY(mouse.is_ready());
-        mouse_state state(mouse.model);
-        QVERIFY(state.read(mouse.kernel.sent(MSC_GET_ALL_DATA).last()));
-        state.m_side_buttons[2].replace(27, 3, QByteArray::fromHex("0f0e32")); // one pair lacks its half
-        state.m_custom_colors.replace(40, 8, QByteArray::fromHex("01ff0203 ff020399"));
-        QVERIFY(mouse.apply(state.write_answer()));
-
-        const auto &brel = static_cast<brel_mouse_c &>(*mouse.device);
-        QString kinds;
-        for (int button = 0; button < 40; ++button)
-            kinds += ". 12"[brel.side_button_kind(button, 2) + 1];
-        QCOMPARE(kinds, QString("........1122.....122........1122.....122"));
-        QCOMPARE(brel.custom_color_index(255, 2, 3), 11);
-        QCOMPARE(brel.custom_color_index(0, 0, 0), 0);
-        QCOMPARE(brel.custom_color_index(3, 2, 255), -1);
     }
 };
 

@@ -84,6 +84,46 @@ private slots:
         QCOMPARE(mouse.model.dpi.get(page.m_settings[4], 4), 16000);
     }
 
+    void a_macro_reaches_its_button_however_the_mouse_counts_data()
+    {
+        QTest::addColumn<int>("first_button");
+        for (const char *name : {"melo_100", "rt200", "nuvo_ultra", "vask_pro", "vask_xp", "vask_air"})
+            for (const int first : {0, 1})
+                QTest::addRow("%s, from %d", name, first) << first;
+    }
+    void a_macro_reaches_its_button_however_the_mouse_counts()
+    {
+        QFETCH(int, first_button);
+        mouse_at_work mouse(QByteArray(QTest::currentDataTag()).split(',')[0]);
+        mouse.hardware.count_macros_from(first_button);
+        QVERIFY(mouse.is_ready());
+        mouse_state page(mouse.model);
+        QVERIFY(show_page(mouse, page));
+        const int last = mouse.model.button.count - 1;
+        const auto set = [&](int button, char key) {
+            page.m_buttons[0].replace(3 + 4 * button, 4, QByteArray("\0\0\1\7", 4));
+            page.m_unit_macros[0][button].units[1] = quint8(key);
+        };
+        const auto held = [&] {
+            QByteArray keys;
+            for (const int button : {0, 1, last})
+                keys += mouse.hardware.macro(0, button).mid(82, 1);
+            return keys;
+        };
+        set(last, 'c');
+        QVERIFY(mouse.apply(page.write_answer()));
+        set(0, 'a');
+        set(1, 'b');
+        QVERIFY(mouse.apply(page.write_answer()));
+        QCOMPARE(held(), QByteArray("abc"));
+
+        mouse.start(); // it has to find out anew, and the neighbour keeps its macro
+        QVERIFY(mouse.is_ready() && show_page(mouse, page));
+        set(0, 'd');
+        QVERIFY(mouse.apply(page.write_answer()));
+        QCOMPARE(held(), QByteArray("dbc"));
+    }
+
     void the_xp_lights_twenty_leds_while_the_display_is_on()
     {
         played_effects effects;

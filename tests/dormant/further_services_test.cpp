@@ -87,6 +87,7 @@ class further_services_test : public QObject
     Q_OBJECT
 
     control_center center;
+    const shared_secrets secrets = std::make_shared<secret_store>();
 
 private slots:
     void initTestCase()
@@ -100,7 +101,7 @@ private slots:
         web_service service("Spotify");
         service.answers["/v1/me/player"] =
             R"({"is_playing": true, "actions": {"disallows": {"skipping_prev": true}}})";
-        auto *client = static_cast<browser_client *>(create_spotify_c());
+        auto *client = static_cast<browser_client *>(create_spotify_c(secrets));
         keydeck_mgr_c manager(SK_MONITOR, with(client));
         service.sign_in(*client, manager);
         QCOMPARE(service.asked.queryItemValue("scope"), "user-read-playback-state");
@@ -121,7 +122,7 @@ private slots:
         web_service service("Twitch");
         service.answers["/helix/users"] = R"({"data": [{"login": "a&b"}]})";
         service.answers["/helix/streams?user_login=a%26b"] = R"({"data": [{"type": "live"}]})";
-        auto *client = static_cast<browser_client *>(create_twitch_c());
+        auto *client = static_cast<browser_client *>(create_twitch_c(secrets));
         keydeck_mgr_c manager(SK_MONITOR, with(client));
         service.sign_in(*client, manager);
         QCOMPARE(service.token_requests.value(0).form["client_secret"], "m4xq7ztn2hc9gwe0kyb6sj3fla8ud5");
@@ -149,8 +150,8 @@ private slots:
     void the_game_client_asks_for_the_second_factor()
     {
         const named_process program("steam");
-        keydeck_mgr_c monitor(SK_MONITOR, with(create_steam_c(SUITE_FOLDER "/../simulated/")));
-        third_party_app_base_c *client = create_steam_c();
+        keydeck_mgr_c monitor(SK_MONITOR, with(create_steam_c(secrets, SUITE_FOLDER "/../simulated/")));
+        third_party_app_base_c *client = create_steam_c(secrets);
         keydeck_mgr_c plexa(SK_PLEXA, with(client));
         WAIT_FOR(plexa.knows_settings());
 

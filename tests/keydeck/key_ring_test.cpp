@@ -1,8 +1,10 @@
 #include "foundation/product_registry.h"
-#include "keydeck/services/secret_store.h"
+#include "keydeck/core/function_storage.h"
+#include "simulated/programs/studio_program.h"
+#include "tests/keydeck/linked_programs.h"
+#include "tests/utility/control_center.h"
 
 #include <QDBusConnection>
-#include <QtTest>
 
 // The desktop's key ring, as far as the library for key rings talks to it.
 class wallet : public QObject
@@ -26,45 +28,146 @@ public slots:
     }
 };
 
+// What other desktops say of theirs.
+class secret_collection : public QObject
+{
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.freedesktop.Secret.Collection")
+    Q_PROPERTY(bool Locked MEMBER is_locked)
+public:
+    bool is_locked = false;
+};
+
 class key_ring_test : public QObject
 {
     Q_OBJECT
 
-    // Each time as after a restart.
-    static QString read_after_writing(const QString &secret = {})
+    control_center center;
+    wallet ring;
+    secret_collection collection;
+
+    static bool write(secret_store &store, const QString &group, const QString &key, const QString &secret)
+    {
+        std::optional<bool> is_kept;
+        store.write(group, {key}, {secret}, &store, [&](bool kept) { is_kept = kept; });
+        return QTest::qWaitFor([&] { return is_kept.has_value(); }, 30000) && *is_kept;
+    }
+
+    // As after a restart.
+    static QString read(const QString &group, const QString &key)
     {
         secret_store store;
-        if (!secret.isEmpty())
-            store.write("OBS", {"SERVER_PASSWORD"}, {secret});
-        std::optional<QString> read;
-        store.read("OBS", {"SERVER_PASSWORD"}, [&](const QStringList &values) { read = values.first(); });
-        return QTest::qWaitFor([&] { return read.has_value(); }, 30000) ? *read : "no answer";
+        QString read = "no answer";
+        store.read(group, {key}, &store,
+            [&](const std::optional<QStringList> &values) { read = values ? values->first() : "locked"; });
+        (void)QTest::qWaitFor([&] { return read != "no answer"; }, 30000);
+        return read;
     }
 
 private slots:
-    void the_passphrase_lies_in_the_key_ring_and_outlives_a_refusal()
+    void initTestCase()
     {
         qputenv("XDG_CURRENT_DESKTOP", "KDE");
         qputenv("KDE_SESSION_VERSION", "5");
         global_func_c::init();
         QVERIFY(QDir().mkpath(global_func_c::get_setting_path()));
-        wallet ring;
         QDBusConnection bus = QDBusConnection::sessionBus();
         QVERIFY(bus.registerObject("/modules/kwalletd5", &ring, QDBusConnection::ExportAllSlots));
         QVERIFY(bus.registerService("org.kde.kwalletd5"));
+        QVERIFY(bus.registerObject(
+            "/org/freedesktop/secrets/aliases/default", &collection, QDBusConnection::ExportAllProperties));
+        QVERIFY(bus.registerService("org.freedesktop.secrets"));
+    }
 
-        QCOMPARE(read_after_writing(), "");
+    void init()
+    {
+        QFile::remove(keydeck_settings_path());
+        ring.kept.clear();
+        ring.openings = 0;
+        ring.is_locked = collection.is_locked = false;
+    }
+
+    void the_passphrase_lies_in_the_key_ring_and_outlives_a_refusal()
+    {
+        QCOMPARE(read("OBS", "SERVER_PASSWORD"), "");
         QCOMPARE(ring.openings, 0);
-        QCOMPARE(read_after_writing("größer"), "größer");
+        secret_store store;
+        QVERIFY(write(store, "OBS", "SERVER_PASSWORD", "größer"));
+        QCOMPARE(read("OBS", "SERVER_PASSWORD"), "größer");
         const QString passphrase = ring.kept;
         QCOMPARE(passphrase.size(), 32);
         QVERIFY(!QFile::exists(global_func_c::get_setting_path() + "keydeck_passphrase"));
 
         ring.is_locked = true;
-        QCOMPARE(read_after_writing("other"), "");
+        secret_store refused;
+        QVERIFY(!write(refused, "OBS", "SERVER_PASSWORD", "other"));
+        QCOMPARE(read("OBS", "SERVER_PASSWORD"), "locked");
         ring.is_locked = false;
-        QCOMPARE(read_after_writing(), "größer");
-        QCOMPARE(ring.kept, passphrase);
+        QCOMPARE(read("OBS", "SERVER_PASSWORD"), "größer");
+
+        // Some key rings deny what they lock away.
+        collection.is_locked = true;
+        ring.kept.clear();
+        QVERIFY(!write(refused, "OBS", "SERVER_PASSWORD", "other"));
+        QCOMPARE(read("OBS", "SERVER_PASSWORD"), "locked");
+        QCOMPARE(ring.kept, "");
+    }
+
+    void services_share_the_passphrase_and_bring_along_what_an_earlier_version_kept()
+    {
+        QSettings(keydeck_settings_path(), QSettings::IniFormat)
+            .setValue("OBS/SERVER_PASSWORD", "HkQEbIiDBJXF35fzNTu3hw==");
+        secret_store store;
+        QString known;
+        store.read("OBS", {"SERVER_PASSWORD"}, &store, [&](const std::optional<QStringList> &values) {
+            known = values.value_or(QStringList{""}).first();
+        });
+        QCOMPARE(known, "desk");
+        QCOMPARE(ring.openings, 0);
+
+        store.write("Discord", {"APP_ID"}, {"1234"}, &store, [](bool) {});
+        QVERIFY(write(store, "Spotify", "token", "first question")); // both while the key ring asks
+        QCOMPARE(read("OBS", "SERVER_PASSWORD"), "desk");
+        QCOMPARE(read("Discord", "APP_ID"), "1234");
+        QCOMPARE(read("Spotify", "token"), "first question");
+        QVERIFY(QSettings(keydeck_settings_path(), QSettings::IniFormat).value("OBS/SERVER_PASSWORD")
+            != "HkQEbIiDBJXF35fzNTu3hw==");
+    }
+
+    void saving_waits_for_the_key_ring_and_so_does_the_next_start()
+    {
+        secret_store store;
+        QVERIFY(write(store, "Spotify", "token", "any"));
+        ring.is_locked = true;
+        studio_program studio(0);
+        message_reader user;
+        {
+            suite first;
+            setup_page page(first.client(app_id::studio), false);
+            QSignalSpy finished(&page, &setup_page::finished);
+            enter(page,
+                {{"edit_ip", "127.0.0.1"}, {"edit_port", QString::number(studio.port())},
+                    {"edit_pw", "desk"}});
+            WAIT_FOR(page.currentIndex() == 2);
+            page.show();
+            auto *save = page.findChild<QPushButton *>("btn_save");
+            QTest::mouseClick(save, Qt::LeftButton);
+            WAIT_FOR(user.messages.filter("unlock it").size() == 1);
+            QVERIFY(finished.isEmpty());
+            ring.is_locked = false;
+            QTest::mouseClick(save, Qt::LeftButton);
+            WAIT_FOR(!finished.isEmpty());
+        }
+        WAIT_FOR(!studio.is_controlled());
+
+        ring.is_locked = true;
+        suite second;
+        third_party_app_base_c &client = second.client(app_id::studio);
+        WAIT_FOR(client.get_state() == app_locked_away);
+        QVERIFY(!studio.is_controlled());
+        ring.is_locked = false;
+        client.start_authorize_procedure();
+        WAIT_FOR(client.get_state() == app_linked && studio.is_controlled());
     }
 };
 

@@ -1,68 +1,16 @@
 #include "foundation/product_registry.h"
 #include "keydeck/core/function_storage.h"
-#include "keydeck/core/manager.h"
 #include "keydeck/services/aes_cipher.h"
-#include "keydeck/services/app_client.h"
-#include "keydeck/services/setup_page.h"
 #include "platform/clock.h"
 #include "simulated/programs/chat_program.h"
 #include "simulated/programs/studio_program.h"
+#include "tests/keydeck/linked_programs.h"
 #include "tests/utility/control_center.h"
 
-#include <QtTest>
-
-#define WAIT_FOR(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 30000)
+#include <QStandardPaths>
 
 namespace
 {
-struct keyboard final : keydeck_listener_i {
-    void *query_interface(const guid &) override { return nullptr; }
-    void release() override { }
-    void on_skf_value_changed(int, int) override { }
-    void on_skf_color_changed(int, QColor) override { }
-    void on_skf_color_setting_changed(int, QColor) override { }
-};
-
-manager_parts with_clients()
-{
-    manager_parts parts;
-    parts.apps.emplace_back(create_discord_c());
-    parts.apps.emplace_back(create_obs_c());
-    return parts;
-}
-
-// Both programs, with a key for each function.
-struct suite {
-    suite()
-    {
-        for (const int function : {SKF_INSTANT_CALL, SKF_INSTANT_MSG, SKF_STREAMING})
-            monitor.add_key(function, &board);
-        (void)QTest::qWaitFor([this] { return plexa.knows_settings(); }, 30000);
-    }
-
-    bool is_lit(int function) { return monitor.get_active_map()[function]; }
-    void tap(int function)
-    {
-        monitor.set_function_value(function, 1, &board);
-        monitor.set_function_value(function, 0, &board);
-    }
-    third_party_app_base_c &client(int app)
-    {
-        return *static_cast<third_party_app_base_c *>(plexa.find_app(app));
-    }
-
-    keyboard board;
-    keydeck_mgr_c monitor{SK_MONITOR, with_clients()};
-    keydeck_mgr_c plexa{SK_PLEXA, with_clients()};
-};
-
-void enter(setup_page &page, const QMap<QString, QString> &fields)
-{
-    for (auto field = fields.begin(); field != fields.end(); ++field)
-        page.findChild<QLineEdit *>(field.key())->setText(*field);
-    page.findChild<QPushButton *>("btn_connect")->click();
-}
-
 QString traced; // what the chat link says about its frames
 
 void hear(QtMsgType, const QMessageLogContext &context, const QString &text)
@@ -88,22 +36,14 @@ class outside_programs_test : public QObject
     Q_OBJECT
 
     control_center center;
-    QStringList messages; // that the user was shown, and has closed
-    QTimer closer;
+    message_reader user;
+    const QStringList &messages = user.messages;
 
 private slots:
     void initTestCase()
     {
         global_func_c::init();
         set_clock_speed(2);
-        connect(&closer, &QTimer::timeout, [this] {
-            if (auto *box = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
-                for (const QLabel *label : box->findChildren<QLabel *>())
-                    messages += label->text();
-                box->accept();
-            }
-        });
-        closer.start(20);
     }
 
     void the_cipher_gives_the_published_values()
@@ -123,11 +63,6 @@ private slots:
                 "short");
         }
         QCOMPARE(aes(aes::AES_128, aes::CBC, aes::ZERO).encode(text, key, "short"), QByteArray());
-        QCOMPARE(aes(aes::AES_128, aes::ECB, aes::ZERO).expand_key(key).mid(160).toHex(),
-            "d014f9a8c9ee2589e13f0cc8b6630ca6");
-        const QByteArray long_key =
-            QByteArray::fromHex("603deb1015ca71be2b73aef0857d77811f352c073b6108d72d9810a30914dff4");
-        QCOMPARE(aes(aes::AES_256, aes::ECB, aes::ZERO).expand_key(long_key).mid(236).toHex(), "706c631e");
     }
 
     void the_chat_is_linked_once_and_its_keys_follow()
@@ -146,6 +81,10 @@ private slots:
             WAIT_FOR(messages.contains("Access was declined."));
             enter(page, account);
             WAIT_FOR(chat->asks_for_consent());
+            chat.emplace(); // it is started anew
+            WAIT_FOR(!messages.filter("Discord does not answer.").isEmpty());
+            enter(page, account);
+            WAIT_FOR(chat->asks_for_consent());
             chat->press("Consent", true);
             WAIT_FOR(page.currentIndex() == 2);
             page.findChild<QPushButton *>("btn_save")->click();
@@ -157,10 +96,19 @@ private slots:
         QVERIFY(traced.contains("AUTHENTICATE") && traced.contains(chat_program::client_id));
         QVERIFY(!traced.contains("access+token") && !traced.contains("code+"));
 
-        chat.emplace();
+        chat.emplace(QDir::tempPath());
         suite second;
         WAIT_FOR(chat->is_followed());
         QCOMPARE(chat->consents, 0);
+        {
+            setup_page page(second.client(app_id::chat), true);
+            enter(page, {{"edit_app_secret", "wrong"}});
+            WAIT_FOR(chat->asks_for_consent());
+            chat->press("Consent", true);
+            WAIT_FOR(!messages.filter("Please check the client id").isEmpty());
+        }
+        WAIT_FOR(chat->is_followed()); // the link that worked is back
+        QCOMPARE(chat->consents, 1);
         chat->press("Message", true);
         WAIT_FOR(second.is_lit(SKF_INSTANT_MSG));
         second.tap(SKF_INSTANT_MSG);
@@ -176,7 +124,7 @@ private slots:
         WAIT_FOR(second.is_lit(SKF_INSTANT_CALL));
         chat.reset();
         WAIT_FOR(!second.is_lit(SKF_INSTANT_CALL));
-        chat.emplace();
+        chat.emplace(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/app/chat.package");
         WAIT_FOR(chat->is_followed());
         chat->press("Call", true);
         WAIT_FOR(second.is_lit(SKF_INSTANT_CALL));
@@ -220,6 +168,14 @@ private slots:
         WAIT_FOR(!second.is_lit(SKF_STREAMING));
         second.tap(SKF_STREAMING);
         WAIT_FOR(studio->is_streaming() && second.is_lit(SKF_STREAMING));
+        {
+            setup_page page(second.client(app_id::studio), true);
+            enter(page, {{"edit_pw", "wrong"}});
+            WAIT_FOR(messages.filter("address, port and password").size() == 2);
+            enter(page, {{"edit_port", "1"}});
+            WAIT_FOR(!messages.filter("OBS does not answer.").isEmpty());
+        }
+        WAIT_FOR(studio->is_controlled() && second.is_lit(SKF_STREAMING)); // the link that worked is back
         studio.reset();
         WAIT_FOR(!second.is_lit(SKF_STREAMING));
 

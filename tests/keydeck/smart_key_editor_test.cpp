@@ -112,6 +112,34 @@ private slots:
         QVERIFY(editor.findChild<QWidget *>("device_battery_fm_c"));
     }
 
+    void a_click_on_a_group_leaves_the_mark_on_the_function_on_show()
+    {
+        keydeck_mgr_c manager(SK_PLEXA, {});
+        keydeck_mgr_fm_c editor(manager);
+        editor.show();
+        auto *list = editor.findChild<QTreeWidget *>();
+        const auto click = [list](const QTreeWidgetItem *row) {
+            QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, list->visualItemRect(row).center());
+        };
+        const auto icon = [](const QTreeWidgetItem *row) { return row->icon(0).pixmap(26, 26).toImage(); };
+        QTreeWidgetItem *volume = list->topLevelItem(0), *chat = list->topLevelItem(1);
+        QTreeWidgetItem *function = volume->child(1);
+        const QImage closed = icon(volume), none = icon(function);
+
+        click(volume);
+        QVERIFY(volume->isExpanded() && icon(volume) != closed);
+        click(function);
+        QVERIFY(function->isSelected() && icon(function) == none);
+        click(chat);
+        QVERIFY(chat->isExpanded() && function->isSelected());
+        click(volume);
+        click(volume);
+        QCOMPARE(list->selectedItems(), QList<QTreeWidgetItem *>{function});
+        click(chat->child(0));
+        QCOMPARE(list->selectedItems(), QList<QTreeWidgetItem *>{chat->child(0)});
+        QCOMPARE(icon(chat->child(0)), none);
+    }
+
     void the_program_may_end_while_the_editor_is_open()
     {
         auto *manager = new keydeck_mgr_c(SK_PLEXA, {.run_editor = run_editor});

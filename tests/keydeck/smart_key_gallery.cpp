@@ -16,8 +16,10 @@ int main(int count, char **arguments)
     load_style();
     center.set_language(gallery::language());
 
+    const auto secrets = std::make_shared<secret_store>();
     manager_parts parts;
-    for (third_party_app_base_c *client : {create_discord_c(), create_obs_c(), create_steam_c()})
+    for (third_party_app_base_c *client :
+        {create_discord_c(secrets), create_obs_c(secrets), create_steam_c(secrets)})
         parts.apps.emplace_back(client);
     keydeck_mgr_c manager(SK_PLEXA, std::move(parts));
     gallery::visit(

@@ -134,6 +134,25 @@ private slots:
         QVERIFY(is_whole);
     }
 
+    void the_buttons_of_a_large_dialog_stay_on_the_screen()
+    {
+        popup_frame frame;
+        QWidget form;
+        form.resize(400, 3000);
+        bool are_there = false;
+        when_open([&] {
+            const auto *ok = frame.findChild<QPushButton *>("btn_ok");
+            are_there = QTest::qWaitFor([&] {
+                return frame.screen()->availableGeometry().contains(
+                    QRect(ok->mapToGlobal({0, 0}), ok->size()));
+            });
+            frame.reject();
+        });
+        frame.run(&form, "Title");
+        form.setParent(nullptr);
+        QVERIFY(are_there);
+    }
+
     void a_website_needs_an_address()
     {
         website_fm_c dialog;

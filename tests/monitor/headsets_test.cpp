@@ -72,6 +72,20 @@ private slots:
         EVENTUALLY(qir.last_news(MSC_WIRELESS_STATUS).toHex() == "040001");
     }
 
+    void a_dock_is_lit_while_the_headset_stands_in_it()
+    {
+        served_product qir("qir_max_air_dock");
+        qir.twin->set_control("Docked", 1);
+        EVENTUALLY(qir.last_news(MSC_WIRELESS_STATUS).toHex().endsWith("0001"));
+        qir.gui.send(qir.type, CSC_GET_ALL_DATA, {});
+        QVERIFY(qir.is_known() && !qir.state->is_away());
+        qir.twin->clear_log();
+        qir.light(page_effect::fully_lit, {200, 100, 50});
+        QVERIFY(qir.apply());
+        QVERIFY(qir.has_heard("00 fe01 000000 01"));
+        QVERIFY(qir.has_heard("00 fe030000 c84e0f c84e0f"));
+    }
+
     void the_dial_turns_the_sidetone_which_outlasts_the_monitor()
     {
         const auto kept = [](const char *key) {
@@ -84,8 +98,6 @@ private slots:
         {
             served_product qir("qir_pro_air_dongle");
             QVERIFY(qir.is_known());
-            qir.set("sidetone_on", 1);
-            QVERIFY(qir.apply());
             qir.twin->press("Dial down", true);
             EVENTUALLY(!qir.last_news(MSC_REFRESH_DATA_SETTINGS).isEmpty());
             QVERIFY(qir.monitor.end());
@@ -119,6 +131,7 @@ private slots:
     {
         served_product ixu("ixu_air");
         QVERIFY(ixu.is_known());
+        EVENTUALLY(ixu.has_heard("00 dd07060d 01")); // its owner hears himself
         ixu.twin->set_control("Awake", 0);
         EVENTUALLY(ixu.last_news(MSC_WIRELESS_STATUS).toHex() == "0400");
         ixu.set("sidetone", 100);

@@ -1,4 +1,5 @@
 #include "persistence/product_notes.h"
+#include "tests/monitor/played_partner.h"
 #include "tests/monitor/served_radio_mouse.h"
 
 using numbers = QVector<int>;
@@ -195,6 +196,36 @@ private slots:
         QVERIFY(receiver.is_away());
         QVERIFY(receiver.state->why_away());
         QCOMPARE(receiver.twin->calls(), QByteArrayList());
+    }
+
+    void keys_of_other_devices_act_on_the_mouse()
+    {
+        served_radio_mouse mouse("xp_air");
+        mouse.start();
+        QVERIFY(mouse.is_there());
+        partner other;
+        QTRY_VERIFY_WITH_TIMEOUT(other.monitor.is_peer_present(), 20000);
+        mouse.twin->clear_log();
+        constexpr int shift = 0xF5, lock = 0xF6, aim = 0xF9, down = 0, up = 1;
+        constexpr std::tuple<int, int, const char *> steps[] = {{shift, down, "OnFlipShift 1"},
+            {shift, up, "OnFlipShift 0"}, {aim, down, "OnLockAim 3 1"}, {aim, up, "OnLockAim 3 0"},
+            {lock, down, nullptr}, {lock, up, "OnFlipShiftLock 1"}, {lock, down, nullptr},
+            {lock, up, "OnFlipShiftLock 0"}};
+        QByteArrayList expected;
+        for (const auto &[function, state, call] : steps) {
+            other.monitor.send(
+                {commands, quint64(state << 8 | function), quint64(global_func_c::get_pid(mouse.type))});
+            if (call)
+                expected += call;
+        }
+        const auto heard = [&] {
+            QByteArrayList calls;
+            for (const QByteArray &call : mouse.twin->calls())
+                if (call.startsWith("OnFlip") || call.startsWith("OnLock"))
+                    calls += call;
+            return calls;
+        };
+        QTRY_COMPARE_WITH_TIMEOUT(heard(), expected, 20000);
     }
 
     void buttons_calibration_and_frames_of_a_zinth()

@@ -83,6 +83,24 @@ private slots:
         QTRY_COMPARE(ear.heard, QStringList("0 100 after 38"));
     }
 
+    void a_wheel_turns_on_from_where_it_stands_or_the_mixer_has_put_it()
+    {
+        volume_ear ear;
+        const listener_list listeners;
+        desktop_volume volume(ear, listeners);
+        QTRY_COMPARE(ear.heard, QStringList("0 there"));
+        QProcess::execute("pactl", {"set-sink-volume", "speakers", "50%"});
+        QTRY_COMPARE(volume.volume(VT_SYSTEM), 50);
+        for (const int percent : {60, 70, 80}) {
+            volume.set_volume(VT_SYSTEM, percent);
+            QCOMPARE(volume.volume(VT_SYSTEM), percent);
+        }
+        QTRY_VERIFY(ear.heard.last().startsWith("0 80"));
+        QProcess::execute("pactl", {"set-sink-volume", "speakers", "1%"});
+        QTRY_COMPARE(ear.heard.last(), QString("0 1 after 80"));
+        QCOMPARE(volume.volume(VT_SYSTEM), 1);
+    }
+
     void features_follow_their_switch()
     {
         const QString path = global_func_c::get_setting_path() + "VexlorParl.ini";

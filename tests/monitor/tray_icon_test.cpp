@@ -47,6 +47,8 @@ public:
             QDBusConnection::ExportAllSlots | QDBusConnection::ExportAllProperties);
         bus.registerService("org.kde.StatusNotifierWatcher");
     }
+    ~notification_area() { QDBusConnection::sessionBus().unregisterService("org.kde.StatusNotifierWatcher"); }
+
     bool is_there() const { return true; }
     int version() const { return 0; }
 
@@ -125,6 +127,16 @@ private slots:
         QVERIFY(monitor.has_ended());
     }
 
+    void a_panel_that_starts_late_shows_the_icon()
+    {
+        running_monitor monitor;
+        QByteArray log;
+        QTRY_VERIFY_WITH_TIMEOUT((log += monitor.process.readAll()).contains("init() 11"), 20000);
+        notification_area area;
+        QTRY_VERIFY_WITH_TIMEOUT(!area.icon.isEmpty(), 20000);
+        QTRY_VERIFY(area.has_picture());
+    }
+
     void a_mouse_shows_its_battery_in_an_icon_of_its_own()
     {
         notification_area area;
@@ -137,6 +149,21 @@ private slots:
         mouse.twin->set_control("Battery", 57);
         QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "57%", 20000);
         QVERIFY(area.has_picture());
+    }
+
+    void a_headset_charges_until_its_cable_is_out()
+    {
+        notification_area area;
+        const auto cable = make_simulated<simulated_device>("ixu_air_headset");
+        served_product headset("ixu_air");
+        QTRY_VERIFY_WITH_TIMEOUT(!area.icon.isEmpty() && headset.is_known(), 20000);
+        headset.set("icon_on", 1);
+        QVERIFY(headset.apply());
+        QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "100%", 20000);
+        cable->plug();
+        QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "Charging", 20000);
+        cable->unplug();
+        QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "100%", 20000);
     }
 };
 

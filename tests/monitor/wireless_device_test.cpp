@@ -125,6 +125,14 @@ struct wireless_at_work {
     std::unique_ptr<wireless_device> device = std::make_unique<wireless_device>();
 };
 
+struct wordy_language final : QTranslator {
+    bool isEmpty() const override { return false; }
+    QString translate(const char *, const char *english, const char *, int) const override
+    {
+        return QString(english).repeated(2);
+    }
+};
+
 QWidget *shown_popup()
 {
     for (QWidget *window : QApplication::topLevelWidgets())
@@ -231,8 +239,9 @@ private slots:
             QVERIFY(shown_popup() && QTest::qWaitForWindowExposed(shown_popup()));
             QVERIFY(!shown_popup()->findChild<QLabel *>("wg_dev")->pixmap(Qt::ReturnByValue).isNull());
             QVERIFY(!shown_popup()->isActiveWindow());
-            QCOMPARE(shown_popup()->geometry().bottomRight() + QPoint(1, 1),
-                QApplication::primaryScreen()->availableGeometry().bottomRight());
+            const QPoint corner =
+                QApplication::primaryScreen()->availableGeometry().bottomRight() - QPoint(1, 1);
+            QCOMPARE(shown_popup()->geometry().bottomRight(), corner);
             QCOMPARE(
                 text_of("lb_battery") + ", " + text_of("lb_time_remaining"), QString("20%, 3 Hour left"));
             battery.take({12, false});
@@ -245,6 +254,15 @@ private slots:
             QCOMPARE(text_of("lb_time_remaining"), QString("1 Hour left"));
             battery.fill_popup(false);
             QCOMPARE(text_of("lb_battery") + text_of("lb_time_remaining"), QString("Disconnect"));
+
+            wordy_language language;
+            QCoreApplication::installTranslator(&language);
+            const int width = shown_popup()->width();
+            dynamic_cast<form_base_c *>(shown_popup())->apply_language(0);
+            QCOMPARE(text_of("lb_battery"), QString("DisconnectDisconnect"));
+            QTRY_VERIFY(shown_popup()->width() > width);
+            QCOMPARE(shown_popup()->geometry().bottomRight(), corner);
+            QCoreApplication::removeTranslator(&language);
             battery.fill_popup();
             QTest::mouseClick(shown_popup(), Qt::LeftButton, {}, {2, 20}); // on the frame
             QVERIFY(shown_popup());

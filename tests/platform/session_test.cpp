@@ -98,6 +98,8 @@ private slots:
         qputenv("XDG_CURRENT_DESKTOP", "KDE");
         QVERIFY(open_sound_settings());
         QTRY_COMPARE(last_start(), QString("pavucontrol"));
+        QVERIFY(open_sound_devices());
+        QTRY_COMPARE(last_start(), QString("pavucontrol --tab=5"));
 
         for (const int code : {0, 1, 12, 27, 49, -1, 41})
             QVERIFY(!run_desktop_function(code));

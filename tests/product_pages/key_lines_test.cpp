@@ -3,6 +3,7 @@
 #include "keys/keyboard_layout.h"
 #include "modules/product_pages/key_provider.h"
 #include "products/all/product_states.h"
+#include "products/mice/button_plate.h"
 #include "products/mice/mouse_state.h"
 #include "utility/key_assignment/key_rules.h"
 
@@ -108,6 +109,12 @@ private slots:
             return layout().find(id + 1)->place.left() - layout().find(id)->place.right();
         };
         QVERIFY(gap_behind(9) > 0.05 && qAbs(gap_behind(11)) < 0.001);
+
+        brel.m_side_buttons[0].replace(27, 3, QByteArray::fromHex("0f0e32")); // one pair lacks its half
+        QString kinds;
+        for (int button = 0; button < 40; ++button)
+            kinds += ". 12"[button_plate::kind_of_entry(brel.m_side_buttons[0], button) + 1];
+        QCOMPARE(kinds, QString("........1122.....122........1122.....122"));
     }
 };
 

@@ -94,7 +94,12 @@ void edit(const QString &function, const std::function<void()> &steps)
         "popup_frame", [] { click("bt_smart_key_manager"); },
         [&](QDialog &editor) {
             auto *list = editor.findChild<QTreeWidget *>();
-            list->setCurrentItem(list->findItems(function, Qt::MatchEndsWith | Qt::MatchRecursive).value(0));
+            QTreeWidgetItem *row = list->findItems(function, Qt::MatchEndsWith | Qt::MatchRecursive).value(0);
+            for (const QTreeWidgetItem *wanted : {row->parent(), row}) {
+                list->scrollToItem(wanted);
+                QTest::mouseClick(
+                    list->viewport(), Qt::LeftButton, {}, list->visualItemRect(wanted).center());
+            }
             WAIT_FOR(find_shown("btn_reset", &editor));
             steps();
             QVERIFY(editor.isVisible());

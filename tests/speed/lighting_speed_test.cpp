@@ -100,8 +100,8 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(mice.back().frames() > 0, 20000);
 
         // The wave changes with every frame, so that none is left out as a repeat.
-        constexpr int wave_mode = 10, wave_gap = 50, measured = 8000;
-        lit_mouse &watched = mice.front();
+        constexpr int wave_mode = 10, measured = 8000;
+        lit_mouse &watched = mice.back(); // a wave has more frames than it takes
         QVERIFY(watched.set_mode(gui, wave_mode));
         QTest::qWait(1000);
         watched.hardware->clear_log();
@@ -110,16 +110,18 @@ private slots:
         compare_with_limit("the monitor's processor time with ten lit mice",
             processor_ms(monitor.process.processId()) - before, measured, 0.05);
 
+        // A frame has ended when the mouse says so.
+        const int gap = watched.model.light.frame_gap;
         QVector<double> gaps;
-        std::optional<qint64> last;
-        for (const exchanged_report &sent : watched.hardware->log())
-            if (sent.direction == exchanged_report::set_feature
-                && sent.report[0] == char(watched.model.light.frame_report))
-                if (const auto previous = std::exchange(last, sent.microseconds))
-                    gaps.append(double(sent.microseconds - *previous) / 1000);
+        std::optional<qint64> end;
+        for (const exchanged_report &seen : watched.hardware->log()) {
+            if (end && seen.report[0] == char(watched.model.light.frame_report))
+                gaps.append(double(seen.microseconds - *end) / 1000);
+            end = seen.microseconds;
+        }
         QVERIFY(!gaps.isEmpty());
-        compare_with_limit(
-            "gap between frames at the mouse, 99th percentile", percentile_99(gaps), wave_gap, 1.1);
+        QVERIFY(*std::ranges::min_element(gaps) >= gap - 1);
+        compare_with_limit("gap between frames at the mouse, 99th percentile", percentile_99(gaps), gap, 1.1);
 
         constexpr int fully_lit_mode = 1, seconds = 4;
         for (lit_mouse &mouse : mice)

@@ -66,9 +66,9 @@ charging_dock_c::charging_dock_c()
     , m_light(*this,
           {.product_type = product::orva_pad,
               .plan = [this](orva_device_base_c &face) { return apply_lighting_mode(face); },
-              .streams = {{.compose = compose, .gap = frame_gap, .send = send_frame}},
+              .streams = {{.compose = compose, .rest = frame_gap, .send = send_frame}},
               .start_delay = -1})
-    , m_mouse_frames(m_worker, {frame_gap, send_frame, {}})
+    , m_mouse_frames(m_worker, {.rest = frame_gap, .send = send_frame})
 {
     add_fields(m_fields, *this);
     orva_device_base_c &face = m_light.face();

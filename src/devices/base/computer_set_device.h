@@ -11,6 +11,7 @@ public:
     using monitor_device_c::monitor_device_c;
 
     void init(monitor_kernel_i *kernel) override;
+    bool takes_changes() const override { return is_ready() || is_away(); }
 
 protected:
     void read_device_info() override;

@@ -18,8 +18,8 @@ device_light::device_light(monitor_device_c &device, light_rules rules)
     device.add_face(orva_device_i::iid, static_cast<orva_device_i *>(&m_face));
     device.add_face(orva_device_listener_i::iid, static_cast<orva_device_listener_i *>(&m_input));
     for (const light_rules::stream &stream : m_rules.streams)
-        m_writers.emplace_back(
-            device.worker(), frame_options{stream.gap, stream.send, [this] { on_frame_failed(); }});
+        m_writers.emplace_back(device.worker(),
+            frame_options{stream.gap, stream.rest, stream.send, [this] { on_frame_failed(); }});
     pause();
 
     m_start.setSingleShot(true);

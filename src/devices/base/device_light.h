@@ -22,7 +22,8 @@ struct light_rules {
     // A group of LEDs that gets its colours in frames of its own: a mouse's zones, a keyboard's keys.
     struct stream {
         std::function<QByteArray(const orva_device_base_c::zone_map &)> compose; // empty: nothing to show
-        int gap = 30; // least time between two frames, ms
+        int gap = 30; // ms at least from the start of a frame to that of the next
+        int rest = 0; // and from its end
         std::function<bool(device_link &, const QByteArray &frame)> send; // on the device's thread
         bool repeats = false; // a frame that looks like the last is sent, too
     };

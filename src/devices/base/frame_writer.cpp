@@ -7,6 +7,7 @@ frame_writer::frame_writer(device_worker &worker, const frame_options &options)
     , m_slot(std::make_shared<frame_slot>())
 {
     m_slot->gap = options.gap;
+    m_slot->rest = options.rest;
     m_slot->send = options.send;
     m_slot->on_failure = options.on_failure;
     std::lock_guard lock(m_thread->mutex);

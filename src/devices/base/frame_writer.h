@@ -5,7 +5,8 @@
 struct frame_slot;
 
 struct frame_options {
-    int gap = 30; // least time between two frames, ms
+    int gap = 30; // ms at least from the start of a frame to that of the next
+    int rest = 0; // and from its end
     std::function<bool(device_link &, const QByteArray &frame)> send; // on the device's thread
     std::function<void()> on_failure; // on the main thread
 };

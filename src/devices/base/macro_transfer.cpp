@@ -4,6 +4,8 @@
 #include "foundation/bytes.h"
 #include "persistence/record.h"
 
+#include <algorithm>
+
 namespace
 {
 constexpr int half = 1026; // a report of macro_data_t: id, 1 or 2, and 1024 bytes from the profile on
@@ -75,7 +77,8 @@ bool read_device_macro(device_link &device, quint8 report, int profile, int key,
         return false;
     device.pause(10);
     memcpy(&macro, read.constData(), sizeof macro);
-    assume_device_macro(device, report, macro); // the mouse has its own number for the button
+    macro.button = quint8(key + 1); // the mouse may have another number for it
+    assume_device_macro(device, report, macro);
     return true;
 }
 
@@ -89,14 +92,36 @@ QByteArray sealed(mouse_macro_info_t macro, quint8 report)
 }
 } // namespace
 
+// A macro is asked for by its button, counted from 0. In the macro itself some mice count from 1 and others
+// from 0. Which it is shows when the first one is read back.
 bool write_device_macro(
     device_link &device, quint8 report, const mouse_macro_info_t &macro, int time_to_store)
 {
-    const QByteArray content = sealed(macro, report);
-    return device.bring(place(report, macro.profile, macro.button), content, [&] {
-        const bool is_done = device.set_feature(content) == report_done;
+    const QByteArray numbering = "number of the first button", from_1 = "1", from_0 = "0";
+    const auto write = [&](int number) {
+        mouse_macro_info_t numbered = macro;
+        numbered.button = quint8(number);
+        const bool is_done = device.set_feature(sealed(numbered, report)) == report_done;
         device.pause(time_to_store);
         return is_done;
+    };
+    const int button = macro.button - 1;
+    return device.bring(place(report, macro.profile, macro.button), sealed(macro, report), [&] {
+        if (device.holds(numbering, from_0))
+            return write(button);
+        const bool is_done = write(button + 1);
+        mouse_macro_info_t read;
+        if (device.holds(numbering, from_1)
+            || !read_device_macro(device, report, macro.profile, button, read))
+            return is_done;
+        if (memcmp(read.units, macro.units, sizeof macro.units) == 0) {
+            if (std::ranges::any_of(macro.units, std::identity())) // an empty one may have been there before
+                device.assume(numbering, from_1);
+            return is_done;
+        }
+        device.assume(numbering, from_0);
+        device.assume(place(report, macro.profile, macro.button + 1), {}); // the next button has got it
+        return write(button);
     });
 }
 

@@ -68,7 +68,6 @@ void monitor_device_c::on_receiving_cmd(const ipc_data_s &record)
     }
 }
 
-// Nobody knows what a device holds that was not read: its settings stay as they are.
 void monitor_device_c::request_change(std::function<void()> change)
 {
     ++m_unanswered;
@@ -76,7 +75,7 @@ void monitor_device_c::request_change(std::function<void()> change)
         if (m_is_resetting) {
             write_log("Device : Device is under reset, can't apply settings");
             ++m_refused;
-        } else if (is_ready()) {
+        } else if (takes_changes()) {
             change();
         } else {
             if (is_away())

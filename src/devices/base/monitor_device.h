@@ -43,6 +43,7 @@ public:
     int current_profile() const { return m_profile.current; }
     bool is_busy() const { return m_is_resetting || m_applies > 0; }
 
+    virtual bool takes_changes() const { return is_ready(); } // what was never read stays as it is
     virtual bool follows_programs() { return true; } // with its profile, at the moment
 
     using command_handler = std::function<void(const QByteArray &shared_data)>;

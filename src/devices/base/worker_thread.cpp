@@ -150,12 +150,13 @@ void worker_thread::send_due_frames()
         if (slot->is_paused || !slot->waiting || slot->next_at > now_ms())
             continue;
         const QByteArray frame = slot->shown = *std::exchange(slot->waiting, {});
-        slot->next_at = now_ms() + slot->gap;
+        const qint64 begun_at = now_ms();
         lock.unlock();
         const bool is_shown = slot->send(*this, frame);
         if (!is_shown && slot->on_failure)
             tell(slot->on_failure);
         lock.lock();
+        slot->next_at = std::max(begun_at + slot->gap, now_ms() + slot->rest);
         if (!is_shown)
             slot->shown.clear();
     }

@@ -10,6 +10,7 @@
 // One stream of lighting frames.
 struct frame_slot {
     int gap = 0;
+    int rest = 0;
     std::function<bool(device_link &, const QByteArray &)> send;
     std::function<void()> on_failure;
 

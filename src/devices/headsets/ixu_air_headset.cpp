@@ -237,6 +237,12 @@ void ixu_air_headset_c::on_hid_report(const QByteArray &report)
     }
 }
 
+void ixu_air_headset_c::set_charging(bool is_charging)
+{
+    if (is_charging != m_power.is_charging()) // it is told with every device that comes or goes
+        m_power.take({battery_percent(), is_charging});
+}
+
 void ixu_air_headset_c::on_link(bool is_linked)
 {
     m_is_connected = is_linked;

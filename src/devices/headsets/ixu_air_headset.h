@@ -19,7 +19,7 @@ public:
     void on_vol_device_changed(vol_type_e) override { }
     void on_vol_change(vol_type_e type, int volume, int previous) override;
     void on_vol_mute(vol_type_e type, bool mute) override;
-    void set_charging(bool is_charging) override { m_power.take({battery_percent(), is_charging}); }
+    void set_charging(bool is_charging) override;
 
 private:
     bool is_on_cable() { return product_type() == product::hb300_receiver; }

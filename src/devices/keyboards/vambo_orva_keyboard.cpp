@@ -41,8 +41,10 @@ vambo_orva_keyboard_c::vambo_orva_keyboard_c(const keyboard_model &model)
     , device_face<orva_snake_device_i>(this)
     , m_light(*this,
           {.plan = [this](orva_device_base_c &) { return plan(); },
-              .streams = {{[this](const auto &zones) { return frame(zones); }, frame_report_gap,
-                  send_frame_report, true}}})
+              .streams = {{.compose = [this](const auto &zones) { return frame(zones); },
+                  .gap = frame_report_gap,
+                  .send = send_frame_report,
+                  .repeats = true}}})
 {
     constexpr std::pair<int, int> effects[] = {{orva, 0x0114}, {color_wave, 0x0614}, {snake, 0x0814},
         {fully_lit, 0x0514}, {color_heartbeat, 0x0B14}, {color_breathing, 0x0A14}, {breathing, 0x0214},

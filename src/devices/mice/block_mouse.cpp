@@ -170,7 +170,7 @@ void block_mouse_c::seal_records()
         m_settings[profile] = m_model.settings.as_sent(m_settings[profile], profile);
     for (int profile = 0; profile < m_buttons.size(); ++profile)
         m_buttons[profile] = m_model.buttons.as_sent(m_buttons[profile], profile);
-    each_macro([](int profile, int, auto &macro) { macro.profile = quint8(profile); });
+    number_macros();
 }
 
 void block_mouse_c::write_changes()

@@ -42,7 +42,7 @@ light_rules block_mouse_light::make_rules(
     };
     const light_rules::stream leds = {
         .compose = [this](const auto &zones) { return compose(zones); },
-        .gap = model.light.frame_gap,
+        .rest = model.light.frame_gap,
         .send =
             [&model, send = own.send](device_link &device, const QByteArray &frame) {
                 if (send)

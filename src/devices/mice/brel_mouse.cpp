@@ -2,17 +2,14 @@
 
 #include "contracts/ipc.h"
 #include "persistence/record.h"
+#include "products/mice/button_plate.h"
 
 #include <QRandomGenerator>
 #include <QtEndian>
 
 namespace
 {
-// Where things stand in the record of a plate.
-constexpr int name_at = 3;
-constexpr int name_size = 22;
-constexpr int id_at = 25;
-using button_plate::positions_at;
+using button_plate::id_at, button_plate::name_at, button_plate::name_size, button_plate::positions_at;
 constexpr int compared_name = 3; // characters
 
 quint16 id_of(const QByteArray &plate)
@@ -154,23 +151,6 @@ void brel_mouse_c::join_library(QByteArray &plate, int profile)
     }
     if (!same_plate && (same_id || profile < m_profile.count))
         m_side_button_library.append(plate);
-}
-
-button_plate::kind brel_mouse_c::side_button_kind(int button, int profile) const
-{
-    return button_plate::kind_of_entry(m_side_buttons.value(profile), button);
-}
-
-// --- colours ---
-
-int brel_mouse_c::custom_color_index(quint8 red, quint8 green, quint8 blue) const
-{
-    constexpr int color_size = 4;
-    const char wanted[] = {char(red), char(green), char(blue)};
-    for (int index = 0; index < m_custom_colors.size() / color_size; ++index)
-        if (memcmp(m_custom_colors.constData() + index * color_size, wanted, sizeof wanted) == 0)
-            return index;
-    return -1;
 }
 
 // --- calibration ---

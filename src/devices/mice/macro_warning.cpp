@@ -11,7 +11,7 @@ static QString tr(const char *text)
     return QCoreApplication::translate("vask_xp_air_base_device_c", text);
 }
 
-void show_warning_reset_macro(monitor_kernel_i *kernel)
+void show_warning_reset_macro(monitor_kernel_i *kernel, bool has_macros)
 {
     constexpr int german = 4;
     constexpr const char *steps[] = {
@@ -32,8 +32,13 @@ void show_warning_reset_macro(monitor_kernel_i *kernel)
         "look "
         "into our guide:\n"};
 
+    product_notes mouse(product::vask_xp_air);
+    if (!mouse.get(notes::macros_outdated))
+        return;
+    if (!has_macros) // what the user sets from now on is in the new form
+        return mouse.set_later(notes::macros_outdated, false);
     auto *warning = query<long_warning_i>(kernel);
-    if (!warning || product_notes(product::vask_xp_air).get(notes::macro_warning_dismissed))
+    if (!warning || mouse.get(notes::macro_warning_dismissed))
         return;
     QString message;
     for (const char *step : steps)

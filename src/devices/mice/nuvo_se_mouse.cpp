@@ -162,7 +162,12 @@ void nuvo_se_mouse_c::write_changes()
 // The mouse does not say when it has finished.
 void nuvo_se_mouse_c::send_reset()
 {
-    m_worker.run([](device_link &device) { return device.send_feature(make_command(reset_mouse, "\xFF")); },
+    m_worker.run(
+        [](device_link &device) {
+            const bool is_sent = device.send_feature(make_command(reset_mouse, "\xFF"));
+            device.pause(pause_between_commands);
+            return is_sent;
+        },
         [this](bool is_sent) { is_sent ? finish_reset() : fail_reset(); });
 }
 

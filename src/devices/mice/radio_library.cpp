@@ -10,28 +10,13 @@
 
 namespace
 {
-QByteArrayList needed_functions(const radio_model &model)
+bool is_needed(const radio_model &model, size_t function)
 {
-    QByteArrayList names = QByteArray(
-        "OnDeviceConnected InitializeDevice GetFirmwareVersion GetBattery GetBatteryVoltage IsInCharging "
-        "SetPowerSaving GetPowerSaving SaveTemporaryLighting GetDeviceStatus GetAngleSnapping "
-        "SetAngleSnapping SetPollingRate GetPollingRate SetDpiLevelEnable GetDpiLevelEnable SetDpiLevel "
-        "GetDpiLevel SetXAxisDpiForLevel GetXAxisDpiForLevel SetXAxisDpiForAllLevels GetXAxisDpiForAllLevels "
-        "SetYAxisDpiForLevel GetYAxisDpiForLevel SetYAxisDpiForAllLevels GetYAxisDpiForAllLevels "
-        "SetBatchEnable GetBatchEnable GetLedTimeout SetLedTimeout GetLedTimeoutEffect GetLightEffect "
-        "SetLightEffect GetLightSpeed SetLightSpeed GetLightBrightness SetLightBrightness GetLedData "
-        "SetLedData SetLedDirectControl UpdateLed GetKeyData SetKeyData Apply SetFunctionCallBack GetHRX "
-        "SetHRX SendHRXCalibrateAction Reset SetResetCallback SetHRXCalibrateCallback GetCurrentProfile "
-        "SetCurrentProfile GetProfileCount SetProfileCount GetMacro SetMacro GetProfileColor SetProfileColor "
-        "SetLogCallBack StartPair SetSlightlyAdjustDPIValue GetSignalStrength GetZeroDebounce "
-        "SetZeroDebounce OnFlipShift OnFlipShiftLock OnLockAim")
-                               .split(' ');
-    if (model.is_kept_on_computer) {
-        names.insert(2, "GetDeviceAllData");
-        names << "SetCheckRestOnSetting"
-              << "GetCheckRestOnSetting";
-    }
-    return names;
+    constexpr radio_function of_kept_settings[] = {
+        "GetDeviceAllData", "SetCheckRestOnSetting", "GetCheckRestOnSetting"};
+    return model.is_kept_on_computer
+        || std::ranges::find(of_kept_settings, function, &radio_function::number)
+        == std::end(of_kept_settings);
 }
 
 // Callbacks carry no context, so each product type has functions of its own.
@@ -90,15 +75,15 @@ bool radio_library::load_radio_library()
     }
     m_library = std::make_unique<QLibrary>(path);
     m_library->setLoadHints(QLibrary::PreventUnloadHint); // its threads may outlive us
-    for (const QByteArray &name : needed_functions(m_model)) {
-        const QFunctionPointer function = m_library->resolve(name);
-        if (!function) {
-            write_log(QString("%1 : can't find %2 function. ").arg(m_model.log_name, name.constData())
+    for (size_t number = 0; number < m_functions.size(); ++number) {
+        const char *name = radio_function::names[number].data();
+        m_functions[number] = m_library->resolve(name);
+        if (!m_functions[number] && is_needed(m_model, number)) {
+            write_log(QString("%1 : can't find %2 function. ").arg(m_model.log_name, name)
                 + m_library->errorString());
-            m_functions.clear();
+            m_functions = {};
             return false;
         }
-        m_functions[name] = function;
     }
     call("SetLogCallBack", callbacks_of(m_type).on_library_log);
     return true;
@@ -124,9 +109,8 @@ void radio_library::release()
         const std::lock_guard lock(listeners_mutex);
         std::erase_if(listeners, [this](const auto &entry) { return entry.second.first == this; });
     }
-    m_functions = {
-        {"OnDeviceDisconnected", m_library->resolve("OnDeviceDisconnected")}}; // it need not have one
-    call("OnDeviceDisconnected");
-    m_functions.clear();
+    m_functions = {};
+    if (const auto farewell = m_library->resolve("OnDeviceDisconnected")) // it need not have one
+        reinterpret_cast<int (*)(int)>(farewell)(m_product_id);
     std::exchange(m_library, nullptr)->unload();
 }

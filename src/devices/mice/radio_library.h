@@ -2,10 +2,39 @@
 
 #include "products/mice/radio_model.h"
 
-#include <QHash>
 #include <QLibrary>
 
+#include <algorithm>
+#include <array>
 #include <functional>
+#include <string_view>
+
+// One of the library's functions. A name that the library does not have does not compile.
+struct radio_function {
+    consteval radio_function(const char *name)
+        : number(std::ranges::find(names, name) - std::begin(names))
+    {
+        if (number == std::size(names))
+            throw "the radio library has no such function";
+    }
+
+    static constexpr std::string_view names[] = {"OnDeviceConnected", "InitializeDevice", "GetDeviceAllData",
+        "GetFirmwareVersion", "GetBattery", "GetBatteryVoltage", "IsInCharging", "SetPowerSaving",
+        "GetPowerSaving", "SaveTemporaryLighting", "GetDeviceStatus", "GetAngleSnapping", "SetAngleSnapping",
+        "SetPollingRate", "GetPollingRate", "SetDpiLevelEnable", "GetDpiLevelEnable", "SetDpiLevel",
+        "GetDpiLevel", "SetXAxisDpiForLevel", "GetXAxisDpiForLevel", "SetXAxisDpiForAllLevels",
+        "GetXAxisDpiForAllLevels", "SetYAxisDpiForLevel", "GetYAxisDpiForLevel", "SetYAxisDpiForAllLevels",
+        "GetYAxisDpiForAllLevels", "SetBatchEnable", "GetBatchEnable", "GetLedTimeout", "SetLedTimeout",
+        "GetLedTimeoutEffect", "GetLightEffect", "SetLightEffect", "GetLightSpeed", "SetLightSpeed",
+        "GetLightBrightness", "SetLightBrightness", "GetLedData", "SetLedData", "SetLedDirectControl",
+        "UpdateLed", "GetKeyData", "SetKeyData", "Apply", "SetFunctionCallBack", "GetHRX", "SetHRX",
+        "SendHRXCalibrateAction", "Reset", "SetResetCallback", "SetHRXCalibrateCallback", "GetCurrentProfile",
+        "SetCurrentProfile", "GetProfileCount", "SetProfileCount", "GetMacro", "SetMacro", "GetProfileColor",
+        "SetProfileColor", "SetLogCallBack", "StartPair", "SetSlightlyAdjustDPIValue", "GetSignalStrength",
+        "GetZeroDebounce", "SetZeroDebounce", "OnFlipShift", "OnFlipShiftLock", "OnLockAim",
+        "SetCheckRestOnSetting", "GetCheckRestOnSetting"};
+    size_t number;
+};
 
 // What the library tells by itself, on threads of its own.
 struct radio_listener {
@@ -31,17 +60,18 @@ public:
     void listen(const radio_listener &listener); // once the mouse is initialised
 
     // Without the library nothing happens, and the result is 0.
-    template <class... Arguments> int call_for(int product_id, const char *name, Arguments... arguments) const
+    template <class... Arguments>
+    int call_for(int product_id, radio_function name, Arguments... arguments) const
     {
         const auto function =
-            reinterpret_cast<int (*)(int, decltype(+arguments)...)>(m_functions.value(name));
+            reinterpret_cast<int (*)(int, decltype(+arguments)...)>(m_functions[name.number]);
         return function ? function(product_id, arguments...) : 0;
     }
-    template <class... Arguments> int call(const char *name, Arguments... arguments) const
+    template <class... Arguments> int call(radio_function name, Arguments... arguments) const
     {
         return call_for(m_product_id, name, arguments...);
     }
-    template <class... Arguments> quint8 byte(const char *name, Arguments... arguments) const
+    template <class... Arguments> quint8 byte(radio_function name, Arguments... arguments) const
     {
         return quint8(call(name, arguments...));
     }
@@ -51,5 +81,5 @@ private:
     const int m_type;
     const int m_product_id;
     std::unique_ptr<QLibrary> m_library;
-    QHash<QByteArray, QFunctionPointer> m_functions;
+    std::array<QFunctionPointer, std::size(radio_function::names)> m_functions = {};
 };

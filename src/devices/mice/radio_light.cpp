@@ -26,7 +26,7 @@ light_rules radio_light::make_rules()
         .buttons = {.left = 0, .right = 2, .other = 1},
         .plan = [this](orva_device_base_c &) { return plan(); },
         .streams = {{.compose = [this](const zone_map &zones) { return compose(zones); },
-            .gap = m_mouse.model.frame_gap,
+            .rest = m_mouse.model.frame_gap,
             .send = send}}};
 }
 

@@ -40,10 +40,8 @@ std::unique_ptr<radio_light> radio_mouse_c::make_light()
         light->on_sync_changed();
         save_settings();
     });
-    on_command(CSC_FINISH_FIRMWARE_UPDATE, [this](const QByteArray &) {
-        write_setting_later(
-            global_func_c::get_product_setting_name(m_model.mouse), "NeedShowResetMacroWarning", true);
-    });
+    on_command(CSC_FINISH_FIRMWARE_UPDATE,
+        [this](const QByteArray &) { product_notes(m_model.mouse).set_later(notes::macros_outdated, true); });
     return light;
 }
 
@@ -164,8 +162,8 @@ void radio_mouse_c::after_read_device_info()
     for (int profile = 0; list && profile < profile_count; ++profile)
         join_macro_list(m_model, profile, *list);
     send_all_data_to_plexa();
-    if (m_is_read && m_model.is_kept_on_computer && plays_macros(m_model, m_profile.count))
-        show_warning_reset_macro(kernel());
+    if (m_is_read && m_model.is_kept_on_computer)
+        show_warning_reset_macro(kernel(), plays_macros(m_model, m_profile.count));
 }
 
 // --- settings ---
@@ -327,11 +325,17 @@ void radio_mouse_c::on_hid_report(const QByteArray &bytes)
     mouse_device_c::on_hid_report(report.bytes);
 }
 
+void radio_mouse_c::on_recviving_flipshift_lock_unlock(char value)
+{
+    if (value == 1 && m_is_reachable)
+        tell("OnFlipShiftLock", m_is_flip_locked = !m_is_flip_locked);
+}
+
 void radio_mouse_c::on_parl_lock_aim(char function, char key_state)
 {
     constexpr int lowest = 0xF7;
     const int level = quint8(function) - lowest + 1;
-    tell("OnLockAim", level >= 1 && level <= dpi_stage_count ? level : 1, key_state != 0);
+    tell("OnLockAim", level >= 1 && level <= dpi_stage_count ? level : 1, key_state == 0);
 }
 
 // --- DPI ---

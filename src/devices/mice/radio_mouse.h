@@ -25,8 +25,8 @@ public:
     bool get_dpi_levels(int *levels) override;
     void on_wheel_change_dpi(bool up) override;
     void on_dpi_automatic_calibrate_finish(bool add_dpi) override;
-    void on_recviving_flipshift(char key_state) override { tell("OnFlipShift", key_state != 0); }
-    void on_recviving_flipshift_lock_unlock(char value) override { tell("OnFlipShiftLock", value != 0); }
+    void on_recviving_flipshift(char key_state) override { tell("OnFlipShift", key_state == 0); }
+    void on_recviving_flipshift_lock_unlock(char value) override;
     void on_parl_lock_aim(char function, char key_state) override;
 
 private:
@@ -49,7 +49,7 @@ private:
     int get_dpi(int profile, int stage) override;
     bool set_dpi_stage(int stage) override;
 
-    template <class... Arguments> void tell(const char *function, Arguments... arguments)
+    template <class... Arguments> void tell(radio_function function, Arguments... arguments)
     {
         if (m_is_reachable)
             m_worker.run(
@@ -79,5 +79,6 @@ private:
     bool m_is_loaded = false;
     bool m_is_stored = false; // the settings file has its records
     bool m_is_read = false; // otherwise nothing is written, to the mouse or of its records
+    bool m_is_flip_locked = false; // by another device
     bool m_is_behind = false; // it has missed something, and gets that when it is back
 };

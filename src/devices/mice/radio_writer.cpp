@@ -154,7 +154,7 @@ bool radio_writer::write_settings(const radio_records &wanted, int profile, bool
     const auto is_new = [&](int at, int size = 1) {
         return !is_known || now.mid(at, size) != held.mid(at, size);
     };
-    const auto write_if = [&](bool is_needed, const char *name, auto... values) {
+    const auto write_if = [&](bool is_needed, radio_function name, auto... values) {
         if (is_needed)
             m_library.call(name, profile, values...);
         has_written |= is_needed;

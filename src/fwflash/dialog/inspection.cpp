@@ -140,6 +140,8 @@ update_outcome update_and_leave_notes(const inspection &device, const update_con
     product_notes product(device.target.type);
     if (is_done && device.wants_reset)
         product.set(notes::auto_reset, true);
+    if (is_done && device.target.type == vask_xp_air)
+        product.set(notes::macros_outdated, true);
     product.set(notes::firmware_update_result, is_done ? FIRMWARE_UPDATED : FIRMWARE_UPDATE_FAILED);
     if (is_done)
         note_new_versions(device.target.type);

@@ -8,6 +8,7 @@
 #include "gui/profiles_settings/three_piece.h"
 #include "kit/colours.h"
 #include "kit/host.h"
+#include "kit/sharp_pictures.h"
 
 #include <QAbstractButton>
 #include <QBitmap>
@@ -81,7 +82,8 @@ protected:
     {
         const QPixmap outline = make_three_piece(pictures + m_area.outline + "/sence_area", width());
         if (!outline.isNull())
-            setMask(outline.createMaskFromColor(m_area.color, Qt::MaskOutColor));
+            setMask(
+                outline.scaled(get_shown_size(outline)).createMaskFromColor(m_area.color, Qt::MaskOutColor));
     }
 
     void paintEvent(QPaintEvent *) override

@@ -226,9 +226,12 @@ void main_window::restore_place()
     read_setting(suite_settings_path(), "window_place", place);
     if (restoreGeometry(place)) {
         // Qt leaves room for a title bar above the window, and a tall one would end below the screen.
+        // Since it was saved, a panel may have come, or the screen's size may have changed.
         const QRect area = get_free_screen_area(geometry().center());
-        if (!isMaximized() && geometry().bottom() > area.bottom())
-            move(x(), qMax(area.top(), area.bottom() + 1 - height()));
+        if (!isMaximized() && (geometry().top() < area.top() || geometry().bottom() > area.bottom())) {
+            resize(size().boundedTo(area.size()));
+            move(x(), qBound(area.top(), y(), area.bottom() + 1 - height()));
+        }
         return;
     }
     resize(minimumSize());

@@ -284,8 +284,10 @@ void page_host::update_prompt()
         is_wanted = 0;
     QPushButton *arrow = m_form->bt_prompt_arrow;
     arrow->move(width() / 2 - arrow->width() / 2, height() - arrow->height());
-    arrow->setVisible(is_wanted && m_notice->isHidden());
+    arrow->setVisible(is_wanted && m_notice->isHidden() && m_used_page != prompt_key());
     arrow->raise();
+    if (!arrow->isHidden())
+        qApp->installEventFilter(this);
 }
 
 void page_host::leave_prompt()
@@ -311,9 +313,20 @@ void page_host::update_fades()
 }
 
 // The wheel moves a page smoothly.
-bool page_host::eventFilter(QObject *, QEvent *event)
+// Who works with the page needs no arrow, which would lie over what the click opens.
+void page_host::put_prompt_aside()
 {
-    if (event->type() != QEvent::Wheel)
+    qApp->removeEventFilter(this);
+    m_used_page = prompt_key();
+    m_form->bt_prompt_arrow->hide();
+}
+
+bool page_host::eventFilter(QObject *object, QEvent *event)
+{
+    if (event->type() == QEvent::MouseButtonPress && object->isWidgetType()
+        && page_parent()->isAncestorOf(static_cast<QWidget *>(object)))
+        put_prompt_aside();
+    if (event->type() != QEvent::Wheel || (object != m_bar && object != m_form->scrollArea->viewport()))
         return false;
     const int turn = static_cast<QWheelEvent *>(event)->angleDelta().y();
     const bool is_gliding = m_glide.state() == QAbstractAnimation::Running;

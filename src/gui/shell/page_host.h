@@ -64,6 +64,7 @@ private:
     void on_user_scrolled(int position);
     void update_prompt();
     void leave_prompt();
+    void put_prompt_aside();
     void update_fades();
     QString prompt_key() const;
 
@@ -76,6 +77,7 @@ private:
     QWidget *m_fade_bottom;
     QVector<page_tab> m_tabs;
     int m_page = 0;
+    QString m_used_page; // whose arrow has been put aside
     int m_wanted_scroll = 0; // also while the page is not tall enough for it
     QVariantAnimation m_glide; // of the page under the wheel
     bool m_wheel_enabled = true;

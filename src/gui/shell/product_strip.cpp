@@ -2,6 +2,7 @@
 
 #include "foundation/product_registry.h"
 #include "kit/colours.h"
+#include "kit/sharp_pictures.h"
 #include "kit/text_fit.h"
 
 #include <QMouseEvent>
@@ -331,11 +332,10 @@ void product_strip::paint_edges(QPainter &painter) const
         return;
     const QPixmap &right = get_picture(pictures + "right_fade.png");
     painter.drawPixmap(0, 0, get_picture(pictures + "left_fade.png"));
-    painter.drawPixmap(visible_count() * step - right.width(), 0, right);
+    painter.drawPixmap(visible_count() * step - get_shown_size(right).width(), 0, right);
 }
 
 void product_strip::paint_dragged(QPainter &painter) const
 {
-    const QPixmap &picture = get_picture(get_icon(m_places[m_pressed], "normal"));
-    painter.drawPixmap(m_pointer - picture.rect().center(), picture);
+    draw_around(painter, m_pointer, get_picture(get_icon(m_places[m_pressed], "normal")));
 }

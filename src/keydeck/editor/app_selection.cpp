@@ -13,7 +13,7 @@ namespace
 {
 bool wants_linking(int state)
 {
-    return state == app_unlinked || state == app_lacks_redirect || state == app_denied;
+    return state == app_unlinked || state == app_lacks_redirect || state == app_denied || state == app_silent;
 }
 
 QString link_text(int state)
@@ -21,6 +21,7 @@ QString link_text(int state)
     const QString text = state == app_linked ? get_ui_text(548).toLower()
         : state == app_connecting            ? get_ui_text(1009)
         : wants_linking(state)               ? get_ui_text(1034)
+        : state == app_locked_away           ? get_ui_text(5522)
                                              : QString();
     return text.isEmpty() ? text : '[' + text + ']';
 }
@@ -108,6 +109,8 @@ void app_selection_fm_c::show_app()
 void app_selection_fm_c::open_setup()
 {
     third_party_app_function_i *app = m_manager.find_app(m_function.settings().app);
+    if (app && app->get_state() == app_locked_away)
+        return app->start_authorize_procedure();
     if (!app || (app->get_state() != app_linked && !wants_linking(app->get_state())))
         return;
     const QPointer alive(this);

@@ -42,11 +42,22 @@ QLabel *make_heading(const char *name)
     set_look(label, "caption");
     return label;
 }
+
+// The mark stays with the function on show while groups are opened and closed.
+class function_list final : public QTreeWidget
+{
+    QItemSelectionModel::SelectionFlags selectionCommand(
+        const QModelIndex &row, const QEvent *event) const override
+    {
+        return row.parent().isValid() ? QTreeWidget::selectionCommand(row, event)
+                                      : QItemSelectionModel::NoUpdate;
+    }
+};
 } // namespace
 
 keydeck_mgr_fm_c::keydeck_mgr_fm_c(keydeck_mgr_c &manager)
     : m_manager(manager)
-    , m_list(new QTreeWidget)
+    , m_list(new function_list)
     , m_name(make_heading("lb_keydeck_function_2"))
     , m_content(new QScrollArea)
 {
@@ -112,8 +123,10 @@ QLayout *keydeck_mgr_fm_c::make_list()
     };
     connect(m_list, &QTreeWidget::itemExpanded, this, show_arrow);
     connect(m_list, &QTreeWidget::itemCollapsed, this, show_arrow);
-    connect(m_list, &QTreeWidget::itemClicked, this,
-        [](QTreeWidgetItem *row) { row->setExpanded(!row->isExpanded()); });
+    connect(m_list, &QTreeWidget::itemClicked, this, [](QTreeWidgetItem *row) {
+        if (!row->parent())
+            row->setExpanded(!row->isExpanded());
+    });
     connect(m_list, &QTreeWidget::currentItemChanged, this, [this](QTreeWidgetItem *row) {
         if (row && row->parent())
             show_function(row->data(0, id_role).toInt());

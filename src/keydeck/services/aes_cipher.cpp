@@ -4,29 +4,9 @@
 
 #include <openssl/evp.h>
 
-#include <algorithm>
-#include <bit>
 #include <memory>
 
 static constexpr int block = 16;
-
-static quint8 times_two(quint8 value) // in the cipher's field
-{
-    return quint8(value << 1 ^ (value & 0x80 ? 0x1B : 0));
-}
-
-// The S-box: the value's inverse, mixed with its own rotations. The powers of 3 are all values but 0.
-static char substitute(char value)
-{
-    quint8 powers[256] = {1};
-    for (int i = 1; i < 256; ++i)
-        powers[i] = powers[i - 1] ^ times_two(powers[i - 1]);
-    const quint8 inverse = value ? powers[255 - (std::ranges::find(powers, quint8(value)) - powers)] : 0;
-    quint8 mixed = 0x63;
-    for (int turn = 0; turn < 5; ++turn)
-        mixed ^= std::rotl(inverse, turn);
-    return char(mixed);
-}
 
 QByteArray aes_cipher_c::encode(const QByteArray &text, const QByteArray &key, const QByteArray &iv) const
 {
@@ -57,25 +37,6 @@ QByteArray aes_cipher_c::run(
         && EVP_CipherUpdate(context.get(), reinterpret_cast<uchar *>(result.data()), &size,
             unsigned_data(blocks), blocks.size());
     return is_done ? result : QByteArray();
-}
-
-QByteArray aes_cipher_c::expand_key(const QByteArray &key) const
-{
-    const int key_size = 16 + 8 * m_level, rounds = 10 + 2 * m_level;
-    if (key.size() != key_size)
-        return {};
-    QByteArray keys = key;
-    for (quint8 constant = 1; keys.size() < (rounds + 1) * block;) {
-        const int place = keys.size() % key_size;
-        QByteArray word = keys.right(4);
-        if (place == 0 || (m_level == AES_256 && place == block))
-            std::ranges::transform(word, word.begin(), substitute);
-        if (place == 0)
-            word = char(word.at(1) ^ std::exchange(constant, times_two(constant))) + word.mid(2) + word.at(0);
-        for (const char byte : std::as_const(word))
-            keys += char(byte ^ keys.at(keys.size() - key_size));
-    }
-    return keys;
 }
 
 QByteArray aes_cipher_c::get_padding(int length) const

@@ -20,7 +20,6 @@ public:
     QByteArray encode(const QByteArray &text, const QByteArray &key, const QByteArray &iv = {}) const;
     QByteArray decode(
         const QByteArray &data, const QByteArray &key, const QByteArray &iv = {}) const; // padded
-    QByteArray expand_key(const QByteArray &key) const; // the keys of all rounds
     QByteArray get_padding(int length) const;
     QByteArray remove_padding(const QByteArray &bytes) const;
 

@@ -10,11 +10,16 @@
 
 #include <QtEndian>
 
-third_party_app_base_c::third_party_app_base_c(const app_row &row)
-    : m_values(QVector<QString>(row.keys.size()).toList())
+third_party_app_base_c::third_party_app_base_c(const app_row &row, const shared_secrets &secrets)
+    : m_secrets(secrets)
+    , m_values(QVector<QString>(row.keys.size()).toList())
     , m_row(row)
 {
     connect(&m_search, &QTimer::timeout, this, &third_party_app_base_c::look_for_program);
+    connect(m_secrets.get(), &secret_store::unlocked, this, [this] {
+        if (m_state == app_locked_away)
+            load();
+    });
 }
 
 third_party_app_base_c::~third_party_app_base_c()
@@ -55,16 +60,22 @@ void third_party_app_base_c::show_setup_dialog(int page)
 
 void third_party_app_base_c::load()
 {
-    m_secrets.read(m_row.group, m_row.keys, [this](const QStringList &values) {
-        m_values = values;
+    m_secrets->read(m_row.group, m_row.keys, this, [this](const std::optional<QStringList> &values) {
+        if (!values)
+            return set_state(app_locked_away);
+        m_values = *values;
         on_loaded();
     });
 }
 
 void third_party_app_base_c::save_settings()
 {
-    is_in_monitor() ? m_secrets.write(m_row.group, m_row.keys, m_values)
-                    : post_message(APP_MSG_SAVE_SETTINGS);
+    if (!is_in_monitor())
+        return post_message(APP_MSG_SAVE_SETTINGS);
+    m_secrets->write(m_row.group, m_row.keys, m_values, this, [this](bool is_kept) {
+        post_message(APP_MSG_SAVE_SETTINGS, [is_kept](QDataStream &out) { out << is_kept; });
+    });
+    keep();
 }
 
 void third_party_app_base_c::reset_settings()
@@ -72,6 +83,7 @@ void third_party_app_base_c::reset_settings()
     if (!is_in_monitor())
         return post_message(APP_MSG_RESET);
     m_search.stop();
+    m_working_values.clear();
     disconnect_app();
     std::fill(m_values.begin(), m_values.end(), QString());
     save_settings();
@@ -154,6 +166,13 @@ void third_party_app_base_c::set_state(int state)
     m_state = state;
     post_message(APP_MSG_STATE_CHANGED, [this](QDataStream &out) { write_state(out); });
     tell_of_state();
+    if (state == app_connecting || state == app_wants_code)
+        return;
+    const QStringList working = std::exchange(m_working_values, {});
+    if (state == app_linked || working.isEmpty())
+        return;
+    m_values = working; // what was tried has been refused
+    set_state(app_linked);
 }
 
 void third_party_app_base_c::tell_of_state()
@@ -186,21 +205,35 @@ void third_party_app_base_c::post_message(app_msg_type_e type, const std::functi
     m_manager->send_message(message);
 }
 
+void third_party_app_base_c::try_values(QDataStream &in)
+{
+    if (m_state == app_locked_away)
+        return load();
+    m_search.stop();
+    disconnect_app();
+    const QStringList former = m_values;
+    if (!in.atEnd())
+        read_values(in);
+    if (m_state == app_linked && m_values != former)
+        m_working_values = former;
+    m_state = app_unlinked;
+    authorize();
+}
+
 void third_party_app_base_c::on_message(keydeck_ipc_data_s message)
 {
     QDataStream in(read_share_memory(message.key()));
     in.setVersion(record_stream_version);
     if (is_in_monitor() && message.message == APP_MSG_AUTHORIZE) {
-        m_search.stop();
-        disconnect_app();
-        m_state = app_unlinked;
-        if (!in.atEnd())
-            read_values(in);
-        authorize();
+        try_values(in);
     } else if (is_in_monitor() && message.message == APP_MSG_RESET) {
         reset_settings();
     } else if (is_in_monitor() && message.message == APP_MSG_SAVE_SETTINGS) {
         save_settings();
+    } else if (message.message == APP_MSG_SAVE_SETTINGS && !in.atEnd()) {
+        bool is_kept = false;
+        in >> is_kept;
+        emit saved(is_kept);
     } else if (message.message == APP_MSG_DATA_CHANGED && !in.atEnd()) {
         read_data(in);
         notify_data_changed();

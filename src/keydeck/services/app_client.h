@@ -29,7 +29,7 @@ class third_party_app_base_c : public QObject, public listener_mgr_i, public thi
 {
     Q_OBJECT
 public:
-    explicit third_party_app_base_c(const app_row &row);
+    third_party_app_base_c(const app_row &row, const shared_secrets &secrets);
     ~third_party_app_base_c() override;
 
     void *query_interface(const guid &id) override
@@ -59,10 +59,11 @@ public:
     const app_row &row() const { return m_row; }
     const QStringList &values() const { return m_values; }
     void set_values(const QStringList &values) { m_values = values; }
-    void save_settings();
+    void save_settings(); // ends in saved
     void reset_settings(); // erases the secrets
 
 signals:
+    void saved(bool is_kept);
     void state_reported();
     void ending();
 
@@ -73,7 +74,8 @@ protected:
     virtual void connect_app() = 0; // harmless while connected or connecting
     virtual void disconnect_app() = 0;
     virtual void authorize() = 0; // with new values; ends in set_state, however it goes
-    virtual void forget() { } // secrets beside the values
+    virtual void keep() { } // secrets beside the values
+    virtual void forget() { }
     virtual bool needs_program() const { return true; }
 
     // Between the twins.
@@ -88,9 +90,10 @@ protected:
     void notify_data_changed();
     void connect_again(); // after a pause, once the program runs, if a key still wants it
     bool is_wanted() const { return m_is_wanted; }
+    bool is_replacing() const { return !m_working_values.isEmpty(); } // a link that works
 
     listener_list m_listeners;
-    secret_store m_secrets;
+    const shared_secrets m_secrets;
     QStringList m_values;
 
 private:
@@ -106,6 +109,7 @@ private:
     void post_message(app_msg_type_e type, const std::function<void(QDataStream &)> &fill = {});
     void tell_of_state();
     void look_for_program();
+    void try_values(QDataStream &in);
 
     const app_row &m_row;
     keydeck_mgr_i *m_manager = nullptr;
@@ -113,6 +117,7 @@ private:
     int m_state = app_unlinked;
     bool m_is_wanted = false;
     bool m_is_setting_up = false;
+    QStringList m_working_values; // while others are tried
     QTimer m_search;
 };
 
@@ -128,5 +133,5 @@ public:
     void release() override { delete this; }
 };
 
-third_party_app_base_c *create_discord_c();
-third_party_app_base_c *create_obs_c();
+third_party_app_base_c *create_discord_c(const shared_secrets &secrets);
+third_party_app_base_c *create_obs_c(const shared_secrets &secrets);

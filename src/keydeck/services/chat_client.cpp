@@ -19,7 +19,7 @@ const setup_row chat_setup = {.name = "discord_setup_fm_c",
     .links = {{"btn_open_discord_url", 1039, "Discord/portal"}, {"btn_open_toturial", 1040, "Help/chat"}},
     .entries = {{.name = "app_id", .text = 1041, .value = client_id, .is_repeated = true},
         {.name = "app_secret", .text = 1042, .value = client_secret, .is_secret = true, .is_repeated = true}},
-    .failures = {{app_lacks_redirect, 1054}, {app_denied, 1055}, {app_unlinked, 3800}},
+    .failures = {{app_lacks_redirect, 1054}, {app_denied, 1055}, {app_unlinked, 3800}, {app_silent, 5521}},
     .info = 1057};
 
 const app_row chat_row = {.id = app_id::chat,
@@ -36,8 +36,8 @@ const app_row chat_row = {.id = app_id::chat,
 class discord_c final : public app_client<discord_i, app_client<instant_msg_app_i>>
 {
 public:
-    discord_c()
-        : app_client(chat_row)
+    explicit discord_c(const shared_secrets &secrets)
+        : app_client(chat_row, secrets)
     {
         connect(&m_link, &QDiscord::messageReceived, this, &discord_c::on_event);
         connect(&m_link, &QDiscord::connected, this, [this] {
@@ -54,7 +54,8 @@ public:
                 return connect_again();
             set_state(why == QDiscord::lacks_redirect ? app_lacks_redirect
                     : why == QDiscord::denied         ? app_denied
-                                                      : app_unlinked);
+                    : why == QDiscord::refused        ? app_unlinked
+                                                      : app_silent);
         });
     }
 
@@ -63,7 +64,7 @@ private:
 
     void on_loaded() override
     {
-        m_secrets.read_file(QDiscord::token_file, [this](const QByteArray &stored) {
+        m_secrets->read_file(QDiscord::token_file, this, [this](const QByteArray &stored) {
             const QJsonObject tokens = QJsonDocument::fromJson(stored).object();
             const bool is_signed_in =
                 !tokens["access_token"].toString().isEmpty() && !tokens["refresh_token"].toString().isEmpty();
@@ -74,7 +75,8 @@ private:
     void connect_app() override
     {
         if (m_link.isIdle() && !m_values.contains(QString()))
-            m_link.connectAndAuthenticate(m_values[client_id], m_values[client_secret]);
+            m_link.connectAndAuthenticate(
+                m_values[client_id], m_values[client_secret], QDiscord::with_kept_tokens);
     }
 
     void disconnect_app() override
@@ -84,8 +86,23 @@ private:
         set_call(no_call);
     }
 
-    void authorize() override { m_values.contains(QString()) ? set_state(app_unlinked) : connect_app(); }
-    void forget() override { m_secrets.write_file(QDiscord::token_file, {}); }
+    // The tokens that are kept belong to the link that works.
+    void authorize() override
+    {
+        if (m_values.contains(QString()))
+            set_state(app_unlinked);
+        else
+            m_link.connectAndAuthenticate(m_values[client_id], m_values[client_secret],
+                is_replacing() ? QDiscord::with_consent : QDiscord::with_kept_tokens);
+    }
+
+    void keep() override
+    {
+        if (m_link.isConnected())
+            m_link.keep_tokens();
+    }
+
+    void forget() override { m_secrets->write_file(QDiscord::token_file, {}); }
     void write_data(QDataStream &out) const override { out << m_channel << m_message_date; }
     void read_data(QDataStream &in) override { in >> m_channel >> m_message_date; }
 
@@ -155,7 +172,7 @@ private:
         notify_data_changed();
     }
 
-    QDiscord m_link{m_secrets};
+    QDiscord m_link{*m_secrets};
     call_state m_call = no_call;
     QString m_channel;
     bool m_has_message = false;
@@ -164,7 +181,7 @@ private:
 };
 } // namespace
 
-third_party_app_base_c *create_discord_c()
+third_party_app_base_c *create_discord_c(const shared_secrets &secrets)
 {
-    return new discord_c;
+    return new discord_c(secrets);
 }

@@ -3,6 +3,7 @@
 #include "platform/clock.h"
 #include "platform/processes.h"
 
+#include <QDir>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QLoggingCategory>
@@ -30,6 +31,17 @@ void trace(const char *way, const QJsonObject &message)
     qCDebug(frames, "%s\n%s\n", way,
         qUtf8Printable(
             QString(QJsonDocument(message).toJson(QJsonDocument::Compact)).replace(secrets, "\\1\"***\"")));
+}
+
+// Where the chat program may keep its socket. Packages give it a folder of its own.
+QStringList socket_folders()
+{
+    const QString runtime = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
+    QStringList folders = {runtime, QDir::tempPath()};
+    for (const QFileInfo &package : QDir(runtime).entryInfoList({"snap.*"}, QDir::Dirs)
+            + QDir(runtime + "/app").entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot))
+        folders += package.filePath();
+    return folders;
 }
 } // namespace
 
@@ -68,11 +80,12 @@ void QDiscord::fail(failure why, const char *warning)
 
 // Signing in
 
-void QDiscord::connectAndAuthenticate(const QString &client_id, const QString &client_secret)
+void QDiscord::connectAndAuthenticate(const QString &client_id, const QString &client_secret, sign_in how)
 {
     closeConnection();
     m_client_id = client_id;
     m_client_secret = client_secret;
+    m_sign_in = how;
     m_stage = stage::searching;
     search(1);
 }
@@ -80,14 +93,10 @@ void QDiscord::connectAndAuthenticate(const QString &client_id, const QString &c
 void QDiscord::search(int pass)
 {
     constexpr int passes = 10, pipes = 10;
-    const QString folder = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
     for (int index = 0; index < pipes; ++index) {
         qDebug("Trying to connect to Discord (%d)", index);
-        m_pipe.connectToServer(folder + "/discord-ipc-" + QString::number(index));
-        if (m_pipe.state() != QLocalSocket::ConnectedState || !is_own_program(m_pipe.socketDescriptor())) {
-            m_pipe.abort();
+        if (!open_pipe("/discord-ipc-" + QString::number(index)))
             continue;
-        }
         qDebug("Connected");
         m_stage = stage::signing_in;
         m_awaited.clear();
@@ -95,7 +104,7 @@ void QDiscord::search(int pass)
             if (answer["cmd"] != "DISPATCH")
                 return fail(refused, "QDiscord - unexpected message (expected DISPATCH)");
             m_content_host = answer["data"]["config"]["cdn_host"].toString();
-            refresh_tokens();
+            m_sign_in == with_consent ? ask_for_consent() : refresh_tokens();
         };
         m_limit.start(real_ms(answer_limit));
         return send_frame({{"v", 1}, {"client_id", m_client_id}}, 0);
@@ -106,14 +115,27 @@ void QDiscord::search(int pass)
     });
 }
 
+bool QDiscord::open_pipe(const QString &name)
+{
+    for (const QString &folder : socket_folders()) {
+        m_pipe.connectToServer(folder + name);
+        if (m_pipe.state() == QLocalSocket::ConnectedState && is_own_program(m_pipe.socketDescriptor()))
+            return true;
+        m_pipe.abort();
+    }
+    return false;
+}
+
 void QDiscord::refresh_tokens()
 {
-    m_secrets.read_file(token_file, [this, attempt = m_attempt](const QByteArray &stored) {
+    m_secrets.read_file(token_file, this, [this, attempt = m_attempt](const QByteArray &stored) {
         if (attempt != m_attempt)
             return;
         m_tokens = QJsonDocument::fromJson(stored).object();
         if (const QString token = m_tokens.value("refresh_token").toString(); !token.isEmpty())
-            fetch_tokens("refresh_token", token, "refresh_token", [this](bool) { use_stored_token(); });
+            fetch_tokens(
+                "refresh_token", token, "refresh_token", [this] { use_stored_token(); },
+                [this](failure) { use_stored_token(); });
         else
             use_stored_token();
     });
@@ -139,16 +161,17 @@ void QDiscord::ask_for_consent()
         if (answer["cmd"] != "AUTHORIZE" || answer["evt"] == "ERROR")
             return fail(refused, "Authorize - unexpected result");
         fetch_tokens(
-            "code", answer["data"]["code"].toString(), "authorization_code", [this](bool has_tokens) {
-                has_tokens ? authenticate(
-                    "Connection successful", [this] { fail(refused, "QDiscord expected AUTHENTICATE"); })
-                           : fail(refused, "QDiscord failed to obtain access token");
-            });
+            "code", answer["data"]["code"].toString(), "authorization_code",
+            [this] {
+                authenticate(
+                    "Connection successful", [this] { fail(refused, "QDiscord expected AUTHENTICATE"); });
+            },
+            [this](failure why) { fail(why, "QDiscord failed to obtain access token"); });
     });
 }
 
-void QDiscord::fetch_tokens(
-    const QString &what, const QString &value, const QString &grant, std::function<void(bool)> then)
+void QDiscord::fetch_tokens(const QString &what, const QString &value, const QString &grant,
+    std::function<void()> then, std::function<void(failure)> otherwise)
 {
     const form_items form = {{"client_id", m_client_id}, {"client_secret", m_client_secret}, {what, value},
         {"scope", scopes.join(' ')}, {"grant_type", grant}};
@@ -156,17 +179,21 @@ void QDiscord::fetch_tokens(
     const bool refreshes = grant == "refresh_token";
     qDebug("%s %s", refreshes ? "REFRESH REQ" : "AUTH REQ", qPrintable(address));
     m_web.post(address, form, {}, [=, this](const web_requests::answer &answer) {
-        const bool has_tokens = answer.is_good() && !answer.json().value("access_token").toString().isEmpty();
         if (!answer.is_good())
             qWarning("QDiscord Network error%s %s", refreshes ? " (refresh)" : "", qPrintable(answer.error));
-        if (has_tokens && refreshes)
+        if (!answer.is_good() || answer.json().value("access_token").toString().isEmpty())
+            return otherwise(answer.status / 100 == 4 ? refused : no_service);
+        if (refreshes)
             qDebug("Successfully refreshed token");
-        if (has_tokens) {
-            merge_tokens(m_tokens, answer.json());
-            m_secrets.write_file(token_file, QJsonDocument(m_tokens).toJson(QJsonDocument::Compact));
-        }
-        then(has_tokens);
+        merge_tokens(m_tokens, answer.json());
+        keep_tokens();
+        then();
     });
+}
+
+void QDiscord::keep_tokens()
+{
+    m_secrets.write_file(token_file, QJsonDocument(m_tokens).toJson(QJsonDocument::Compact));
 }
 
 void QDiscord::authenticate(const char *success, std::function<void()> otherwise)

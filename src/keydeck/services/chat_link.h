@@ -15,17 +15,19 @@ class QDiscord final : public QObject
 {
     Q_OBJECT
 public:
-    enum failure { no_program, lacks_redirect, denied, refused };
+    enum failure { no_program, no_service, lacks_redirect, denied, refused };
+    enum sign_in { with_kept_tokens, with_consent };
     static constexpr char token_file[] = "discordOauth.json";
 
     explicit QDiscord(secret_store &secrets);
     ~QDiscord() override { m_pipe.disconnect(this); }
 
     void connectAndAuthenticate(
-        const QString &client_id, const QString &client_secret); // connected or failed
+        const QString &client_id, const QString &client_secret, sign_in how); // connected or failed
     bool isConnected() const { return m_stage == stage::connected; }
     bool isIdle() const { return m_stage == stage::closed; }
     void closeConnection(); // without a signal
+    void keep_tokens();
     void sendCommand(const QString &command, const QJsonObject &arguments, const QJsonObject &extra = {});
     QImage avatar(const QString &user, const QString &avatar); // null while it is fetched
 
@@ -41,11 +43,12 @@ private:
     using step = std::function<void(const QJsonObject &answer)>;
 
     void search(int pass);
+    bool open_pipe(const QString &name);
     void refresh_tokens();
     void use_stored_token();
     void ask_for_consent();
-    void fetch_tokens(
-        const QString &what, const QString &value, const QString &grant, std::function<void(bool)> then);
+    void fetch_tokens(const QString &what, const QString &value, const QString &grant,
+        std::function<void()> then, std::function<void(failure)> otherwise);
     void authenticate(const char *success, std::function<void()> otherwise); // a line for the log
     void fail(failure why, const char *warning = nullptr);
 
@@ -59,6 +62,7 @@ private:
     QLocalSocket m_pipe;
     web_requests m_web;
     stage m_stage = stage::closed;
+    sign_in m_sign_in = with_kept_tokens;
     int m_attempt = 0; // what an earlier one still has under way ends unheard
     QString m_client_id;
     QString m_client_secret;

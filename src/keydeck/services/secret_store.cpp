@@ -7,6 +7,8 @@
 #include "persistence/settings.h"
 
 #include <QCryptographicHash>
+#include <QDBusInterface>
+#include <QPointer>
 #include <QRandomGenerator>
 
 #include <qt5keychain/keychain.h>
@@ -36,13 +38,42 @@ QByteArray content(const QString &name)
     return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
 }
 
-QByteArrayList stored_values(const QString &group, const QStringList &keys)
+QByteArray key_from(const QByteArray &passphrase)
+{
+    return passphrase.isEmpty() ? QByteArray()
+                                : QCryptographicHash::hash(passphrase, QCryptographicHash::Md5);
+}
+
+bool has_values(const QString &group, const QStringList &keys)
 {
     const settings_file file(keydeck_settings_path());
-    QByteArrayList stored;
-    for (const QString &key : keys)
-        stored += QByteArray::fromBase64(file.plain_value(group + '/' + key).toByteArray());
-    return stored;
+    return std::any_of(keys.begin(), keys.end(),
+        [&](const QString &key) { return !file.plain_value(group + '/' + key).toString().isEmpty(); });
+}
+
+QStringList load_values(const QString &group, const QStringList &keys, const QByteArray &cipher_key)
+{
+    const settings_file file(keydeck_settings_path());
+    QStringList values;
+    for (const QString &key : keys) {
+        const auto bytes = QByteArray::fromBase64(file.plain_value(group + '/' + key).toByteArray());
+        values += QString::fromUtf8(for_values.decode(bytes, cipher_key).constData());
+    }
+    return values;
+}
+
+void put_values(settings_file &file, const QString &group, const QStringList &keys, const QStringList &values,
+    const QByteArray &cipher_key)
+{
+    for (int i = 0; i < keys.size(); ++i)
+        file.set_plain_value(group + '/' + keys[i],
+            QString::fromLatin1(for_values.encode(values.value(i).toUtf8(), cipher_key).toBase64()));
+}
+
+bool save_for_owner(settings_file &file)
+{
+    return file.save()
+        && QFile::setPermissions(keydeck_settings_path(), QFile::ReadOwner | QFile::WriteOwner);
 }
 
 bool save_for_owner(const QString &name, const QByteArray &bytes)
@@ -50,6 +81,15 @@ bool save_for_owner(const QString &name, const QByteArray &bytes)
     QFile file(path_of(name)); // closed to others before it holds anything; saving keeps that
     return file.open(QFile::Append) && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
         && save_file(file.fileName(), bytes);
+}
+
+// A ring that the user leaves locked answers like one without the entry.
+bool is_key_ring_locked()
+{
+    return QDBusInterface("org.freedesktop.secrets", "/org/freedesktop/secrets/aliases/default",
+        "org.freedesktop.Secret.Collection")
+        .property("Locked")
+        .toBool();
 }
 
 template <class Job> Job *make_job(QObject *parent)
@@ -69,45 +109,47 @@ QString service_setting(const QString &key)
         .toString();
 }
 
-void secret_store::read(const QString &group, const QStringList &keys, std::function<void(QStringList)> then)
+void secret_store::read(const QString &group, const QStringList &keys, QObject *listener,
+    std::function<void(const std::optional<QStringList> &)> then)
 {
-    ask(stored_values(group, keys).join().isEmpty() ? need::nothing : need::reading, [=, this] {
-        QStringList values;
-        for (const QByteArray &bytes : stored_values(group, keys))
-            values +=
-                QString::fromUtf8(bytes.isEmpty() ? "" : for_values.decode(bytes, cipher_key()).constData());
-        then(values);
-    });
+    m_groups[group] = keys;
+    ask(has_values(group, keys) ? need::reading : need::nothing,
+        [=, this, alive = QPointer(listener)](bool is_locked) {
+            if (alive)
+                then(is_locked ? std::nullopt : std::optional(load_values(group, keys, cipher_key())));
+        });
 }
 
-void secret_store::write(const QString &group, const QStringList &keys, const QStringList &values)
+void secret_store::write(const QString &group, const QStringList &keys, const QStringList &values,
+    QObject *listener, std::function<void(bool is_kept)> then)
 {
     const bool has_secret = !values.join("").isEmpty();
-    ask(has_secret ? need::writing : need::nothing, [=, this] {
-        if (has_secret && m_passphrase.isEmpty())
-            return;
+    ask(has_secret ? need::writing : need::nothing, [=, this, alive = QPointer(listener)](bool) {
         settings_file file(keydeck_settings_path());
-        for (int i = 0; i < keys.size(); ++i)
-            file.set_plain_value(group + '/' + keys[i],
-                QString::fromLatin1(for_values.encode(values.value(i).toUtf8(), cipher_key()).toBase64()));
-        file.save();
-        QFile::setPermissions(keydeck_settings_path(), QFile::ReadOwner | QFile::WriteOwner);
+        const bool can_keep = !has_secret || !m_passphrase.isEmpty();
+        if (can_keep)
+            put_values(file, group, keys, values, cipher_key());
+        const bool is_kept = can_keep && save_for_owner(file);
+        if (alive)
+            then(is_kept);
     });
 }
 
-void secret_store::read_file(const QString &name, std::function<void(QByteArray)> then)
+void secret_store::read_file(const QString &name, QObject *listener, std::function<void(QByteArray)> then)
 {
-    ask(content(name).startsWith(file_mark) ? need::reading : need::nothing, [=, this] {
-        const QByteArray bytes = content(name), rest = bytes.mid(sizeof file_mark - 1);
-        then(bytes.startsWith(file_mark)
-                ? for_files.remove_padding(for_files.decode(rest.mid(16), cipher_key(), rest.left(16)))
-                : bytes);
-    });
+    ask(content(name).startsWith(file_mark) ? need::reading : need::nothing,
+        [=, this, alive = QPointer(listener)](bool) {
+            const QByteArray bytes = content(name), rest = bytes.mid(sizeof file_mark - 1);
+            if (alive)
+                then(bytes.startsWith(file_mark) ? for_files.remove_padding(
+                         for_files.decode(rest.mid(16), cipher_key(), rest.left(16)))
+                                                 : bytes);
+        });
 }
 
 void secret_store::write_file(const QString &name, const QByteArray &bytes)
 {
-    ask(bytes.isEmpty() ? need::nothing : need::writing, [=, this] {
+    ask(bytes.isEmpty() ? need::nothing : need::writing, [=, this](bool) {
         const QByteArray start = random_block();
         if (bytes.isEmpty())
             QFile::remove(path_of(name));
@@ -118,17 +160,14 @@ void secret_store::write_file(const QString &name, const QByteArray &bytes)
 
 // The passphrase
 
+// What an earlier version has stored is under its own one until the user has his.
 QByteArray secret_store::cipher_key() const
 {
-    const bool is_former =
-        m_passphrase.isEmpty() && !settings_file(keydeck_settings_path()).plain_value(key_ring_note).toBool();
-    const QByteArray passphrase =
-        is_former ? service_setting("Secrets/former_passphrase").toUtf8() : m_passphrase;
-    return passphrase.isEmpty() ? QByteArray()
-                                : QCryptographicHash::hash(passphrase, QCryptographicHash::Md5);
+    const bool has_own = settings_file(keydeck_settings_path()).plain_value(key_ring_note).isValid();
+    return key_from(has_own ? m_passphrase : service_setting("Secrets/former_passphrase").toUtf8());
 }
 
-void secret_store::ask(need need, std::function<void()> run)
+void secret_store::ask(need need, std::function<void(bool is_locked)> run)
 {
     m_jobs.append({need, std::move(run)});
     run_jobs();
@@ -137,18 +176,20 @@ void secret_store::ask(need need, std::function<void()> run)
 void secret_store::run_jobs()
 {
     while (!m_is_fetching && !m_jobs.isEmpty()) {
-        if (m_jobs.first().need == need::nothing || !m_passphrase.isEmpty())
-            m_jobs.takeFirst().run();
+        const need need = m_jobs.first().need;
+        if (need == need::nothing || need == need::locked || !m_passphrase.isEmpty())
+            m_jobs.takeFirst().run(need == need::locked);
         else
-            fetch_passphrase(m_jobs.first().need == need::writing);
+            fetch_passphrase(need == need::writing);
     }
 }
 
 void secret_store::fetch_passphrase(bool may_create)
 {
     m_is_fetching = true;
-    if (!settings_file(keydeck_settings_path()).plain_value(key_ring_note).toBool()) {
-        const QByteArray kept = content("keydeck_passphrase");
+    const QVariant is_in_key_ring = settings_file(keydeck_settings_path()).plain_value(key_ring_note);
+    if (!is_in_key_ring.toBool()) {
+        const QByteArray kept = is_in_key_ring.isValid() ? content("keydeck_passphrase") : QByteArray();
         return kept.isEmpty() && may_create ? create_passphrase() : finish_fetching(kept);
     }
     auto *job = make_job<QKeychain::ReadPasswordJob>(this);
@@ -156,8 +197,9 @@ void secret_store::fetch_passphrase(bool may_create)
         if (job->error())
             write_log("The key ring did not give the passphrase of the smart keys: " + job->errorString());
         // One that is only locked away must not be replaced.
-        may_create && job->error() == QKeychain::EntryNotFound ? create_passphrase()
-                                                               : finish_fetching(job->textData().toLatin1());
+        const bool is_missing = job->error() == QKeychain::EntryNotFound && !is_key_ring_locked();
+        is_missing &&may_create ? create_passphrase()
+                                : finish_fetching(job->textData().toLatin1(), job->error() && !is_missing);
     });
     job->start();
 }
@@ -169,17 +211,35 @@ void secret_store::create_passphrase()
     job->setTextData(passphrase);
     connect(job, &QKeychain::Job::finished, this, [=, this] {
         const bool is_in_key_ring = !job->error();
-        settings_file(keydeck_settings_path()).set_plain_value(key_ring_note, is_in_key_ring);
-        finish_fetching(
-            is_in_key_ring || save_for_owner("keydeck_passphrase", passphrase) ? passphrase : QByteArray());
+        const bool is_kept = (is_in_key_ring || save_for_owner("keydeck_passphrase", passphrase))
+            && change_passphrase(passphrase, is_in_key_ring);
+        finish_fetching(is_kept ? passphrase : QByteArray());
     });
     job->start();
 }
 
-void secret_store::finish_fetching(const QByteArray &passphrase)
+// The values of all services come along. Those under a passphrase that is lost cannot be read, and go.
+bool secret_store::change_passphrase(const QByteArray &passphrase, bool is_in_key_ring)
+{
+    settings_file file(keydeck_settings_path());
+    for (auto group = m_groups.begin(); group != m_groups.end(); ++group)
+        if (has_values(group.key(), *group))
+            put_values(file, group.key(), *group, load_values(group.key(), *group, cipher_key()),
+                key_from(passphrase));
+    file.set_plain_value(key_ring_note, is_in_key_ring);
+    return save_for_owner(file);
+}
+
+void secret_store::finish_fetching(const QByteArray &passphrase, bool is_locked)
 {
     m_passphrase = passphrase;
-    m_jobs.first().need = need::nothing; // it does what it can without
+    if (!is_locked)
+        m_jobs.first().need = need::nothing; // it does what it can without
+    for (job &waiting : m_jobs) // the user has answered for all of them
+        if (is_locked && waiting.need != need::nothing)
+            waiting.need = need::locked;
     m_is_fetching = false;
     run_jobs();
+    if (!passphrase.isEmpty())
+        emit unlocked();
 }

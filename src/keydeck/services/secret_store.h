@@ -1,41 +1,55 @@
 #pragma once
 
+#include <QMap>
 #include <QObject>
 #include <QStringList>
 
 #include <functional>
+#include <memory>
+#include <optional>
 
-// What the user must keep to himself, enciphered under a random passphrase of his own. That lies in the
-// desktop's key ring or, where there is none, in a file for him alone. The key ring is asked only when there
-// is a secret; it may ask the user in turn, so answers can come late. They come in the order of asking.
+// What the user must keep to himself, for all services of a program, enciphered under a random passphrase of
+// his own. That lies in the desktop's key ring or, where none takes it, in a file for him alone. The key ring
+// is asked only when there is a secret; it may ask the user in turn, so answers can come late. They come in
+// the order of asking, and not to a listener that has gone.
 class secret_store final : public QObject
 {
+    Q_OBJECT
 public:
-    // A group of KeydeckSettings.ini. What is missing or cannot be read is empty.
-    void read(const QString &group, const QStringList &keys, std::function<void(QStringList)> then);
-    void write(const QString &group, const QStringList &keys, const QStringList &values);
+    // A group of KeydeckSettings.ini. What is missing is empty; nothing at all comes from a locked key ring.
+    void read(const QString &group, const QStringList &keys, QObject *listener,
+        std::function<void(const std::optional<QStringList> &)> then);
+    void write(const QString &group, const QStringList &keys, const QStringList &values, QObject *listener,
+        std::function<void(bool is_kept)> then);
 
     // A whole file in the folder of the settings; one in plain text is read as well. Empty bytes remove it.
-    void read_file(const QString &name, std::function<void(QByteArray)> then);
+    void read_file(const QString &name, QObject *listener, std::function<void(QByteArray)> then);
     void write_file(const QString &name, const QByteArray &bytes);
 
+signals:
+    void unlocked(); // whoever found the key ring locked can read now
+
 private:
-    enum class need { nothing, reading, writing };
+    enum class need { nothing, reading, writing, locked };
     struct job {
         secret_store::need need;
-        std::function<void()> run;
+        std::function<void(bool is_locked)> run;
     };
 
-    void ask(need need, std::function<void()> run);
+    void ask(need need, std::function<void(bool is_locked)> run);
     void run_jobs();
     void fetch_passphrase(bool may_create);
     void create_passphrase();
-    void finish_fetching(const QByteArray &passphrase);
+    bool change_passphrase(const QByteArray &passphrase, bool is_in_key_ring);
+    void finish_fetching(const QByteArray &passphrase, bool is_locked = false);
     QByteArray cipher_key() const;
 
     QList<job> m_jobs;
+    QMap<QString, QStringList> m_groups; // that were read, with their keys
     QByteArray m_passphrase;
     bool m_is_fetching = false;
 };
+
+using shared_secrets = std::shared_ptr<secret_store>; // one for all services of a program
 
 QString service_setting(const QString &key); // from data/keydeck/services.ini, or the user's own file

@@ -26,7 +26,8 @@ enum text : int {
     back = 1043,
     disconnect_text = 1044,
     refused = 1053,
-    not_running = 1056
+    not_running = 1056,
+    not_kept = 5523
 };
 
 QLabel *make_label(const QString &name, int text)
@@ -72,6 +73,7 @@ setup_page::setup_page(third_party_app_base_c &client, bool is_linked)
     if (m_row.code_request)
         add_second_factor();
     connect(&client, &third_party_app_base_c::state_reported, this, &setup_page::show_result);
+    connect(&client, &third_party_app_base_c::saved, this, &setup_page::conclude_saving);
     connect(this, &QStackedWidget::currentChanged, this, [this] { currentWidget()->setFocus(); });
     attach_to_host(this);
     allow_connecting();
@@ -197,14 +199,8 @@ void setup_page::add_entries()
 
 void setup_page::add_result()
 {
-    const auto end_with = [this](void (third_party_app_base_c::*act)()) {
-        return [this, act] {
-            (m_client.*act)();
-            emit finished();
-        };
-    };
     QBoxLayout *column = add_step(m_row.success, {"btn_back_2", back, [this] { setCurrentIndex(entering); }},
-        {{"btn_save", save, end_with(&third_party_app_base_c::save_settings)}});
+        {{"btn_save", save, [this] { m_client.save_settings(); }}});
     add_picture(column, "wg_%1_connect", "%1_connected");
     QFormLayout *form = add_form(column);
     for (int i = 0; i < int(m_row.entries.size()); ++i)
@@ -213,8 +209,10 @@ void setup_page::add_result()
             m_repeated[i]->setTextFormat(Qt::PlainText);
             form->addRow(make_label(QString("lb_") + entry.name + '2', entry.text), m_repeated[i]);
         }
-    QPushButton *button =
-        make_button({"btn_disconnect", disconnect_text, end_with(&third_party_app_base_c::reset_settings)});
+    QPushButton *button = make_button({"btn_disconnect", disconnect_text, [this] {
+                                           m_client.reset_settings();
+                                           emit finished();
+                                       }});
     button->setMinimumWidth(234);
     column->addWidget(button, 0, Qt::AlignHCenter);
 }
@@ -261,8 +259,8 @@ void setup_page::allow_connecting()
         if (QLabel *label = m_repeated.value(i))
             label->setText(m_fields[i]->displayText());
     }
-    m_connect->setEnabled(is_complete && !m_is_connecting);
-    m_connect->setText(get_ui_text(connect_text) + (m_is_connecting ? "..." : ""));
+    m_connect->setEnabled(is_complete && m_tried.isEmpty());
+    m_connect->setText(get_ui_text(connect_text) + (m_tried.isEmpty() ? "" : "..."));
 }
 
 // Copied from a web page, an address or id often brings a space along.
@@ -294,9 +292,11 @@ void setup_page::connect_client()
     if (const int complaint = find_complaint())
         return show_message(get_ui_text(warning), get_ui_text(complaint));
     QStringList values = m_client.values();
-    for (int i = 0; const setup_row::entry &entry : m_row.entries)
-        values[entry.value] = text_of(i++);
-    m_is_connecting = true;
+    for (int i = 0; const setup_row::entry &entry : m_row.entries) {
+        const QString text = text_of(i++);
+        values[entry.value] = entry.is_port ? QString::number(text.toUShort()) : text;
+    }
+    m_tried = values;
     allow_connecting();
     m_client.set_values(values);
     m_client.start_authorize_procedure();
@@ -304,16 +304,28 @@ void setup_page::connect_client()
 
 void setup_page::show_result()
 {
-    if (!std::exchange(m_is_connecting, false))
-        return;
-    allow_connecting();
     const int state = m_client.get_state();
+    if (m_tried.isEmpty() || (state == app_linked && m_client.values() != m_tried))
+        return; // the former link is back after an earlier refusal
+    m_tried.clear();
+    allow_connecting();
     if (state == app_linked)
         setCurrentIndex(linked);
     else if (state == app_wants_code && m_row.code_request)
         setCurrentIndex(second_factor);
-    else if (const int reason = m_row.failures.value(state)) // later: the report is still being read
-        QTimer::singleShot(0, this, [reason] { show_message(get_ui_text(refused), get_ui_text(reason)); });
+    else if (const int reason = m_row.failures.value(state))
+        complain(state == app_silent ? warning : refused, reason);
+}
+
+void setup_page::conclude_saving(bool is_kept)
+{
+    is_kept ? emit finished() : complain(warning, not_kept);
+}
+
+// Later: the client's report is still being read.
+void setup_page::complain(int title, int reason)
+{
+    QTimer::singleShot(0, this, [=] { show_message(get_ui_text(title), get_ui_text(reason)); });
 }
 
 void run_setup(third_party_app_base_c &client, bool is_linked)

@@ -75,6 +75,8 @@ private:
     int find_complaint() const; // about what was entered; 0 for none
     void connect_client();
     void show_result();
+    void conclude_saving(bool is_kept);
+    void complain(int title, int reason);
 
     third_party_app_base_c &m_client;
     const setup_row &m_row;
@@ -82,7 +84,7 @@ private:
     QMap<int, QLabel *> m_repeated; // by entry
     QCheckBox *m_policy = nullptr;
     QPushButton *m_connect = nullptr;
-    bool m_is_connecting = false;
+    QStringList m_tried; // while the client connects with them
 };
 
 void run_setup(third_party_app_base_c &client, bool is_linked); // returns when the user has closed it

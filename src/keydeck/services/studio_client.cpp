@@ -17,7 +17,7 @@ const setup_row studio_setup = {.name = "obs_setup_fm_c",
     .entries = {{.name = "ip", .text = 1093, .value = address, .complaint = 1096},
         {.name = "port", .text = 1094, .value = port, .complaint = 1097, .is_port = true},
         {.name = "pw", .text = 1095, .value = password, .complaint = 1098, .is_secret = true}},
-    .failures = {{app_unlinked, 1101}}};
+    .failures = {{app_unlinked, 1101}, {app_silent, 5520}}};
 
 const app_row studio_row = {.id = app_id::studio,
     .name = "OBS",
@@ -33,14 +33,17 @@ const app_row studio_row = {.id = app_id::studio,
 class obs_c final : public app_client<streaming_app_i>
 {
 public:
-    obs_c()
-        : app_client(studio_row)
+    explicit obs_c(const shared_secrets &secrets)
+        : app_client(studio_row, secrets)
     {
         connect(&m_link, &QtObsWebsocket::onObsConnected, this, [this] { set_state(app_linked); });
         connect(&m_link, &QtObsWebsocket::onStreamingStatusChanged, this, &obs_c::set_streaming);
         connect(&m_link, &QtObsWebsocket::onObsDisconnected, this, [this] {
             set_streaming(false);
-            get_state() == app_linked ? connect_again() : set_state(app_unlinked);
+            if (get_state() == app_linked)
+                connect_again();
+            else
+                set_state(m_link.hasAnswered() ? app_unlinked : app_silent);
         });
     }
 
@@ -94,7 +97,7 @@ private:
 };
 } // namespace
 
-third_party_app_base_c *create_obs_c()
+third_party_app_base_c *create_obs_c(const shared_secrets &secrets)
 {
-    return new obs_c;
+    return new obs_c(secrets);
 }

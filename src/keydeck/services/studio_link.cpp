@@ -36,6 +36,7 @@ void QtObsWebsocket::connectObs(const QString &address, quint16 port, const QStr
     url.setPort(port);
     m_password = password;
     m_is_open = true;
+    m_has_answered = false;
     m_limit.start(real_ms(30000));
     url.host().isEmpty() ? onDisconnected() : m_webSocket.open(url);
 }
@@ -73,6 +74,7 @@ void QtObsWebsocket::onTextMessageReceived(const QString &text)
     const int op = frame["op"].toInt();
     const bool is_active = data[op == response ? "responseData" : "eventData"]["outputActive"].toBool();
     if (op == hello) {
+        m_has_answered = true;
         identify(data["authentication"]);
     } else if (op == identified && data["negotiatedRpcVersion"] == rpc_version) {
         m_limit.stop();

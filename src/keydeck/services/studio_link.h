@@ -17,6 +17,7 @@ public:
         const QString &address, quint16 port, const QString &password); // connected or disconnected
     void disconnectObs(); // without a signal
     bool isIdle() const { return !m_is_open; }
+    bool hasAnswered() const { return m_has_answered; } // a studio was there, though it may have refused
 
     void startStream() { sendRequest("StartStream"); }
     void stopStream() { sendRequest("StopStream"); }
@@ -42,6 +43,7 @@ private:
     QString m_password;
     QTimer m_limit; // until the studio has accepted the link
     bool m_is_open = false;
+    bool m_has_answered = false;
     bool m_authenticated = false;
     bool m_streaming = false;
     bool m_recording = false;

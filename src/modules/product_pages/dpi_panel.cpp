@@ -16,8 +16,10 @@ public:
         const int bend = dpi.highest / 4 / 100 * 100;
         m_switcher.set_range(dpi.highest, lowest, dpi.spacing());
         m_switcher.set_xy_option_visible(dpi.y_at);
-        if (auto *option = face<dpi_switcher_auto_option_i>())
-            option->set_auto_option_visible(dpi.automatic_at);
+        if (auto *options = face<dpi_switcher_options_i>()) {
+            options->set_auto_option_visible(dpi.automatic_at);
+            options->set_switches_visible(dpi.enabled_at >= 0);
+        }
         m_switcher.set_scale({lowest, bend, dpi.highest},
             {QString::number(lowest), QString::number(bend), QString::number(dpi.highest)}, {0, 50, 100});
     }
@@ -48,12 +50,7 @@ public:
     }
 
 private:
-    void on_slot_enabled_changed(int slot, bool on) override
-    {
-        m_stages.set_on(profile(), slot, on);
-        if (!on && m_stages.stage(profile(), slot).is_on) // the mouse always has all five
-            m_switcher.set_slot_enabled(slot, true);
-    }
+    void on_slot_enabled_changed(int slot, bool on) override { m_stages.set_on(profile(), slot, on); }
     void on_slot_auto_changed(int slot, bool on) override { m_stages.set_automatic(profile(), slot, on); }
     void on_xy_mode_changed(bool) override { }
     void on_slot_y_changed(int slot, int dpi) override { m_stages.set_y(profile(), slot, dpi); }

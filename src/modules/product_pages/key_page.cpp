@@ -2,10 +2,14 @@
 #include "contracts/popups.h"
 #include "foundation/ui_text.h"
 #include "kit/host.h"
+#include "kit/list_button.h"
+#include "kit/style.h"
 #include "modules/product_pages/key_provider.h"
 #include "modules/product_pages/product_page.h"
+#include "products/mice/button_plate.h"
 
 #include <QGridLayout>
+#include <QLabel>
 #include <QTimer>
 
 namespace
@@ -55,6 +59,7 @@ public:
         if (std::exchange(m_drawn_keys, places) != places)
             query<key_assignment_drawing_i>(m_control.get())->set_drawn_layout(layout);
         query<key_assignment_ctrl_funcs_ex_i>(m_control.get())->reload(); // a device may have brought macros
+        show_plates();
     }
 
     void reset_control(ctrl_funcs_i *) override
@@ -84,7 +89,10 @@ private:
     QWidget *make_form() override
     {
         auto *form = new QWidget;
-        (new QGridLayout(form))->setContentsMargins(24, 16, 24, 16);
+        auto *rows = new QGridLayout(form);
+        rows->setContentsMargins(24, 16, 24, 16);
+        if (m_plates)
+            rows->addLayout(make_plate_choice(), 1, 0);
         m_control = create_component<ctrl_funcs_i>(component::key_assignment_control_ex);
         auto *control = query<key_assignment_ctrl_funcs_ex_i>(m_control.get());
         if (!control)
@@ -100,7 +108,6 @@ private:
 
     void leave_form() override { m_control.reset(); }
 
-    // The control lists what concerns other devices by itself.
     void offer_functions(key_assignment_ctrl_funcs_ex_i &control) const
     {
         QByteArray groups;
@@ -110,11 +117,45 @@ private:
                 continue;
             if (!groups.contains(char(row.group)))
                 groups += char(row.group);
-            if (row.group != function_group::partners)
-                catalogue[row.group].append(qint16(row.code));
+            catalogue[row.group].append(qint16(row.code));
         }
         control.set_group_order(groups);
         control.set_function_catalogue(catalogue);
+    }
+
+    // The buttons at the side of some mice can be changed.
+    QLayout *make_plate_choice()
+    {
+        constexpr int text_side_buttons = 3355;
+        auto *caption = new QLabel;
+        set_ui_text(caption, text_side_buttons);
+        set_look(caption, "caption");
+        m_plate = new list_button("btn_plate", {});
+        m_plate->setFixedWidth(270);
+        QObject::connect(m_plate, &list_button::chosen, [this](int plate) {
+            m_plates->choose(state().profile(), plate);
+            refresh();
+        });
+        auto *row = new QHBoxLayout;
+        row->addWidget(caption);
+        row->addWidget(m_plate);
+        row->addStretch();
+        return row;
+    }
+
+    void show_plates()
+    {
+        constexpr int text_buttons = 5462;
+        QVector<list_button::entry> plates;
+        for (int plate = 0; m_plates && plate < m_plates->count(); ++plate)
+            if (const QString name = m_plates->name(plate); !name.isEmpty())
+                plates.append({plate, 0, name});
+            else
+                plates.append({plate, text_buttons, QString::number(m_plates->count_buttons(plate))});
+        if (!m_plate)
+            return;
+        m_plate->set_entries(plates);
+        m_plate->show_entry(m_plates->chosen(state().profile()));
     }
 
     // The mouse may be unplugged, and this page gone, while the warning stands.
@@ -144,6 +185,8 @@ private:
     key_access &m_keys;
     key_provider m_provider;
     component_ptr<ctrl_funcs_i> m_control; // while the page is shown
+    button_plate::library *const m_plates = state().ability<button_plate::library>();
+    QPointer<list_button> m_plate;
     key_provider::refusal m_refusal = {};
     QVector<QRectF> m_drawn_keys;
     QTimer m_warning; // once for a change, and after it

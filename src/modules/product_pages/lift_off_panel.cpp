@@ -33,6 +33,12 @@ public:
 
     void refresh() override { face<plain_ctrl_funcs_i>()->set_value(value::lift_off, get(value::lift_off)); }
 
+    void reset() override
+    {
+        setting_panel::reset();
+        send_distance();
+    }
+
     void on_record(quint32 command, const QByteArray &data) override
     {
         if (command == MSC_MOUSE_LMZ_CALIBRATION_FINISH && m_limit.isActive())
@@ -40,7 +46,29 @@ public:
     }
 
 private:
-    void on_row_changed(const QByteArray &name, int number) override { set(name, number); }
+    void on_row_changed(const QByteArray &name, int number) override
+    {
+        set(name, number);
+        send_distance();
+    }
+
+    void send_distance()
+    {
+        const calibration_steps &steps = *row().calibration;
+        if (!steps.distances)
+            return;
+        const int distance = get(value::lift_off);
+        if (distance != calibration_steps::distance)
+            send(steps.cancel); // or the calibration stays
+        send(steps.distances[distance]);
+        note_sent();
+    }
+
+    void note_sent()
+    {
+        if (auto *product = query<live_values_i>(&kernel()); product && row().calibration->distances)
+            product->note_sent({value::lift_off});
+    }
 
     // The mouse may be gone before the dialog is.
     void calibrate()
@@ -57,6 +85,8 @@ private:
         QObject::connect(&m_limit, &QObject::destroyed, &frame, &QDialog::reject);
 
         const QPointer<QObject> life = &m_limit;
+        if (row().calibration->prepare >= 0)
+            send(row().calibration->prepare);
         send(row().calibration->start);
         m_limit.start(real_ms(limit));
         frame.run(m_hint, get_ui_text(wireless_text::lift_off));
@@ -68,9 +98,12 @@ private:
     {
         m_limit.stop();
         send(is_measured ? row().calibration->keep : row().calibration->cancel);
-        if (!is_measured)
+        if (!is_measured) {
+            send_distance(); // an older calibration comes back
             return m_hint->setText(get_ui_text(wireless_text::calibration_failed));
+        }
         set(value::lift_off, calibration_steps::distance);
+        note_sent();
         refresh();
         m_frame->accept();
     }

@@ -97,6 +97,10 @@ void lighting_form::refresh()
     if (!m_effects)
         return;
     show_color_selection();
+    if (m_setting.color_selection & theme_mode_bit && !has_colors_of_theme()) {
+        m_setting.color_selection &= ~theme_mode_bit;
+        show_color_selection();
+    }
     m_effects->set_client(nullptr);
     m_effects->set_speed(m_setting.speed);
     m_effects->set_brightness(m_setting.brightness);
@@ -117,6 +121,15 @@ void lighting_form::show_color_selection()
     m_effects->set_color_selection(m_setting.color_selection & ~theme_mode_bit);
     m_effects->set_custom_color(!(m_setting.color_selection & theme_mode_bit));
     m_effects->set_client(this);
+}
+
+// A factory setting may name a theme without having its colours.
+bool lighting_form::has_colors_of_theme() const
+{
+    if (m_light.traits.is_keyboard || !uses_colors(m_setting.effect))
+        return true;
+    const QMap<int, QColor> theme = theme_colors();
+    return std::ranges::equal(m_setting.colors, theme, {}, &QColor::rgb, &QColor::rgb);
 }
 
 void lighting_form::show_pieces()
@@ -147,7 +160,7 @@ void lighting_form::on_effect_changed(int effect)
     m_setting.speed = std::clamp(m_setting.speed, m_light.traits.speed.lowest, m_light.traits.speed.highest);
     show_color_selection(); // the last effect may have forced a theme on the panel
     if (m_setting.color_selection & theme_mode_bit && uses_colors(effect))
-        take_theme(); // a factory setting names a theme without having its colours
+        m_setting.colors.insert(theme_colors()); // it had none while the last effect was on
     store();
 }
 
@@ -176,7 +189,7 @@ void lighting_form::on_color_mode_changed(bool is_custom)
         m_setting.colors = m_own_colors.value(m_state.profile(), m_setting.colors);
     } else {
         m_own_colors[m_state.profile()] = m_setting.colors;
-        take_theme();
+        m_setting.colors.insert(theme_colors());
     }
     store();
 }
@@ -184,12 +197,12 @@ void lighting_form::on_color_mode_changed(bool is_custom)
 void lighting_form::on_theme_changed(quint8 theme)
 {
     m_setting.color_selection = theme | theme_mode_bit;
-    take_theme();
+    m_setting.colors.insert(theme_colors());
     store();
 }
 
-void lighting_form::take_theme()
+QMap<int, QColor> lighting_form::theme_colors() const
 {
-    m_setting.colors.insert(spread_over(
-        m_light.layout(), m_setting.colors.keys().toVector(), spread_evenly(m_effects->colors())));
+    return spread_over(
+        m_light.layout(), m_setting.colors.keys().toVector(), spread_evenly(m_effects->colors()));
 }

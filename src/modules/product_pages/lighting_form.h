@@ -41,8 +41,9 @@ private:
 
     QWidget *make_effect_column();
     void show_color_selection();
+    bool has_colors_of_theme() const;
     void show_pieces();
-    void take_theme();
+    QMap<int, QColor> theme_colors() const;
     void store();
 
     product_state &m_state;

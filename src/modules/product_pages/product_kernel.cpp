@@ -112,13 +112,18 @@ void product_kernel::send_command(quint32 command, const QString &key)
 
 void product_kernel::send_at_once(quint32 command, const QByteArrayList &names)
 {
-    const int profile = m_state->profile();
     if (!m_is_known || m_state->m_profile != m_known->m_profile) // the device is not in the profile on show
         return;
+    note_sent(names);
+    send_command(command, share(m_known->write_answer()));
+}
+
+void product_kernel::note_sent(const QByteArrayList &names)
+{
+    const int profile = m_state->profile();
     m_outdated += qHash(m_known->fields().write_answer());
     for (const QByteArray &name : names)
         m_known->find_value(name)->set(profile, m_state->find_value(name)->get(profile));
-    send_command(command, share(m_known->write_answer()));
 }
 
 // Stored profiles are none of the device's settings.

@@ -48,6 +48,7 @@ public:
     bool apply() override;
     void send_command(quint32 command, const QString &key) override;
     void send_at_once(quint32 command, const QByteArrayList &names) override;
+    void note_sent(const QByteArrayList &names) override;
     void on_monitor_record(const ipc_data_s *record) override;
     QString put_share_memory(QBuffer *data) override;
     const void *key_parl_record(quint8 profile, int key_code) override;

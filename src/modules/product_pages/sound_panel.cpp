@@ -1,4 +1,5 @@
 #include "modules/product_pages/setting_panel.h"
+#include "products/mice/mouse_state.h"
 
 namespace
 {
@@ -19,6 +20,12 @@ public:
                 lacking += item;
         if (auto *keyboard = face<sound_feedback_ex_ctrl_funcs_i>())
             keyboard->set_hidden_items(lacking);
+
+        quint8 offered = 0;
+        for (const auto &[name, which] : mouse_sounds)
+            offered |= state().find_value(name) ? which : 0;
+        if (auto *mouse = face<mouse_sounds_i>())
+            mouse->set_offered_sounds(offered);
     }
 
     void refresh() override

@@ -136,7 +136,11 @@ private:
     void on_start_effect(quint8 effect) override { set(value::start_effect, effect); }
     void on_wake_up_effect(quint8 effect) override { set(value::wake_up_effect, effect); }
     void on_profile_change_effect(quint8 effect) override { set(value::profile_effect, effect); }
-    void on_sleep_effect(quint8 effect) override { set(value::sleep_effect, effect); }
+    void on_sleep_effect(quint8 effect) override
+    {
+        set(value::sleep_effect, effect);
+        refresh_lights(); // it may bring a time along
+    }
     void on_sleep_time(quint8 time) override { set(value::sleep_time, time); }
 
     int m_language = -1; // of the offered sleep effects

@@ -2,16 +2,12 @@
 
 void battery_display::set_icon(monitor_device_i *device, const battery_icon &icon)
 {
-    shown &now = m_shown[device];
+    std::unique_ptr<tray_icon> &shown = m_shown[device].icon;
     if (icon.picture.isEmpty())
-        return now.icon.reset();
-    const bool is_new = !now.icon;
-    if (is_new)
-        now.icon = std::make_unique<tray_icon>([this] { m_kernel.open_plexa(); });
-    if (std::exchange(now.picture, icon.picture) != icon.picture || is_new) // the desktop redraws each time
-        now.icon->setIcon(QIcon(icon.picture));
-    now.icon->setToolTip(icon.tool_tip);
-    now.icon->show();
+        return shown.reset();
+    if (!shown)
+        shown = std::make_unique<tray_icon>([this] { m_kernel.open_plexa(); });
+    shown->show(icon.picture, icon.tool_tip);
 }
 
 void battery_display::fill_popup(monitor_device_i *device, const battery_popup &content)

@@ -26,7 +26,6 @@ public:
 private:
     struct shown {
         std::unique_ptr<tray_icon> icon;
-        QString picture; // of the icon
         std::unique_ptr<battery_tip_fm_c> popup;
     };
 

@@ -9,8 +9,10 @@
 battery_tip_fm_c::battery_tip_fm_c(interface_i *host, const QString &picture)
     : fading_notice(until_clicked)
     , m_form(std::make_unique<Ui::battery_tip_fm_c>())
+    , m_minutes(unknown_minutes)
 {
     set_up_form(*m_form, this);
+    give_shadow(m_form->widget);
     m_form->wg_dev->setPixmap(picture);
     m_form->wg_center->installEventFilter(this);
     attach_host(host);
@@ -20,19 +22,28 @@ battery_tip_fm_c::~battery_tip_fm_c() = default;
 
 void battery_tip_fm_c::set_battery_percent(int percent)
 {
-    m_form->lb_battery->setText(QString("%1%").arg(percent));
+    m_percent = percent;
+    retranslate();
 }
 
 void battery_tip_fm_c::set_time_left(int minutes)
 {
-    m_form->lb_time_remaining->setText(get_monitor_text("%1 Hour left").arg(std::max(minutes / 60, 1)));
-    m_form->lb_time_remaining->setVisible(minutes != unknown_minutes);
+    m_minutes = minutes;
+    retranslate();
 }
 
 void battery_tip_fm_c::set_disconnected()
 {
-    m_form->lb_battery->setText(get_monitor_text("Disconnect"));
-    m_form->lb_time_remaining->hide();
+    m_percent.reset();
+    m_minutes = unknown_minutes;
+    retranslate();
+}
+
+void battery_tip_fm_c::retranslate()
+{
+    m_form->lb_battery->setText(m_percent ? QString("%1%").arg(*m_percent) : get_monitor_text("Disconnect"));
+    m_form->lb_time_remaining->setText(get_monitor_text("%1 Hour left").arg(std::max(m_minutes / 60, 1)));
+    m_form->lb_time_remaining->setVisible(m_minutes != unknown_minutes);
 }
 
 void battery_tip_fm_c::set_image_min_height(int pixels)

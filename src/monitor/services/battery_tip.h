@@ -19,10 +19,13 @@ public:
     void set_time_left(int minutes); // shown in whole hours, and one at least
     void set_disconnected();
     void set_image_min_height(int pixels);
+    void retranslate() override;
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     std::unique_ptr<Ui::battery_tip_fm_c> m_form;
+    std::optional<int> m_percent; // nothing: the device is away
+    int m_minutes;
 };

@@ -31,16 +31,3 @@ void desktop_volume::on_change(audio_end end)
     if (!is_muted && volume != heard_before)
         m_client.on_vol_change(vol_type_e(end), volume, heard_before);
 }
-
-int desktop_volume::volume(vol_type_e type)
-{
-    const auto &[wanted, until] = m_wishes[type];
-    return until.hasExpired() ? m_known[type].volume : wanted;
-}
-
-void desktop_volume::set_volume(vol_type_e type, int volume)
-{
-    constexpr int moment = 1000; // ms
-    if (m_audio.set_level(audio_end(type), volume / 100.0))
-        m_wishes[type] = {volume, QDeadlineTimer(moment)};
-}

@@ -4,8 +4,6 @@
 #include "foundation/listener.h"
 #include "platform/audio.h"
 
-#include <QDeadlineTimer>
-
 // The volume of the desktop, for devices that show or change it.
 class desktop_volume final : public QObject, public volume_control_i
 {
@@ -14,9 +12,12 @@ public:
 
     void *query_interface(const guid &id) override { return find_interface<volume_control_i>(this, id); }
     void release() override { delete this; }
-    int volume(vol_type_e type) override;
+    int volume(vol_type_e type) override { return now(audio_end(type)).volume; }
     bool is_muted(vol_type_e type) override { return m_audio.is_muted(audio_end(type)); }
-    void set_volume(vol_type_e type, int volume) override;
+    void set_volume(vol_type_e type, int volume) override
+    {
+        m_audio.set_level(audio_end(type), volume / 100.0);
+    }
     void set_muted(vol_type_e type, bool mute) override { m_audio.set_muted(audio_end(type), mute); }
 
     const audio_control &audio() const { return m_audio; }
@@ -26,10 +27,6 @@ private:
         int volume = 0;
         bool is_muted = false;
     };
-    struct wish {
-        int volume = 0;
-        QDeadlineTimer until; // by the real time, in which the sound server lives
-    };
 
     void on_change(audio_end end);
     state now(audio_end end) const;
@@ -37,5 +34,4 @@ private:
     vol_change_client_i &m_client;
     audio_control m_audio;
     state m_known[2];
-    wish m_wishes[2]; // the sound server takes a moment, and wheels turn on
 };

@@ -1,7 +1,7 @@
 #include "monitor/services/mic_enable_form.h"
 
 #include "monitor/services/monitor_text.h"
-#include "platform/processes.h"
+#include "platform/desktop.h"
 
 namespace
 {
@@ -18,13 +18,6 @@ const struct {
         "We detected %1's speaker and microphone are disabled, in order to use all of the headset "
         "features in PLEXA, please enable speaker and microphone in the sound settings."},
 };
-
-void open_sound_settings(bool of_speaker)
-{
-    if (!start_detached("pavucontrol", {of_speaker ? "--tab=3" : "--tab=4"})
-        && !start_detached("gnome-control-center", {"sound"}))
-        start_detached("systemsettings", {"kcm_pulseaudio"});
-}
 } // namespace
 
 mic_enable_fm_c::mic_enable_fm_c(mic_monitor_i &endpoints, const QString &headset)
@@ -38,8 +31,12 @@ mic_enable_fm_c::mic_enable_fm_c(mic_monitor_i &endpoints, const QString &headse
     const auto &[title, comment] =
         messages[endpoints.is_capture_endpoint_disabled(headset) ? 1 + speaker : 0];
     set_texts(get_monitor_text(title), get_monitor_text(comment).arg(headset));
-    connect(m_open, &QPushButton::clicked,
-        [this] { open_sound_settings(m_endpoints.is_render_endpoint_disabled(m_headset)); });
+    connect(m_open, &QPushButton::clicked, [this] {
+        if (!open_sound_devices())
+            set_texts(windowTitle(),
+                get_monitor_text("Your desktop has no program for the sound settings. You can install "
+                                 "pavucontrol, for example."));
+    });
     connect(m_finish, &QPushButton::clicked, this, &QDialog::reject);
     on_device_state_changed();
     open_notice();

@@ -1,29 +1,35 @@
 #pragma once
 
-#include <QApplication>
+#include "platform/panel_watcher.h"
+
 #include <QElapsedTimer>
 #include <QSystemTrayIcon>
 
 #include <functional>
 
-// An icon in the notification area that acts on a double click. Some desktops tell of that as two clicks.
-class tray_icon final : public QSystemTrayIcon
+class QMenu;
+
+// An icon in the notification area that acts on a double click.
+class tray_icon final : public QObject
 {
 public:
-    explicit tray_icon(std::function<void()> on_double_click)
-    {
-        connect(this, &QSystemTrayIcon::activated, this, [this, on_double_click](ActivationReason reason) {
-            const bool is_second = reason == Trigger && m_last_click.isValid()
-                && m_last_click.elapsed() < QApplication::doubleClickInterval();
-            if (reason == DoubleClick || is_second) {
-                m_last_click.invalidate();
-                on_double_click();
-            } else if (reason == Trigger) {
-                m_last_click.start();
-            }
-        });
-    }
+    explicit tray_icon(std::function<void()> on_double_click, QMenu *menu = nullptr);
+
+    void show(const QString &picture, const QString &tool_tip);
+    void set_visible(bool is_visible);
 
 private:
+    void make_icon();
+    void on_activated(QSystemTrayIcon::ActivationReason reason);
+
+    const std::function<void()> m_on_double_click;
+    QMenu *const m_menu;
+    QString m_picture;
+    QString m_tool_tip;
+    bool m_is_visible = false;
     QElapsedTimer m_last_click;
+
+    // Qt decides once, at the first icon of a program, which of the two kinds of panels it serves.
+    std::unique_ptr<panel_watcher> m_panel = std::make_unique<panel_watcher>(); // until it is found
+    std::unique_ptr<QSystemTrayIcon> m_icon; // from then on
 };

@@ -8,6 +8,7 @@ update_notify_fm_c::update_notify_fm_c(interface_i *host)
     : m_form(std::make_unique<Ui::update_notify_fm_c>())
 {
     set_up_form(*m_form, this);
+    give_shadow(m_form->widget);
     m_form->wg_center->installEventFilter(this);
     m_form->wg_center->setCursor(Qt::PointingHandCursor);
     attach_host(host);

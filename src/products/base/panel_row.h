@@ -26,9 +26,11 @@ using plain_options = QVector<plain_row::option>;
 struct calibration_steps {
     static constexpr int distance = 2; // its setting afterwards
 
+    qint32 prepare = -1; // before the start; -1: there is no such step
     qint32 start = 1;
     qint32 keep = 2;
     qint32 cancel = 0;
+    const qint32 *distances = nullptr; // that set one at once, by its setting; null: it waits for the apply
 };
 
 // One box on a page of settings. Its control shows those values of the product that it knows by name.

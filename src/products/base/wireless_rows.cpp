@@ -89,6 +89,8 @@ void add_lift_off_box(
     product_state &state, const product_value &distance, std::optional<calibration_steps> steps)
 {
     plain_options distances{{0, text::very_low}, {1, text::low}};
+    if (steps && steps->distances)
+        distances += plain_options{{3, text::medium}, {4, text::high}};
     if (steps)
         distances.append({calibration_steps::distance, text::calibrated});
     state.add_panel({.box = {text::lift_off, text::lift_off_info, "Lift-off_Icon.png",

@@ -32,7 +32,8 @@ void add_energy_box(product_state &state, const product_value &on, const QVector
 // unit is away.
 void add_pairing_box(product_state &state);
 
-// The distance is 0 for very low, 1 for low. With steps the user can calibrate it, after which it is 2.
+// The distance is 0 for very low, 1 for low. With steps the user can calibrate it, after which it is 2. A
+// mouse that takes its distance at once also has 3 for medium and 4 for high.
 void add_lift_off_box(
     product_state &state, const product_value &distance, std::optional<calibration_steps> steps = {});
 
@@ -83,5 +84,8 @@ enum : int {
 
     minutes = 5180,
     seconds,
+
+    medium = 5461,
+    high = 4248,
 };
 }

@@ -79,7 +79,6 @@ enum : int {
     prompts,
     voice_prompts,
     record_test,
-    docked = 4804,
     lighting = 3257,
 };
 }

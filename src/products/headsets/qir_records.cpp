@@ -52,7 +52,7 @@ void qir_records::set_factory_settings()
     m_game = five_of(make_record(35, {{treble, 20}, {bass, 20}, {dialog, 50}}));
     m_additional = five_of(make_record(11, {{{2, int32}, 9}, {{7, int32}, 1}}));
     m_keen_ear = five_of(make_record(13, {{keen_ear, 25}, {{9, int32}, 5}}));
-    m_microphone = five_of(make_record(19, {{sidetone, usual_sidetone}, {gate, -140}}));
+    m_microphone = five_of(make_record(19, {{sidetone_on, 1}, {sidetone, usual_sidetone}, {gate, -140}}));
     m_dial = five_of(make_record(10, {{{0}, 1}, {dial_on, 1}}));
     QByteArray audio = make_record(348, {{{72, int32}, 10}, {chat_mode, 13}});
     for (int band = 0; const int gain : {0, 2, 1, 0, -1, -1, -1, -1, 0, 1})

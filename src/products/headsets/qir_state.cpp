@@ -72,8 +72,7 @@ public:
         add_settings();
     }
 
-    bool is_away() const override { return !m_is_connected; }
-    int why_away() const override { return has_dock() && m_is_charging ? text::docked : 0; }
+    bool is_away() const override { return !m_is_connected && !is_docked(); }
 
     void settle_profile(int profile) override
     {
@@ -104,6 +103,7 @@ public:
     }
 
 private:
+    bool is_docked() const { return has_dock() && m_is_charging; } // then the dock shines, and is set, alone
     bool has_dock() const { return receiver_of(type()) == product::qir_max_air_dock; }
 
     product_value in_all_profiles(record_number number)

@@ -29,8 +29,9 @@ struct sdk_headset_records {
     int battery_percent() const { return m_battery < 0 || m_battery > 5 ? 0 : std::min(25 * m_battery, 100); }
 
     QVector<QByteArray> m_settings;
-    QByteArray m_wireless =
-        make_record(14, {{wireless_setting::shutdown_time, 1800}, {wireless_setting::sidetone, 50}});
+    QByteArray m_wireless = make_record(14,
+        {{wireless_setting::shutdown_time, 1800}, {wireless_setting::sidetone, 50},
+            {wireless_setting::sidetone_on, 1}});
     QVector<qint8> m_keen_ear = QVector<qint8>(profile_count);
     qint8 m_battery = 0; // 0 to 5
     quint8 m_is_connected = false;

@@ -1,5 +1,7 @@
 #include "products/mice/button_plate.h"
 
+#include "persistence/record.h"
+
 #include <QtEndian>
 
 // Each position stands twice among the buttons: by itself, and with Flip-Shift.
@@ -14,6 +16,30 @@ button_plate::kind button_plate::kind_of_entry(const QByteArray &plate, int entr
     if (!(positions & 1 << position))
         return no_button;
     return pairs & 1 << position / 2 && positions & 1 << (position ^ 1) ? double_button : single_button;
+}
+
+QString button_plate::library::name(int plate) const
+{
+    return read_text(m_plates.at(plate).constData() + name_at, name_size);
+}
+
+int button_plate::library::count_buttons(int plate) const
+{
+    return int(qPopulationCount(qFromLittleEndian<quint16>(m_plates.at(plate).constData() + positions_at)));
+}
+
+int button_plate::library::chosen(int profile) const
+{
+    const auto is_it = [wanted = m_of_profiles.at(profile).mid(id_at)](
+                           const QByteArray &plate) { return plate.mid(id_at) == wanted; };
+    const auto found = std::ranges::find_if(m_plates, is_it);
+    return found == m_plates.end() ? -1 : int(found - m_plates.begin());
+}
+
+void button_plate::library::choose(int profile, int plate)
+{
+    m_of_profiles[profile] = m_plates.at(plate);
+    m_of_profiles[profile][profile_at] = char(profile);
 }
 
 void button_plate::fit_layout(key_layout &mouse, const QByteArray &plate)

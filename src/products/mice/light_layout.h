@@ -34,7 +34,7 @@ struct light_layout {
     bool is_strict = false; // after a frame that failed, the light waits for the user's next change
     quint8 frame_report = 0;
     int frame_size = 0;
-    int frame_gap = 30; // least time between two frames, ms
+    int frame_gap = 30; // ms at least from the end of a frame to the next
     int frame_step = 3; // from one colour to the next
     quint8 frame_filler = 0; // between them
     bool from_behind = false; // the last LED comes first

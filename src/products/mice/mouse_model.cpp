@@ -73,6 +73,7 @@ constexpr mouse_model brel(int type)
         .button = {.count = 40},
         .sensitivity = {.x = 4, .y = 5},
         .polling_rate_at = 18,
+        .lift_off_at = 2,
         .dpi = {.enabled_at = 6, .current_at = 17, .at = 7, .width = 2, .unit = 1, .highest = 8200},
         .items = {extra, buttons, settings, side_button_library, side_buttons, custom_colors, macros},
         .reports_keys_too = true,

@@ -54,6 +54,7 @@ struct mouse_model {
     int profile_color_at = 0;
     int angle_snapping_at = 0;
     int debounce_at = 0; // in the debounce record, in ms
+    int lift_off_at = 0; // in the extra record; the byte behind it tells whether it is calibrated
     dpi_layout dpi = {};
     light_layout light = {};
 

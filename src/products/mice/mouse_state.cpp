@@ -2,6 +2,7 @@
 
 #include "contracts/ipc.h"
 #include "products/base/key_access.h"
+#include "products/base/wireless_rows.h"
 #include "products/mice/button_plate.h"
 #include "products/mice/dpi_stages.h"
 #include "products/mice/mouse_keys.h"
@@ -36,6 +37,8 @@ mouse_state::mouse_state(
     add_ability<dpi_stages>(model.dpi, m_settings);
     if (model.button.count && layout)
         add_keys(std::move(keys), std::move(layout));
+    if (model.side_buttons.size)
+        add_ability<button_plate::library>(m_side_button_library, m_side_buttons);
     adopt_ability(make_mouse_light(model, *this));
     if (model.profile_color_at)
         add_ability<profile_color>(m_settings, model.profile_color_at);
@@ -84,16 +87,37 @@ void mouse_state::add_settings()
         add_value(value::debounce, value_in(m_debounce, {.at = m_model.debounce_at, .factory = 10}));
         add_panels({debounce_time_control});
     }
-    add_usual_mouse_panels(*this);
+    if (m_model.lift_off_at)
+        add_lift_off();
+    add_usual_mouse_panels(*this,
+        dpi_sound | (max_profiles() > 1 ? profile_sound : 0) | (x_at ? sensitivity_sound : 0)
+            | (m_model.button.count ? volume_sound : 0));
 }
 
-void add_usual_mouse_panels(product_state &state)
+// The mouse has four distances, and beside them a calibration, which the page shows as a fifth.
+void mouse_state::add_lift_off()
+{
+    constexpr int calibrated = calibration_steps::distance;
+    const auto level = [this] { return m_extra.data() + m_model.lift_off_at; };
+    const product_value distance{
+        .get = [=](int) { return level()[1] == 1 ? calibrated : level()[0] + (level()[0] >= calibrated); },
+        .set =
+            [=](int, int wanted) {
+                level()[1] = wanted == calibrated;
+                if (wanted != calibrated)
+                    level()[0] = char(wanted - (wanted > calibrated));
+            }};
+    static constexpr qint32 distances[] = {5, 8, 2, 7, 6};
+    add_lift_off_box(*this, distance,
+        calibration_steps{.prepare = 0, .start = 1, .keep = 2, .cancel = 4, .distances = distances});
+}
+
+void add_usual_mouse_panels(product_state &state, int sounds)
 {
     using namespace component;
-    for (const auto &[name, bit] :
-        {std::pair<const char *, quint8>(value::dpi_sound, dpi_sound), {value::profile_sound, profile_sound},
-            {value::sensitivity_sound, sensitivity_sound}, {value::volume_sound, volume_sound}})
-        state.add_value(name, value_in(state.m_sound_datas, &sound_data_t::switches, bit));
+    for (const auto &[name, sound] : mouse_sounds)
+        if (sounds & sound)
+            state.add_value(name, value_in(state.m_sound_datas, &sound_data_t::switches, sound));
     state.add_panels({sound_feedback_control, pointer_speed_control, double_click_control,
         vertical_scroll_control, horizontal_tilt_control, device_reset_control});
 }

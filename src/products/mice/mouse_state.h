@@ -29,8 +29,14 @@ private:
     key_layout layout_with_plate() const;
     void add_keys(key_table keys, std::function<key_layout()> layout);
     void add_settings();
+    void add_lift_off();
 
     const mouse_model &m_model;
 };
 
-void add_usual_mouse_panels(product_state &state); // with which every mouse ends: sounds, desktop, reset
+constexpr std::pair<const char *, sound_switch> mouse_sounds[] = {{value::dpi_sound, dpi_sound},
+    {value::profile_sound, profile_sound}, {value::sensitivity_sound, sensitivity_sound},
+    {value::volume_sound, volume_sound}};
+
+// With which every mouse ends: its sounds, a mask of sound_switch, and then the desktop and the reset.
+void add_usual_mouse_panels(product_state &state, int sounds);

@@ -58,7 +58,7 @@ struct radio_model {
     int leds;
     const char *led_places; // as the lighting page draws them; see lay_out_leds
     int light_type; // by which effects know the mouse
-    int frame_gap; // ms
+    int frame_gap; // ms at least from the end of a frame to the next
     int own_effects; // a bit for each effect that the mouse runs by itself
 
     // The settings file has the last word, not the mouse. A marker in both tells whether they agree.

@@ -148,7 +148,7 @@ private:
             {{0, wireless_text::turn_off}, {255, wireless_text::stay_on}});
         add_energy_box(*this, value_in(m_wireless, {.at = radio_wireless::power_saving}));
         add_pairing_box(*this);
-        add_usual_mouse_panels(*this);
+        add_usual_mouse_panels(*this, dpi_sound | profile_sound | volume_sound);
     }
 
     void add_battery()

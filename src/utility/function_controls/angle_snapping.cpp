@@ -1,6 +1,7 @@
 #include "kit/slider_spin.h"
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_panel.h"
+#include "utility/function_controls/control_table.h"
 
 #include <QRadioButton>
 
@@ -9,8 +10,18 @@ namespace
 // Whether a mouse makes nearly straight movements straight and, where it can, up to which angle.
 class angle_snapping_control final : public control_with<angle_snapping_ctrl_funcs_i>
 {
-    using control_with::control_with;
+public:
+    explicit angle_snapping_control(const control_row &row)
+        : control_with(m_frame)
+        , m_frame(row)
+        , m_info_with_angle(row.info)
+    {
+        m_frame.info = info_without_angle;
+    }
+
+private:
     using listener = angle_snapping_ctrl_funcs_listener_i;
+    static constexpr int info_without_angle = 5460;
 
     bool is_snapping_on() override { return m_on; }
     bool is_angle_shown() override { return m_has_angle; }
@@ -20,6 +31,7 @@ class angle_snapping_control final : public control_with<angle_snapping_ctrl_fun
     void set_angle_shown(bool shown) override
     {
         m_has_angle = shown;
+        m_frame.info = shown ? m_info_with_angle : info_without_angle;
         rebuild();
     }
     void set_angle_range(int maximum, int minimum) override
@@ -52,6 +64,8 @@ class angle_snapping_control final : public control_with<angle_snapping_ctrl_fun
         row->addWidget(range);
     }
 
+    control_row m_frame;
+    const int m_info_with_angle;
     setting<int> m_on{0, telling(&listener::on_snapping_changed)};
     setting<int> m_angle{0, telling(&listener::on_angle_changed)};
     bool m_has_angle = false;

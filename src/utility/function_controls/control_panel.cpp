@@ -9,6 +9,7 @@
 
 #include <QButtonGroup>
 #include <QRadioButton>
+#include <QTimer>
 
 static constexpr int least_width = 452; // in a column of a product page that scrolls
 static const QMargins margins(90, 34, 6, 0); // right of the icon, below the title
@@ -40,6 +41,13 @@ void control_panel::retranslate()
 {
     m_box->set_title(get_ui_text(m_row.title).toUpper());
     m_box->set_info(get_ui_text(m_row.title), get_ui_text(m_row.info));
+}
+
+// The lists and fields in it hear of the language after it.
+void control_panel::on_language_applied()
+{
+    fit_box();
+    QTimer::singleShot(0, this, &control_panel::fit_box);
 }
 
 void control_panel::fit_box()

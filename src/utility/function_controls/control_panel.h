@@ -44,7 +44,7 @@ public:
     QHBoxLayout *add_choices(setting<int> &shown, std::initializer_list<choice> choices);
 
     void retranslate() override;
-    void on_language_applied() override { fit_box(); }
+    void on_language_applied() override;
 
 protected:
     void showEvent(QShowEvent *) override { fit_box(); } // the style sheet has spoken by then

@@ -3,6 +3,7 @@
 #include "foundation/ui_text.h"
 #include "kit/host.h"
 #include "kit/popup_frame.h"
+#include "kit/sharp_pictures.h"
 #include "platform/desktop.h"
 #include "utility/function_controls/control_panel.h"
 
@@ -304,8 +305,7 @@ void dpi_calibration_window::paintEvent(QPaintEvent *)
         return;
 
     const auto draw = [&painter](const QPoint &middle, const char *file) {
-        const QPixmap picture(pictures + file);
-        painter.drawPixmap(middle - picture.rect().center(), picture);
+        draw_around(painter, middle, QPixmap(pictures + file));
     };
     if (is_aiming())
         return draw(m_now.target, "Target_Fully_visible.png");

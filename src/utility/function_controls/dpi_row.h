@@ -39,6 +39,7 @@ public:
     dpi_row(int level, const dpi_range &range);
 
     void set_auto_option_visible(bool visible) { m_auto->setVisible(visible); }
+    void set_switch_visible(bool visible) { m_enabled->setVisible(visible); }
     void show_level(const dpi_slot_t &level, bool in_use, bool xy_mode);
 
 signals:

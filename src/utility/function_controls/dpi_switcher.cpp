@@ -16,7 +16,7 @@ constexpr int level_count = 5;
 
 class dpi_switcher_control final : public control_with<dpi_switcher_ex_ctrl_funcs_i>,
                                    public dpi_switcher_ex_ctrl_funcs_attribute_i,
-                                   public dpi_switcher_auto_option_i
+                                   public dpi_switcher_options_i
 {
 public:
     using control_with::control_with;
@@ -26,8 +26,8 @@ public:
     {
         if (id == dpi_switcher_ex_ctrl_funcs_attribute_i::iid)
             return static_cast<dpi_switcher_ex_ctrl_funcs_attribute_i *>(this);
-        if (id == dpi_switcher_auto_option_i::iid)
-            return static_cast<dpi_switcher_auto_option_i *>(this);
+        if (id == dpi_switcher_options_i::iid)
+            return static_cast<dpi_switcher_options_i *>(this);
         return control_with::query_interface(id);
     }
     void release() override { control_with::release(); }
@@ -94,6 +94,7 @@ public:
             m_xy_box->setVisible(visible);
     }
     void set_auto_option_visible(bool visible) override { m_has_auto_option = visible; }
+    void set_switches_visible(bool visible) override { m_has_switches = visible; }
 
 private:
     template <class Value> void set(Value &member, const Value &value)
@@ -121,6 +122,7 @@ private:
             QObject::connect(row, &dpi_row::x_edited, [this, slot](int dpi) { edit_x(slot, dpi); });
             QObject::connect(row, &dpi_row::y_edited, [this, slot](int dpi) { edit_y(slot, dpi); });
             row->set_auto_option_visible(m_has_auto_option);
+            row->set_switch_visible(m_has_switches);
             panel.add(row);
             m_rows.append(row);
         }
@@ -214,6 +216,7 @@ private:
     setting<bool> m_xy_mode{false, [this](bool on) { on_xy_mode_edited(on); }};
     bool m_has_xy_option = true;
     bool m_has_auto_option = true;
+    bool m_has_switches = true;
     int m_calibrated_slot = 0;
     int m_calibrated_dpi = 1200;
     QVector<QPointer<dpi_row>> m_rows;

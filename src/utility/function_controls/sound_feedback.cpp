@@ -1,3 +1,4 @@
+#include "contracts/profile_records.h"
 #include "kit/sliders.h"
 #include "utility/function_controls/control.h"
 #include "utility/function_controls/control_panel.h"
@@ -59,21 +60,31 @@ protected:
     setting<int> m_loudness{2, telling(&listener::on_feedback_volume_changed)};
 };
 
-class mouse_sound_control final : public sound_feedback_control
+class mouse_sound_control final : public control_with<mouse_sounds_i, sound_feedback_control>
 {
-    using sound_feedback_control::sound_feedback_control;
+    using control_with::control_with;
+
+    void set_offered_sounds(quint8 switches) override { m_offered = switches; }
 
     void build(control_panel &panel) override
     {
         constexpr int in_first_column = 3;
         QCheckBox *trophy = make_check_box("cb_trophy", 0, m_trophy);
         trophy->hide(); // no mouse knows trophies yet
-        panel.add_options({make_check_box("cb_dpi", 752, m_dpi), make_check_box("cb_profile", 209, m_profile),
-                              make_check_box("cb_sen", 210, m_sensitivity),
-                              make_check_box("cb_vol", 212, m_volume), trophy},
-            in_first_column);
+        QVector<QWidget *> boxes;
+        const auto add = [&](sound_switch which, const char *name, int text, setting<bool> &sound) {
+            if (m_offered & which)
+                boxes += make_check_box(name, text, sound);
+        };
+        add(dpi_sound, "cb_dpi", 752, m_dpi);
+        add(profile_sound, "cb_profile", 209, m_profile);
+        add(sensitivity_sound, "cb_sen", 210, m_sensitivity);
+        add(volume_sound, "cb_vol", 212, m_volume);
+        panel.add_options(boxes + QVector<QWidget *>{trophy}, in_first_column);
         add_loudness(panel, m_loudness);
     }
+
+    quint8 m_offered = dpi_sound | profile_sound | sensitivity_sound | volume_sound;
 };
 
 // A keyboard can also sound with every key, and when it falls asleep or wakes up.

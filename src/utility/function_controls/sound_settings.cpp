@@ -6,6 +6,8 @@
 
 namespace
 {
+constexpr int no_program = 5500;
+
 // The way to the sound settings of the desktop.
 class sound_settings_control final : public ctrl_funcs_c
 {
@@ -20,7 +22,10 @@ class sound_settings_control final : public ctrl_funcs_c
         auto *button = make_widget<QPushButton>("btn_open", 951);
         button->setProperty("look", "action");
         button->setMinimumWidth(120);
-        QObject::connect(button, &QPushButton::clicked, [] { open_sound_settings(); });
+        QObject::connect(button, &QPushButton::clicked, label, [label] {
+            if (!open_sound_settings())
+                set_ui_text(label, no_program);
+        });
 
         QHBoxLayout *row = panel.add_row();
         row->addWidget(label, 1);

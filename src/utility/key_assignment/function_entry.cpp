@@ -65,7 +65,8 @@ QVector<function_entry> timer_entries()
     return entries;
 }
 
-QVector<function_entry> partner_entries()
+// Of the functions that concern other devices, those that the product has; all when it does not say.
+QVector<function_entry> partner_entries(const QVector<quint16> &offered)
 {
     using namespace function_code;
     QVector<const parl_device_info_t *> mice;
@@ -90,6 +91,10 @@ QVector<function_entry> partner_entries()
     for (const parl_device_info_t *mouse : mice)
         for (int level = 0; level < dpi_level_count; ++level)
             add(partner_lock_aim + level, mouse);
+    if (!offered.isEmpty())
+        entries.erase(std::remove_if(entries.begin(), entries.end(),
+                          [&](const function_entry &entry) { return !offered.contains(entry.code); }),
+            entries.end());
     return entries;
 }
 } // namespace
@@ -111,8 +116,10 @@ QVector<function_group_entries> list_functions(
         groups.append({id, group_title(id)});
 
     const int timers = catalogue.groups.indexOf(function_group::timers);
+    QMap<quint8, QVector<quint16>> codes = catalogue.codes;
+    const QVector<quint16> for_partners = codes.take(function_group::partners);
     for (int place = first; place < groups.size(); ++place)
-        for (const quint16 code : catalogue.codes.value(groups[place].id))
+        for (const quint16 code : codes.value(groups[place].id))
             groups[code == function_code::timer && timers >= 0 ? first + timers : place].entries.append(
                 plain_entry(code));
 
@@ -120,7 +127,7 @@ QVector<function_group_entries> list_functions(
         if (group.id == function_group::timers)
             group.entries += timer_entries();
         if (group.id == function_group::partners)
-            group.entries += partner_entries();
+            group.entries += partner_entries(for_partners);
         for (function_entry &entry : group.entries) {
             entry.group = group.id;
             entry.group_title = group.title;

@@ -2,6 +2,7 @@
 
 #include "foundation/ui_text.h"
 #include "kit/colours.h"
+#include "kit/sharp_pictures.h"
 
 #include <QDrag>
 #include <QMenu>
@@ -32,8 +33,7 @@ struct function_list::row : QTreeWidgetItem {
 
 static void paint_icon(QPainter &painter, const QString &name, const QPoint &centre)
 {
-    const QPixmap icon(":/graphics/key_assignment/button_icon/" + name + ".png");
-    painter.drawPixmap(centre - QRect({}, icon.size() / icon.devicePixelRatio()).center(), icon);
+    draw_around(painter, centre, QPixmap(":/graphics/key_assignment/button_icon/" + name + ".png"));
 }
 
 static void paint_text(QPainter &painter, const QString &text, const QRect &room, const QColor &color)

@@ -1,6 +1,7 @@
 #include "utility/macro/macro_row_painter.h"
 
 #include "kit/colours.h"
+#include "kit/sharp_pictures.h"
 #include "utility/macro/macro_names.h"
 
 #include <QLineEdit>
@@ -33,8 +34,7 @@ QString picture_of(const QModelIndex &row, bool is_hovered)
 
 void draw_picture(QPainter &painter, QPoint middle, const QString &name)
 {
-    const QPixmap picture(":/graphics/macro/" + name + ".png");
-    painter.drawPixmap(middle - picture.rect().center(), picture);
+    draw_around(painter, middle, QPixmap(":/graphics/macro/" + name + ".png"));
 }
 } // namespace
 

@@ -2,6 +2,7 @@
 
 #include "foundation/ui_text.h"
 #include "kit/colours.h"
+#include "kit/sharp_pictures.h"
 #include "platform/keys.h"
 #include "utility/macro/step_layout.h"
 
@@ -36,7 +37,7 @@ void draw_icon(QPainter &painter, const QRect &area, const QString &name)
         icon.load(":/graphics/macro/Buttons/MACRO-RECORDING/" + name + ".png");
         QPixmapCache::insert(name, icon);
     }
-    painter.drawPixmap(area.center() - icon.rect().center(), icon);
+    draw_around(painter, area.center(), icon);
 }
 } // namespace
 

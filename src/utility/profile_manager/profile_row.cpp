@@ -2,6 +2,7 @@
 
 #include "kit/colours.h"
 #include "kit/host.h"
+#include "kit/sharp_pictures.h"
 #include "profile_view/profile_name_edit.h"
 #include "profile_view/profile_picture_button.h"
 #include "profile_view/program_strip.h"
@@ -95,8 +96,7 @@ void profile_row::paintEvent(QPaintEvent *)
     painter.fillRect(rect(), underMouse() ? colour::raised_hover : colour::raised);
     const QRect cell(number, 0, picture, row_height);
     if (m_profile.stored) {
-        const QPixmap folder(":/graphics/profile/Profile-Slot/Slot_folder_icon.png");
-        painter.drawPixmap(cell.center() - folder.rect().center(), folder);
+        draw_around(painter, cell.center(), QPixmap(":/graphics/profile/Profile-Slot/Slot_folder_icon.png"));
     } else {
         painter.setPen(colour::hint);
         painter.drawText(cell, Qt::AlignCenter, QString::number(m_profile.index + 1));

@@ -1,12 +1,10 @@
-#include "contracts/monitor_kernel.h"
-#include "devices/mice/brel_mouse.h"
+#include "dormant/devices/brel_labels.h"
+
 #include "foundation/key_codes.h"
 #include "persistence/record.h"
 
 #include <QCoreApplication>
 #include <QtEndian>
-
-// What the functions of the Brel's buttons are called.
 
 namespace
 {
@@ -122,14 +120,30 @@ QString translated(const char *english)
 {
     return QCoreApplication::translate("orlo_device_c", english);
 }
+
+QString timer_label(const button_timers &timers, int button, const timer_finder &find_timer)
+{
+    if (!timers.contains(button))
+        return {};
+    const timer_data_t *known = find_timer(timers[button].timer_id);
+    return known ? read_text(known->name, sizeof known->name) : "Timer";
+}
+
+int dpi_of(const mouse_state &brel, int profile, int stage)
+{
+    constexpr int when_unknown = 200;
+    return profile < brel.m_profile.count ? brel.model().dpi.get(brel.m_settings[profile], stage)
+                                          : when_unknown;
+}
 } // namespace
 
-QString brel_mouse_c::button_function_label(int profile, int button)
+QString brel_button_label(const mouse_state &brel, int profile, int button, const timer_finder &find_timer)
 {
-    if (profile < 0 || profile >= profile_count || button < 0 || button >= m_model.button.count)
+    const button_layout &layout = brel.model().button;
+    if (profile < 0 || profile >= profile_count || button < 0 || button >= layout.count)
         return {};
     const auto *entry =
-        reinterpret_cast<const quint8 *>(m_buttons.at(profile).data() + m_model.button.place_of(button));
+        reinterpret_cast<const quint8 *>(brel.m_buttons.at(profile).data() + layout.place_of(button));
     const int function = entry[0];
     for (const auto &named : button_names)
         if (named.function == function)
@@ -139,29 +153,31 @@ QString brel_mouse_c::button_function_label(int profile, int button)
     if (const int stage = function - lock_aim_stages; stage >= 0 && stage < dpi_stage_count)
         return QString("%1 %2 %3")
             .arg(translated("Lock-Aim"))
-            .arg(get_dpi(profile, stage))
+            .arg(dpi_of(brel, profile, stage))
             .arg(translated("DPI"));
     if (const int other = function - profiles; other >= 0 && other < profile_count)
-        return get_text(m_profile_datas.at(other).name);
+        return get_text(brel.m_profile_datas.at(other).name);
 
     switch (function) {
     case key_combination:
         return get_hotkey_text(entry[1], entry[2]);
     case macro:
-        return read_text(m_macros.at(profile).at(button).member_name, sizeof(macro_data_t::member_name));
+        return read_text(brel.m_macros.at(profile).at(button).member_name, sizeof(macro_data_t::member_name));
     case timer:
-        return timer_label(profile, button);
+        return timer_label(brel.m_button_timers.at(profile), button, find_timer);
     case lock_aim_value:
         return QString("Lock-Aim %1 DPI").arg(qFromLittleEndian<quint16>(entry + 1));
     }
     return {};
 }
 
-QString brel_mouse_c::timer_label(int profile, int button)
+int brel_color_index(const mouse_state &brel, quint8 red, quint8 green, quint8 blue)
 {
-    const button_timers &timers = m_button_timers.at(profile);
-    if (!timers.contains(button))
-        return {};
-    const timer_data_t *known = kernel() ? kernel()->find_timer(timers[button].timer_id) : nullptr;
-    return known ? read_text(known->name, sizeof known->name) : "Timer";
+    constexpr int color_size = 4;
+    const char wanted[] = {char(red), char(green), char(blue)};
+    const QByteArray &colors = brel.m_custom_colors;
+    for (int index = 0; index < colors.size() / color_size; ++index)
+        if (memcmp(colors.constData() + index * color_size, wanted, sizeof wanted) == 0)
+            return index;
+    return -1;
 }

@@ -1,0 +1,67 @@
+#include "kit/sharp_pictures.h"
+
+#include <QFile>
+#include <QGuiApplication>
+#include <QImageIOPlugin>
+#include <QImageReader>
+
+// Many pictures lie in the resources a second time in double size: name.png and name@2x.png.
+static QString find_twin(const QIODevice *device)
+{
+    const auto *file = qobject_cast<const QFile *>(device);
+    if (!file || !file->fileName().startsWith(":/"))
+        return {};
+    const QString twin = file->fileName().replace(".png", "@2x.png");
+    return QFile::exists(twin) ? twin : QString();
+}
+
+class sharp_picture final : public QImageIOHandler
+{
+public:
+    explicit sharp_picture(QIODevice *device)
+    {
+        setDevice(device);
+        setFormat("png");
+    }
+
+    bool canRead() const override { return true; }
+
+    bool read(QImage *image) override
+    {
+        const QImage twin = QImageReader(find_twin(device())).read();
+        const qreal scale = qApp->devicePixelRatio();
+        *image = twin.scaled(
+            (QSizeF(twin.size()) / 2 * scale).toSize(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+        image->setDevicePixelRatio(scale);
+        return !twin.isNull();
+    }
+};
+
+// Qt asks it before its own reader of PNG files.
+class sharp_picture_format final : public QImageIOPlugin
+{
+    Q_OBJECT
+    Q_PLUGIN_METADATA(IID QImageIOHandlerFactoryInterface_iid FILE "sharp_pictures.json")
+public:
+    Capabilities capabilities(QIODevice *device, const QByteArray &) const override
+    {
+        return find_twin(device).isEmpty() ? Capabilities() : CanRead;
+    }
+
+    QImageIOHandler *create(QIODevice *device, const QByteArray &) const override
+    {
+        return new sharp_picture(device);
+    }
+};
+
+#include "sharp_pictures.moc"
+
+const QStaticPlugin qt_static_plugin_sharp_picture_format();
+
+void use_sharp_pictures()
+{
+    if (qApp->devicePixelRatio() == 1)
+        return;
+    QCoreApplication::setAttribute(Qt::AA_UseHighDpiPixmaps); // icons too
+    qRegisterStaticPluginFunction(qt_static_plugin_sharp_picture_format());
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QAbstractNativeEventFilter>
+#include <QDBusConnection>
+#include <QObject>
+
+// Tells once that the desktop has a place for the icons of programs. Programs that start with the session
+// are often there before it.
+class panel_watcher final : public QObject, private QAbstractNativeEventFilter
+{
+    Q_OBJECT
+public:
+    panel_watcher();
+
+signals:
+    void found();
+
+private slots:
+    void look();
+
+private:
+    bool nativeEventFilter(const QByteArray &type, void *event, long *result) override;
+    void tell();
+
+    // When the event loop starts, Qt's own thread enters the program's names into the shared connection, and
+    // a call by another thread at that moment can crash. On a connection of its own a watcher has no names.
+    QDBusConnection m_bus = QDBusConnection::connectToBus(QDBusConnection::SessionBus, "panel");
+    bool m_is_found = false;
+};
