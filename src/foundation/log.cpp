@@ -1,8 +1,13 @@
 #include "foundation/log.h"
 
+#include "foundation/debug_output.h"
+
 #include <QDateTime>
 #include <QDebug>
 #include <QDir>
+#include <QScopedValueRollback>
+
+static thread_local bool is_writing = false; // what the log writes itself does not come back to it
 
 // Qt's own "z" is a fraction: it would write 610 ms as "61".
 QString make_time_stamp(const QDateTime &time)
@@ -21,6 +26,7 @@ void CLog::init_log(const QString &base_path, const QString &name)
 
 void CLog::write_log(const QString &text, bool echo)
 {
+    const QScopedValueRollback writing(is_writing, true);
     const QString stamp = make_time_stamp(QDateTime::currentDateTime());
     if (echo)
         qDebug().noquote() << stamp << text;
@@ -79,4 +85,19 @@ CLog &process_log()
 void write_log(const QString &text, bool echo)
 {
     process_log().write_log(text, echo);
+}
+
+static QtMessageHandler to_terminal = nullptr;
+
+static void take_output(QtMsgType type, const QMessageLogContext &context, const QString &text)
+{
+    to_terminal(type, context, text);
+    if (!is_writing)
+        write_log(text, false);
+}
+
+void log_debug_output()
+{
+    to_terminal = qInstallMessageHandler(nullptr); // the one in use
+    qInstallMessageHandler(take_output);
 }

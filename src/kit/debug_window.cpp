@@ -19,12 +19,12 @@ debug_window_fm_c::debug_window_fm_c(const QString &title, QWidget *parent)
     m_ui->setupUi(this);
     setWindowTitle(title);
     the_window = this;
-    qInstallMessageHandler(debug_message_handler);
+    m_handler_before = qInstallMessageHandler(debug_message_handler);
 }
 
 debug_window_fm_c::~debug_window_fm_c()
 {
-    qInstallMessageHandler(nullptr);
+    qInstallMessageHandler(m_handler_before);
     the_window = nullptr;
 }
 

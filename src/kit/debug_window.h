@@ -25,4 +25,5 @@ private:
     friend void debug_message_handler(QtMsgType type, const QMessageLogContext &context, const QString &text);
 
     std::unique_ptr<Ui::debug_window> m_ui;
+    QtMessageHandler m_handler_before;
 };

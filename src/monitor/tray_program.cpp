@@ -2,6 +2,7 @@
 
 #include "contracts/ipc.h"
 #include "contracts/run_record.h"
+#include "foundation/debug_output.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "kit/debug_window.h"
@@ -43,6 +44,8 @@ bool tray_program::init()
     record_start();
     process_log().init_log(global_func_c::get_user_data_path(), "monitor");
     global_func_c::init();
+    if (option::extended_log.read())
+        log_debug_output();
     write_log("void MainWindow::init() 1");
     if (is_being_upgraded())
         return false;

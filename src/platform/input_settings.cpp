@@ -64,15 +64,19 @@ static std::optional<double> read_repeat(Display *display, input_setting setting
     return std::clamp(std::round((1000.0 / interval - 2.5) * 31 / 27.5), 0.0, 31.0);
 }
 
+static unsigned repeat_ms(input_setting setting, double value)
+{
+    return setting == input_setting::repeat_delay
+        ? unsigned(250 * (std::clamp(value, 0.0, 3.0) + 1))
+        : unsigned(std::lround(1000 / (2.5 + std::clamp(value, 0.0, 31.0) * 27.5 / 31)));
+}
+
 static void write_repeat(Display *display, input_setting setting, double value)
 {
     unsigned delay = 0, interval = 0;
     if (!XkbGetAutoRepeatRate(display, XkbUseCoreKbd, &delay, &interval))
         return;
-    if (setting == input_setting::repeat_delay)
-        delay = unsigned(250 * (std::clamp(value, 0.0, 3.0) + 1));
-    else
-        interval = unsigned(std::lround(1000 / (2.5 + std::clamp(value, 0.0, 31.0) * 27.5 / 31)));
+    (setting == input_setting::repeat_delay ? delay : interval) = repeat_ms(setting, value);
     XkbSetAutoRepeatRate(display, XkbUseCoreKbd, delay, interval);
 }
 
@@ -233,6 +237,10 @@ static void tell_gnome(input_setting setting, double value)
     };
     auto yes = [](bool on) { return QString(on ? "true" : "false"); };
     switch (setting) {
+    case input_setting::repeat_delay:
+        return set("peripherals.keyboard", "delay", QString::number(repeat_ms(setting, value)));
+    case input_setting::repeat_speed:
+        return set("peripherals.keyboard", "repeat-interval", QString::number(repeat_ms(setting, value)));
     case input_setting::pointer_speed:
         return set("peripherals.mouse", "speed", QString::number((value - 10) / 10));
     case input_setting::pointer_precision:
@@ -268,20 +276,53 @@ double read_input_setting(input_setting setting)
     return value ? *value : kept_values().value(key_of(setting), default_of(setting)).toDouble();
 }
 
+static std::optional<double> read_kept(const QString &key)
+{
+    const QVariant value = kept_values().value(key);
+    return value.isValid() ? std::optional(value.toDouble()) : std::nullopt;
+}
+
+static std::optional<double> chosen(input_setting setting)
+{
+    return read_kept(key_of(setting));
+}
+
+static QString key_of_replaced(input_setting setting)
+{
+    return key_of(setting) + "_replaced";
+}
+
 void write_input_setting(input_setting setting, double value)
 {
-    if (read_input_setting(setting) == value)
+    const double before = read_input_setting(setting);
+    if (before == value)
         return;
+    if (before != chosen(setting))
+        kept_values().setValue(key_of_replaced(setting), before);
     kept_values().setValue(key_of(setting), value);
     write_to_display(setting, value);
     tell_gnome(setting, value);
     apply_to_this_program(setting, value);
 }
 
-static std::optional<double> chosen(input_setting setting)
+// A new session begins with what the user's choice has replaced. Anything else was set by the desktop since.
+static void restore_repeat()
 {
-    const QVariant value = kept_values().value(key_of(setting));
-    return value.isValid() ? std::optional(value.toDouble()) : std::nullopt;
+    for (const input_setting setting : {input_setting::repeat_delay, input_setting::repeat_speed}) {
+        const double now = read_input_setting(setting);
+        const double value = chosen(setting).value_or(now);
+        if (value != now && now == read_kept(key_of_replaced(setting)))
+            write_to_display(setting, value);
+    }
+}
+
+// A new keyboard brings the display server's own rate along, and would pass it on with its first key.
+static void share_repeat(Display *display)
+{
+    unsigned delay = 0, interval = 0;
+    if (XkbGetAutoRepeatRate(display, XkbUseCoreKbd, &delay, &interval))
+        XkbSetAutoRepeatRate(display, XkbUseCoreKbd, delay, interval);
+    XFlush(display);
 }
 
 // New mice begin in the middle, and with precision.
@@ -322,6 +363,7 @@ input_settings_keeper::input_settings_keeper()
 
     if (chosen(input_setting::swapped_buttons) == 1.0)
         write_to_display(input_setting::swapped_buttons, 1);
+    restore_repeat();
     restore_mice();
 }
 
@@ -338,6 +380,8 @@ void input_settings_keeper::read_events()
         is_new |= (static_cast<XIHierarchyEvent *>(event.xcookie.data)->flags & XIDeviceEnabled) != 0;
         XFreeEventData(m_display->display, &event.xcookie);
     }
-    if (is_new)
-        restore_mice();
+    if (!is_new)
+        return;
+    share_repeat(m_display->display);
+    restore_mice();
 }

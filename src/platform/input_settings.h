@@ -22,9 +22,9 @@ enum class input_setting {
 double read_input_setting(input_setting setting);
 void write_input_setting(input_setting setting, double value);
 
-// The display server forgets a mouse's settings when it is unplugged, and all with the session. As long as
-// the keeper lives, the user's choice comes back each time, unless the desktop has set something else by
-// then.
+// The display server forgets the settings of a mouse or keyboard when it is unplugged, and all with the
+// session. As long as the keeper lives, the user's choice comes back each time, unless the desktop has set
+// something else by then.
 class input_settings_keeper final : public QObject
 {
 public:

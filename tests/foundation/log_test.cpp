@@ -1,3 +1,4 @@
+#include "foundation/debug_output.h"
 #include "foundation/log.h"
 
 #include <QtTest>
@@ -79,6 +80,19 @@ private slots:
         for (const QByteArray &line : contents(files().first()).split('\n'))
             whole += line.size() == 50 && line.count(line[0]) == 50;
         QCOMPARE(whole, 800);
+    }
+
+    void the_extended_log_takes_the_debug_output_and_nothing_twice()
+    {
+        process_log().init_log(m_place->path() + "/", "monitor");
+        qDebug("before");
+        log_debug_output();
+        qDebug("refused: %s", "Broken pipe");
+        write_log("own");
+        const QByteArray log = contents(files().first());
+        QVERIFY(!log.contains("before"));
+        QCOMPARE(log.count("refused: Broken pipe"), 1);
+        QCOMPARE(log.count("own"), 1);
     }
 
 private:

@@ -64,12 +64,6 @@ private slots:
             records.set_plain_value(global_func_c::get_alias_name(product::alien_fx) + "/file", "../own.txt");
             records.set_plain_value("OTHER/file", "other.zip");
         }
-        const auto stored = [] {
-            return QString("%1%2%3")
-                .arg(global_func_c::is_feature_used("Orva.ini"))
-                .arg(global_func_c::is_parl_used())
-                .arg(global_func_c::is_alien_fx_used());
-        };
         shell_desk desk;
         const auto shown = [&] {
             open_page(desk, product::gui_lighting, 10);
@@ -78,18 +72,18 @@ private slots:
                 switches += QString::number(desk.find<QAbstractButton>(name)->isChecked());
             return switches;
         };
-        QCOMPARE(shown(), "100");
+        QCOMPARE(shown(), "000");
 
         open_page(desk, product::parl, 0);
         desk.find<QAbstractButton>("cb_enable")->click();
         QCOMPARE(shown(), "010");
         desk.find<QAbstractButton>("cb_alien_fx")->click();
         QCOMPARE(shown(), "011");
+        desk.center.apply_all();
         QCOMPARE(stored(), "011");
 
         desk.find<QAbstractButton>("cb_orva")->click();
         QCOMPARE(shown(), "100");
-        QCOMPARE(stored(), "000");
         desk.center.apply_all();
         QCOMPARE(stored(), "100");
         open_page(desk, product::parl, 0);
@@ -97,6 +91,27 @@ private slots:
         QVERIFY(!QFile::exists(updates + "sync.zip") && QFile::exists(updates + "../own.txt"));
         QCOMPARE(
             QSettings(updates + "update.ini", QSettings::IniFormat).allKeys(), QStringList{"OTHER/file"});
+    }
+
+    void switches_that_were_not_applied_are_taken_back_together()
+    {
+        const auto click = [](const char *name, bool applies) {
+            shell_desk desk;
+            open_page(desk, product::gui_lighting, 10);
+            desk.find<QAbstractButton>(name)->click();
+            if (applies)
+                desk.center.apply_all();
+        };
+        const QString folder = global_func_c::get_setting_path();
+        settings_file(folder + "Orva.ini").set_plain_value("Setting/USED", 1);
+        settings_file(folder + "VexlorParl.ini").set_plain_value("Setting/USED", 0);
+        for (const auto &[name, before, after] :
+            {std::tuple("cb_parl_fx", "100", "010"), {"cb_orva", "010", "100"}}) {
+            click(name, false);
+            QCOMPARE(stored(), before);
+            click(name, true);
+            QCOMPARE(stored(), after);
+        }
     }
 
     void each_kind_of_product_counts_once()
@@ -146,7 +161,9 @@ private slots:
         desk.find<QAbstractButton>("btn_product_list")->click();
         QTRY_COMPARE_WITH_TIMEOUT(list->height(), 34 * rows, 30000);
         QTest::mouseClick(desk.find<QWidget>("VASK ORVA"), Qt::LeftButton);
+        QCOMPARE(m_opened.path(), "/s/topic/vask-orva");
         QCOMPARE(m_opened.query(), "language=de");
+        QCOMPARE(QUrl(find_support_page(product::pesk)).path(), "/s/");
     }
 
     void partner_devices_come_and_go()
@@ -176,6 +193,14 @@ private slots:
     }
 
 private:
+    static QString stored()
+    {
+        return QString("%1%2%3")
+            .arg(global_func_c::is_feature_used("Orva.ini", false))
+            .arg(global_func_c::is_parl_used())
+            .arg(global_func_c::is_alien_fx_used());
+    }
+
     static void open_page(shell_desk &desk, int type, int page)
     {
         for (const int other : desk.center.get_product_types())

@@ -6,6 +6,7 @@
 #include <QtTest>
 #include <QtWidgets>
 
+#include <X11/XKBlib.h>
 #include <X11/Xatom.h>
 #include <X11/Xlib.h>
 #include <X11/extensions/XInput2.h>
@@ -160,6 +161,47 @@ private slots:
         QVERIFY(keeps(input_setting::pointer_trails, 7));
         QVERIFY(keeps(input_setting::pointer_speed, 14));
         QCOMPARE(QSettings("Vexlor", "desktop").value("pointer_speed").toInt(), 14);
+    }
+
+    void key_repeat_is_back_in_the_next_session_and_on_a_new_keyboard()
+    {
+        Display *display = XOpenDisplay(nullptr);
+        int count = 0, keyboard = 0;
+        XIDeviceInfo *devices = XIQueryDevice(display, XIAllDevices, &count);
+        for (int i = 0; i < count; ++i)
+            if (devices[i].use == XISlaveKeyboard)
+                keyboard = devices[i].deviceid;
+        XIFreeDeviceInfo(devices);
+        const auto set_rate = [display](int device, unsigned delay) {
+            XkbSetAutoRepeatRate(display, unsigned(device), delay, 40);
+            XSync(display, False);
+        };
+        const auto delay_of = [display](int device) {
+            unsigned delay = 0, interval = 0;
+            XkbGetAutoRepeatRate(display, unsigned(device), &delay, &interval);
+            return delay;
+        };
+
+        QSettings("Vexlor", "desktop").remove("repeat_delay");
+        set_rate(XkbUseCoreKbd, 660);
+        write_input_setting(input_setting::repeat_delay, 0);
+        QTRY_COMPARE(delay_of(XkbUseCoreKbd), 250u);
+        set_rate(XkbUseCoreKbd, 1000);
+        {
+            const input_settings_keeper keeper;
+            QCOMPARE(read_input_setting(input_setting::repeat_delay), 3.0); // the desktop's later choice
+        }
+        set_rate(XkbUseCoreKbd, 660);
+        const input_settings_keeper keeper;
+        QTRY_COMPARE(delay_of(XkbUseCoreKbd), 250u);
+
+        set_rate(keyboard, 660);
+        QCOMPARE(delay_of(keyboard), 660u);
+        XIAnyHierarchyChangeInfo another = {.add = {XIAddMaster, const_cast<char *>("second"), True, True}};
+        XIChangeHierarchy(display, &another, 1);
+        XSync(display, False);
+        QTRY_COMPARE(delay_of(keyboard), 250u);
+        XCloseDisplay(display);
     }
 
     void swapped_buttons_are_swapped_for_everyone()

@@ -411,7 +411,7 @@ private slots:
         vizor_suite suite;
         QVERIFY(suite.is_page_open());
         QSignalSpy dimmed(&suite.center, &control_center::dark_changed);
-        QSignalSpy due(suite.window.findChild<QWidget *>("CProfile"), SIGNAL(auto_apply_due()));
+        QSignalSpy due(suite.window.findChild<QWidget *>("wd_back5"), SIGNAL(auto_apply_due()));
         set_clock_speed(50);
         click("bt_auto_apply");
         set_clock_speed(1);

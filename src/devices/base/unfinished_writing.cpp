@@ -26,12 +26,15 @@ bool unfinished_writing::is_there() const
     return !m_device.is_busy() && QFile::exists(path());
 }
 
+// The settings of an earlier apply may still be on their way to the disk. Reading waits for them.
 void unfinished_writing::begin()
 {
-    m_device.worker().run([path = path(), misses = m_misses](device_link &device) {
-        *misses = device.misses();
-        (void)QFile(path).open(QFile::WriteOnly);
-    });
+    m_device.worker().run(
+        [path = path(), settings = m_device.settings_path(), misses = m_misses](device_link &device) {
+            *misses = device.misses();
+            settings_file(settings).plain_value("ProfileSettings");
+            (void)QFile(path).open(QFile::WriteOnly);
+        });
 }
 
 void unfinished_writing::end()

@@ -112,7 +112,7 @@ private:
             m_progress.set(running.progress);
             if (now_ms() - last_change > longest_silence) {
                 m_library.abandon();
-                throw update_failure{m_row.tag + " : no result"};
+                throw firmware_failure{m_row.tag + " : no result"};
             }
         }
     }

@@ -2,8 +2,8 @@
 
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "fwflash/updaters/firmware_failure.h"
 #include "fwflash/updaters/routes.h"
-#include "fwflash/updaters/update_failure.h"
 
 #include <QCryptographicHash>
 #include <QFileInfo>

@@ -1,9 +1,9 @@
 #include "fwflash/updaters/hex_records.h"
 
 #include "fwflash/updaters/bytes.h"
+#include "fwflash/updaters/firmware_failure.h"
 #include "fwflash/updaters/firmware_files.h"
 #include "fwflash/updaters/image_cipher.h"
-#include "fwflash/updaters/update_failure.h"
 
 #include <QtEndian>
 

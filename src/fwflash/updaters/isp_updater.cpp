@@ -20,9 +20,12 @@ enum information {
 };
 enum write_mode { compare = 0, program = 1 };
 
+// The lines that a whole update leaves in the log. Files and library were read and checked before the first.
+enum log_line { begins = 1, has_library, sends_key, asks_device, has_image, knows_size, writes, is_done };
+
 struct isp_generation {
     const char *tag; // in the log
-    bool is_guarded; // wants a command key and an authentication, and speaks UTF-16
+    bool is_newer; // wants a command key and an authentication, and speaks UTF-16
     int round_pause; // between two looks for the device
     int rounds_to_loader;
     int rounds_to_application;
@@ -36,7 +39,7 @@ QByteArrayList functions_of(const isp_generation &chip)
     QByteArrayList names = {"ISP_IsConnectedToDevice", "ISP_ResetToIAP", "ISP_CloseSerialPortConnect",
         "ISP_GetInformation", "ISP_ReadData", "ISP_ErasePage", "ISP_WriteProgramB", "ISP_GetTransProgress",
         "ISP_Execute"};
-    if (chip.is_guarded)
+    if (chip.is_newer)
         names += {"ISP_SendAuthentication", "ISP_EraseMass", "ISP_Reset", "CRYPT_SetCommandKey",
             "CRYPT_EnableCommandKey", "ISP_CRCCheck"};
     return names;
@@ -54,10 +57,9 @@ public:
     isp_updater_c(int type, const update_context &context)
         : updater(type, context)
         , m_chip(type == product::pelto_fx ? older : newer)
-        , m_tag(m_chip.is_guarded ? global_func_c::get_disp_name(type) + " update" : m_chip.tag)
+        , m_tag(m_chip.is_newer ? global_func_c::get_disp_name(type) + " update" : m_chip.tag)
         , m_image(read_image(m_files.main_image()))
-        , m_key(
-              m_chip.is_guarded ? read_image(m_files.folder() + "Command_Key.bin", {}, 0xFFFF) : QByteArray())
+        , m_key(m_chip.is_newer ? read_image(m_files.folder() + "Command_Key.bin", {}, 0xFFFF) : QByteArray())
         , m_library(
               global_func_c::get_product_data_path(type) + "USBCmdLib.dll", m_chip.tag, functions_of(m_chip))
     {
@@ -68,36 +70,36 @@ public:
     void firmware_update(const update_target &device) override
     {
         log_step(2, "CUpdateThread::holtek_firmware_update");
-        log_step(1);
+        log_step(begins);
         m_progress.start(progress_maximum);
         m_progress.step();
         pause(50);
-        log_step(2);
-        log_step(3);
-        if (m_chip.is_guarded)
+        log_step(has_library);
+        log_step(sends_key);
+        if (m_chip.is_newer)
             send_command_key();
-        log_step(4);
+        log_step(asks_device);
         flash_layout layout;
         try {
             reach_boot_loader(device.in_boot_loader);
             layout = read_device_info();
-        } catch (const update_failure &) {
+        } catch (const firmware_failure &) {
             give_back();
             throw;
         }
-        for (const int step : {5, 6, 7})
-            log_step(step);
+        for (const log_line line : {has_image, knows_size, writes})
+            log_step(line);
         write_firmware(layout);
         write_version_record(layout.record);
         start_application();
-        log_step(8);
+        log_step(is_done);
         log_step(3, "CUpdateThread::holtek_firmware_update");
     }
 
 private:
     void log_step(int number, const char *place = "holtek_updater_c::firmware_update") const
     {
-        if (m_chip.is_guarded)
+        if (m_chip.is_newer)
             write_log(QString("%1 %2").arg(place).arg(number), false);
     }
 
@@ -114,13 +116,13 @@ private:
         require(wait_for_device(is_there ? loader : application_address(m_type), 10), failure("Find device"));
         if (!is_there) {
             m_library.call("ISP_ResetToIAP", 0);
-            m_chip.is_guarded ? close_connection() : pause(1000);
+            m_chip.is_newer ? close_connection() : pause(1000);
             require(wait_for_device(loader, m_chip.rounds_to_loader), failure("Reset to IAP"));
-            if (!m_chip.is_guarded)
+            if (!m_chip.is_newer)
                 pause(1000);
         }
         m_progress.step();
-        if (m_chip.is_guarded) {
+        if (m_chip.is_newer) {
             pause(500);
             m_library.call("ISP_SendAuthentication");
         }
@@ -130,7 +132,7 @@ private:
     {
         require(ask(loader_version, "Get FW version").startsWith("IAP"), failure("Reset to IAP"));
         const qint64 size = ask_number(flash_size, "Get flash size");
-        if (!m_chip.is_guarded)
+        if (!m_chip.is_newer)
             ask_number(page_size, "Get page size");
         flash_layout layout;
         layout.start = ask_number(start_address, "Get start address");
@@ -142,7 +144,7 @@ private:
         const quint32 stored = number_at(record, 0, 4);
         const bool is_erased = stored == 0xFFFFFFFF;
         layout.record_end = layout.record + 3
-            + (is_erased && !m_chip.is_guarded ? 0 : int(qMin<quint32>(stored, longest_version)));
+            + (is_erased && !m_chip.is_newer ? 0 : int(qMin<quint32>(stored, longest_version)));
         if (!is_erased)
             m_library.call("ISP_ReadData", layout.record + 4, layout.record_end, record.data());
         require(m_image.size() <= size - (layout.start - layout.record),
@@ -153,7 +155,7 @@ private:
     // Nothing was erased yet: the firmware that the device has may run again.
     void give_back()
     {
-        m_chip.is_guarded ? m_library.call("ISP_ResetToIAP", 1) : m_library.call("ISP_Execute");
+        m_chip.is_newer ? m_library.call("ISP_ResetToIAP", 1) : m_library.call("ISP_Execute");
         close_connection();
         pause(1000);
     }
@@ -170,8 +172,7 @@ private:
         m_progress.step();
         transfer(layout.start, words, compare);
         m_progress.step();
-        if (const QString digest = m_files.value("digest").toString();
-            m_chip.is_guarded && !digest.isEmpty()) {
+        if (const QString digest = m_files.value("digest").toString(); m_chip.is_newer && !digest.isEmpty()) {
             QByteArray block = padded(little_endian(digest.toUInt(nullptr, 16), 2), 52);
             int result = 0;
             m_library.call("ISP_CRCCheck", 0, 32, &result, block.data());
@@ -194,7 +195,7 @@ private:
             m_progress.set(base + percent);
             pause(200);
             repeats = percent == previous ? repeats + 1 : 0;
-            require(repeats % 10 || !m_chip.is_guarded || is_attached(boot_loader_address(m_type)),
+            require(repeats % 10 || !m_chip.is_newer || is_attached(boot_loader_address(m_type)),
                 name + "device is disconnected.");
             require(repeats <= m_chip.most_equal_readings,
                 name
@@ -211,7 +212,7 @@ private:
     {
         const int version = m_files.version();
         const QByteArray text = QString("V%1.%2").arg(version / 100).arg(version % 100).toLatin1();
-        if (!m_chip.is_guarded)
+        if (!m_chip.is_newer)
             qDebug("curr_ver %s", text.constData());
         const QByteArray record = up_to_word(little_endian(8, 4) + text.leftJustified(8, 0, true), address);
         require(write(address, record, program) == 0, m_tag + " : Program AP versioin failed");
@@ -227,7 +228,7 @@ private:
         require(wait_for_device(application_address(m_type), m_chip.rounds_to_application),
             failure("Reset to AP mode"));
         close_connection();
-        if (!m_chip.is_guarded)
+        if (!m_chip.is_newer)
             qDebug("final progress %d", m_progress.value());
         m_progress.set(progress_maximum);
     }
@@ -250,7 +251,7 @@ private:
         check_call(m_library.call("ISP_GetInformation", int(id), buffer.data(), &length), step);
         m_progress.step();
         QByteArray text;
-        for (int at = 0; at < buffer.size() && buffer.at(at); at += m_chip.is_guarded ? 2 : 1)
+        for (int at = 0; at < buffer.size() && buffer.at(at); at += m_chip.is_newer ? 2 : 1)
             text += buffer.at(at);
         return text;
     }
@@ -280,8 +281,8 @@ private:
     void check_call(int result, const char *step) const
     {
         require(result == 0,
-            m_chip.is_guarded ? QString("Firmware update : Ex %1 failed, %2, 0").arg(step).arg(result)
-                              : failure(step));
+            m_chip.is_newer ? QString("Firmware update : Ex %1 failed, %2, 0").arg(step).arg(result)
+                            : failure(step));
     }
 
     const isp_generation &m_chip;

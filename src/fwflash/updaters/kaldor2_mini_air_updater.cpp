@@ -33,9 +33,9 @@ public:
                                     .arg(m_type == product::kaldor2_mini_air ? "device" : "dongle");
         try {
             update_process(device);
-        } catch (const update_failure &failure) {
+        } catch (const firmware_failure &failure) {
             write_log(failure.log_line);
-            throw update_failure{attempt + "fail"};
+            throw firmware_failure{attempt + "fail"};
         }
         write_log(attempt + "success");
     }

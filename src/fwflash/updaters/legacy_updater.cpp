@@ -193,7 +193,7 @@ private:
                 return status;
             failures = status == unread ? failures + 1 : 0;
         }
-        throw update_failure{"The boot loader stays busy or does not answer"};
+        throw firmware_failure{"The boot loader stays busy or does not answer"};
     }
 
     int read_status()

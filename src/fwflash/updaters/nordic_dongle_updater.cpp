@@ -66,7 +66,7 @@ private:
             if (const QString port = find_port(); !port.isEmpty())
                 return port;
         }
-        throw update_failure{m_name + " Can't find device com name!"};
+        throw firmware_failure{m_name + " Can't find device com name!"};
     }
 
     void enter_boot_mode()

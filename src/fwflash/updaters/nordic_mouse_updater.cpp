@@ -157,7 +157,7 @@ private:
     {
         try {
             wait_dfu_mode(idle);
-        } catch (const update_failure &failure) { // the answer to the reboot decides
+        } catch (const firmware_failure &failure) { // the answer to the reboot decides
             write_log(failure.log_line, false);
         }
         pause(20);

@@ -184,7 +184,7 @@ private:
             if ((m_offset == end || sent % plan.packets_per_check == 0)
                 && !device.obeys(check_sum, little_endian(m_sum, 2))) {
                 qDebug("[nuvo]OTACheckCrc failed with crc: %x", m_sum);
-                throw update_failure{failure()};
+                throw firmware_failure{failure()};
             }
             if (m_offset < end)
                 pause(1);

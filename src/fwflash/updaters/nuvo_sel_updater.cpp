@@ -85,7 +85,7 @@ private:
             for (const usb_address address : {application_address(m_type), boot_loader_address(m_type)})
                 if (ask("PXI_HidOpen", address.vendor, address.product))
                     return address;
-        throw update_failure{"IsUsbOpened failed!"};
+        throw firmware_failure{"IsUsbOpened failed!"};
     }
 
     bool save_profile_datas(usb_address address)

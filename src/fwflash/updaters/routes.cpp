@@ -81,7 +81,7 @@ bool succeeds(const std::function<void()> &work)
     try {
         work();
         return true;
-    } catch (const update_failure &failure) {
+    } catch (const firmware_failure &failure) {
         write_log(failure.log_line);
         return false;
     }

@@ -4,9 +4,9 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "fwflash/updaters/bytes.h"
+#include "fwflash/updaters/firmware_failure.h"
 #include "fwflash/updaters/firmware_files.h"
 #include "fwflash/updaters/hid_port.h"
-#include "fwflash/updaters/update_failure.h"
 #include "fwflash/updaters/update_target.h"
 #include "platform/clock.h"
 
@@ -43,7 +43,7 @@ private:
 
 // Writes the firmware of one product. The constructor reads and checks every file and loads every library,
 // and does not touch the device: what can fail without it has failed before anything is erased. Both the
-// constructor and firmware_update throw update_failure.
+// constructor and firmware_update throw firmware_failure.
 class updater
 {
 public:

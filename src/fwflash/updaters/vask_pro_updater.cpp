@@ -39,7 +39,7 @@ public:
             m_library.call("FWU_Update", m_files.main_image().toStdU16String().c_str(), &report_stage);
         current_progress = nullptr;
         if (!is_written)
-            throw update_failure{
+            throw firmware_failure{
                 QString("[VPA]firmware update failed.%1").arg(m_library.call("FWU_Get_FW_ErrorCode"))};
         m_progress.set(100);
         const usb_address application = application_address(m_type);

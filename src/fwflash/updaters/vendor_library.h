@@ -1,6 +1,6 @@
 #pragma once
 
-#include "fwflash/updaters/update_failure.h"
+#include "fwflash/updaters/firmware_failure.h"
 #include "platform/library.h"
 #include "platform/processes.h"
 

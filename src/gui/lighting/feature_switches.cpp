@@ -39,11 +39,18 @@ void forget_update(int feature)
 } // namespace
 
 feature_switches::feature_switches()
-    : m_is_lighting_stored_on(global_func_c::is_feature_used("Orva.ini"))
 {
     note(product::parl, global_func_c::is_parl_used());
     note(product::alien_fx, global_func_c::is_alien_fx_used());
-    note(product::gui_lighting, m_is_lighting_stored_on && m_on.isEmpty());
+    note(product::gui_lighting, global_func_c::is_feature_used("Orva.ini", false) && m_on.isEmpty());
+    m_applied = m_on;
+}
+
+feature_switches::~feature_switches()
+{
+    for (const int feature : {product::parl, product::alien_fx})
+        if (m_applied.contains(feature) != is_on(feature))
+            store(feature, m_applied.contains(feature));
 }
 
 void feature_switches::set(int feature, bool on)
@@ -59,7 +66,6 @@ void feature_switches::set(int feature, bool on)
         return;
     feature == product::parl ? global_func_c::install_parl() : global_func_c::install_alien_fx();
     note(product::gui_lighting, false);
-    store_lighting();
 }
 
 void feature_switches::switch_lighting(bool on)
@@ -91,9 +97,10 @@ void feature_switches::note(int feature, bool on)
     emit changed(feature);
 }
 
-void feature_switches::store_lighting()
+// The sync and the bridge are stored at once, since their installers look there.
+void feature_switches::apply()
 {
-    const bool on = is_on(product::gui_lighting);
-    if (std::exchange(m_is_lighting_stored_on, on) != on)
-        store(product::gui_lighting, on);
+    if (m_applied.contains(product::gui_lighting) != is_on(product::gui_lighting))
+        store(product::gui_lighting, is_on(product::gui_lighting));
+    m_applied = m_on;
 }

@@ -5,17 +5,19 @@
 
 // Who lights the devices: the suite's own lighting system, or in its place the sync with the maker's other
 // programs and the bridge to AlienFX. Every page that shows one of the three switches shares this object.
+// What the user has not applied is taken back with it, when the window closes.
 class feature_switches final : public QObject
 {
     Q_OBJECT
 
 public:
     feature_switches();
+    ~feature_switches() override;
 
     // By product type: gui_lighting, parl, alien_fx.
     bool is_on(int feature) const { return m_on.contains(feature); }
     void set(int feature, bool is_on);
-    void store_lighting(); // the other two are stored at once
+    void apply();
 
 signals:
     void changed(int feature);
@@ -26,5 +28,5 @@ private:
     void switch_partner(int feature, bool is_on);
 
     QSet<int> m_on;
-    bool m_is_lighting_stored_on;
+    QSet<int> m_applied;
 };

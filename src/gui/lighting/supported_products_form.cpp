@@ -11,6 +11,7 @@
 #include <QCoreApplication>
 #include <QDesktopServices>
 #include <QPushButton>
+#include <QSettings>
 #include <QUrl>
 #include <QXmlStreamReader>
 
@@ -30,15 +31,6 @@ QList<int> read_released_types()
     return types + always_shown;
 }
 
-void open_support_page(int type)
-{
-    const QMap<int, QString> languages = {{4, "de"}, {5, "fr"}};
-    const QString path = QString("/s/topic/%1?language=%2")
-                             .arg(QString::number(global_func_c::get_pid(type), 16),
-                                 languages.value(get_host_language(), "en_US"));
-    QDesktopServices::openUrl(QUrl(support_address(path), QUrl::StrictMode));
-}
-
 QList<QWidget *> make_links(device_kind::id kind)
 {
     QList<QWidget *> links;
@@ -47,7 +39,8 @@ QList<QWidget *> make_links(device_kind::id kind)
         link->setObjectName(name);
         link->setText(name);
         link->setProperty("ProductType", type);
-        QObject::connect(link, &clickable_label_c::clicked, [type = type] { open_support_page(type); });
+        QObject::connect(link, &clickable_label_c::clicked,
+            [type = type] { QDesktopServices::openUrl(QUrl(find_support_page(type), QUrl::StrictMode)); });
         links.append(link);
     }
     return links;
@@ -84,6 +77,16 @@ QLayout *make_scene_buttons(lighting_preview *preview)
     return row;
 }
 } // namespace
+
+QString find_support_page(int type)
+{
+    const QMap<int, QString> languages = {{4, "de"}, {5, "fr"}};
+    const QSettings pages(
+        global_func_c::get_product_data_path(product::suite) + "support_pages.ini", QSettings::IniFormat);
+    const QString id = QString::number(global_func_c::get_pid(type), 16).toUpper();
+    return support_address(pages.value(id, pages.value("start")).toString())
+        + "?language=" + languages.value(get_host_language(), "en_US");
+}
 
 QMap<QString, int> list_lighting_products(device_kind::id kind)
 {

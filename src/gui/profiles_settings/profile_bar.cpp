@@ -5,12 +5,8 @@
 #include "gui/profiles_settings/profile_menu.h"
 #include "gui/profiles_settings/profile_slot.h"
 #include "kit/host.h"
-#include "persistence/settings.h"
-#include "persistence/suite_settings.h"
-#include "platform/clock.h"
 #include "profile_view/small_widgets.h"
 
-#include <QApplication>
 #include <QGridLayout>
 
 static QWidget *make_band(const char *name, int height)
@@ -30,15 +26,7 @@ profile_bar::profile_bar()
     bands->setSpacing(0);
     bands->addWidget(m_title = make_title());
     bands->addWidget(m_slot_row = make_slots());
-    bands->addWidget(make_footer());
     show_product(nullptr);
-
-    // An apply dims the window: not under the user's hand, and not behind a question.
-    connect(&m_auto_apply, &QTimer::timeout, this, [this] {
-        if (!m_typing.is_typing() && !QApplication::mouseButtons() && !QApplication::activeModalWidget()
-            && !QApplication::activePopupWidget())
-            emit auto_apply_due();
-    });
     attach_to_host(this);
 }
 
@@ -77,55 +65,6 @@ QWidget *profile_bar::make_slots()
     m_plus->setFixedSize(25, 24);
     connect(m_plus, &QPushButton::clicked, this, [this] { m_product->add_profile(); });
     return band;
-}
-
-QWidget *profile_bar::make_footer()
-{
-    constexpr int text_ok = 0, text_cancel = 1, text_apply = 457, text_auto_apply = 458;
-    QWidget *band = make_band("wd_back5", 45);
-    auto *row = new QHBoxLayout(band);
-    row->setContentsMargins(11, 0, 11, 0);
-    row->setSpacing(8);
-    row->addStretch();
-
-    QPushButton *automatic = make_button("bt_auto_apply", nullptr);
-    automatic->setCheckable(true);
-    automatic->setFixedSize(36, 16);
-    row->addWidget(make_label("lb_auto_apply", "hint", text_auto_apply, "EurostileBla 13"));
-    row->addWidget(automatic);
-    row->addSpacing(15);
-
-    const auto add_button = [&](const char *name, const char *look, int text, void (profile_bar::*signal)()) {
-        QPushButton *button = make_button(name, look, text);
-        button->setProperty("font_role", "EurostileBla 14");
-        button->setMinimumSize(100, 29);
-        row->addWidget(button);
-        connect(button, &QPushButton::clicked, this, signal);
-        return button;
-    };
-    add_button("bt_ok", nullptr, text_ok, &profile_bar::accepted);
-    m_apply = add_button("bt_apply", "action", text_apply, &profile_bar::apply_wanted);
-    add_button("bt_cancel", nullptr, text_cancel, &profile_bar::cancelled);
-
-    bool is_automatic = false;
-    read_setting(suite_settings_path(), "auto_apply", is_automatic);
-    automatic->setChecked(is_automatic);
-    set_auto_apply(is_automatic);
-    connect(automatic, &QPushButton::toggled, this, [this](bool on) {
-        set_auto_apply(on);
-        write_setting_later(suite_settings_path(), "auto_apply", on);
-    });
-    return band;
-}
-
-void profile_bar::set_auto_apply(bool on)
-{
-    constexpr int interval = 5000; // ms
-    m_apply->setHidden(on);
-    if (on)
-        m_auto_apply.start(real_ms(interval));
-    else
-        m_auto_apply.stop();
 }
 
 void profile_bar::show_product(product_kernel_i *product)

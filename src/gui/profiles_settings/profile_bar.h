@@ -2,9 +2,8 @@
 
 #include "contracts/profile_records.h"
 #include "foundation/form_base.h"
-#include "kit/typing.h"
 
-#include <QTimer>
+#include <QPointer>
 
 #include <array>
 
@@ -14,8 +13,8 @@ class product_kernel_i;
 class profile_menu;
 class profile_slot;
 
-// The foot of the main window: the profiles of the selected product, the buttons of its managers, and those
-// that apply. It keeps nothing of the profiles: the product's kernel is told, and asked again.
+// Near the foot of the main window: the profiles of the selected product, and the buttons of its managers. It
+// keeps nothing of the profiles: the product's kernel is told, and asked again.
 class profile_bar final : public QWidget, public form_base_c
 {
     Q_OBJECT
@@ -29,18 +28,10 @@ public:
     void set_title_font(const QFont &font); // until the language changes
     void on_language_applied() override { relayout(); }
 
-signals:
-    void apply_wanted();
-    void auto_apply_due();
-    void accepted(); // apply, then close
-    void cancelled();
-
 private:
     QWidget *make_title();
     QWidget *make_slots();
-    QWidget *make_footer();
     void toggle_menu(int index);
-    void set_auto_apply(bool on);
 
     product_kernel_i *m_product = nullptr;
     manager_buttons *m_managers;
@@ -48,8 +39,5 @@ private:
     QWidget *m_slot_row;
     std::array<profile_slot *, profile_count> m_slots;
     QPushButton *m_plus;
-    QPushButton *m_apply;
     QPointer<profile_menu> m_menu; // from its first use on
-    QTimer m_auto_apply;
-    const typing_watcher m_typing; // what stands in a field counts for all these buttons
 };

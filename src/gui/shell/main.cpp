@@ -1,3 +1,4 @@
+#include "foundation/debug_output.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -64,6 +65,8 @@ int main(int count, char **arguments)
     process_log().init_log(global_func_c::get_user_data_path(), "plexa");
     report_crashes(global_func_c::get_user_data_path() + "log/", "PLEXA");
     global_func_c::init();
+    if (option::extended_log.read())
+        log_debug_output();
     if (is_being_upgraded())
         return 0;
     for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})

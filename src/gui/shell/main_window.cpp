@@ -8,6 +8,7 @@
 #include "gui/profiles_settings/profile_bar.h"
 #include "gui/settings/firmware_wait.h"
 #include "gui/settings/settings_dialog.h"
+#include "gui/shell/apply_bar.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/dim_overlay.h"
 #include "gui/shell/header_bar.h"
@@ -49,7 +50,7 @@ main_window::main_window(control_center &center)
     bands->setSpacing(0);
     bands->addWidget(m_header);
     bands->addWidget(m_pages, 1);
-    bands->addWidget(make_profile_bar());
+    add_foot(*bands);
     setCentralWidget(central);
     new window_edges(this);
     restore_place();
@@ -94,21 +95,26 @@ main_window::~main_window()
     m_center.set_slot_widgets({});
 }
 
-QWidget *main_window::make_profile_bar()
+void main_window::add_foot(QVBoxLayout &bands)
 {
-    auto *bar = new profile_bar;
-    m_center.set_slot_widgets([bar](int slot) { return bar->slot_widget(slot); });
-    const auto follow = [this, bar] {
-        bar->show_product(pages().shows_notice() ? nullptr : m_center.get_current_product_kernel());
+    auto *profiles = new profile_bar;
+    auto *buttons = new apply_bar;
+    bands.addWidget(profiles);
+    bands.addWidget(buttons);
+    m_center.set_slot_widgets([profiles](int slot) { return profiles->slot_widget(slot); });
+    const auto follow = [this, profiles, buttons] {
+        product_kernel_i *shown = pages().shows_notice() ? nullptr : m_center.get_current_product_kernel();
+        profiles->show_product(shown);
+        buttons->setVisible(shown);
     };
-    connect(&m_center, &control_center::current_product_changed, bar, follow);
-    connect(&m_center, &control_center::profiles_changed, bar, follow);
-    connect(&m_center, &control_center::devices_changed, bar, follow);
-    connect(bar, &profile_bar::apply_wanted, &m_center, &control_center::apply_all);
-    connect(bar, &profile_bar::auto_apply_due, &m_center, &control_center::apply_changes);
-    connect(bar, &profile_bar::cancelled, this, &QWidget::close);
-    connect(bar, &profile_bar::accepted, this, &main_window::apply_and_close);
-    return bar;
+    buttons->hide();
+    connect(&m_center, &control_center::current_product_changed, profiles, follow);
+    connect(&m_center, &control_center::profiles_changed, profiles, follow);
+    connect(&m_center, &control_center::devices_changed, profiles, follow);
+    connect(buttons, &apply_bar::apply_wanted, &m_center, &control_center::apply_all);
+    connect(buttons, &apply_bar::auto_apply_due, &m_center, &control_center::apply_changes);
+    connect(buttons, &apply_bar::cancelled, this, &QWidget::close);
+    connect(buttons, &apply_bar::accepted, this, &main_window::apply_and_close);
 }
 
 void main_window::tell_of_lost_monitor(bool while_applying)

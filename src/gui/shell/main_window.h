@@ -11,6 +11,7 @@
 class control_center;
 class debug_window_fm_c;
 class dim_overlay;
+class QVBoxLayout;
 class header_bar;
 class migration_dialog_c;
 class page_host;
@@ -50,7 +51,7 @@ protected:
 private:
     void offer_successor(const successor_offer &offer);
     void show_offer();
-    QWidget *make_profile_bar();
+    void add_foot(QVBoxLayout &bands);
     void apply_and_close();
     void close_when_applied();
     void wait_until_written();

@@ -37,7 +37,7 @@ void key_recording::record(const captured_key &key)
 
     record_delay();
     m_steps.insert_key(m_index, key.usage, key.pressed ? macro_key_info_t::press : macro_key_info_t::release);
-    emit recorded(m_index++);
+    ++m_index;
 }
 
 void key_recording::record_delay()

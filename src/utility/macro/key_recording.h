@@ -19,7 +19,6 @@ public:
     ~key_recording() override;
 
 signals:
-    void recorded(int index);
     void filled(); // the macro takes no more keys
     void failed(); // another program holds the keyboard
 

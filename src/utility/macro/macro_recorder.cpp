@@ -189,8 +189,6 @@ void macro_recording_fm_c::start_recording(int index)
     const key_recording::delays delays = {m_form->cb_delay_enable->isChecked(),
         m_form->cb_fixed_delay->isChecked() ? m_form->edit_delay_time->value() : 0};
     m_recording = std::make_unique<key_recording>(m_steps, index, delays, window()->windowHandle());
-    for (step_view *view : m_views)
-        connect(m_recording.get(), &key_recording::recorded, view, &step_view::scroll_to);
     connect(m_recording.get(), &key_recording::filled, this, &macro_recording_fm_c::stop_recording,
         Qt::QueuedConnection);
     const auto give_up = [this] {

@@ -39,12 +39,14 @@ void macro_steps::insert_key(int index, quint8 code, macro_key_info_t::action ac
 {
     m_steps.insert(index, {.key = {.key_map = code, .key_action = action}});
     emit changed();
+    emit inserted(index);
 }
 
 void macro_steps::insert_delay(int index, qint64 ms)
 {
     m_steps.insert(index, delay_step(ms));
     emit changed();
+    emit inserted(index);
 }
 
 void macro_steps::set_delay(int index, int ms)

@@ -35,6 +35,7 @@ public:
 
 signals:
     void changed();
+    void inserted(int index); // after changed()
 
 private:
     QVector<step> m_steps;

@@ -59,6 +59,7 @@ step_view::step_view(macro_steps &steps, arrangement arrangement, QScrollArea *a
     setFocusPolicy(Qt::ClickFocus);
     area->setWidget(this);
     connect(&steps, &macro_steps::changed, this, &step_view::on_steps_changed);
+    connect(&steps, &macro_steps::inserted, this, &step_view::scroll_to);
 
     m_delay_editor->setObjectName("sb_time");
     m_delay_editor->setProperty("font_role", property("font_role"));

@@ -200,6 +200,24 @@ private slots:
         QCOMPARE(outline(m_list[0].macros[0]).left(19), "+2c +05 -05 100 -04");
     }
 
+    void a_click_added_at_the_end_of_a_long_macro_is_in_view()
+    {
+        m_list[0].macros[0].keys.resize(60);
+        manage([this] {
+            click_row("FPS");
+            click_row("Jump");
+            const int end = 61; // with one delay
+            wait_for_step(end - 1);
+            auto *view = find<step_view>("wg_list");
+            const auto is_in_view = [&](int step) {
+                return view->visibleRegion().contains(view->place_of(step).center());
+            };
+            QVERIFY(is_in_view(0));
+            choose_from_menu(-1, {3, 0, 2}); // beside the steps
+            QTRY_VERIFY(is_in_view(end + 1));
+        });
+    }
+
     void a_double_click_renames_a_set_and_leaves_it_folded()
     {
         manage([this] {

@@ -3,12 +3,12 @@
 #include <QString>
 
 // Ends an update wherever it stands. The route catches it; it never leaves the module.
-struct update_failure {
+struct firmware_failure {
     QString log_line;
 };
 
 inline void require(bool condition, const QString &log_line)
 {
     if (!condition)
-        throw update_failure{log_line};
+        throw firmware_failure{log_line};
 }
