@@ -109,6 +109,22 @@ private slots:
         AWAIT(gui.ready.contains(product::melo_120));
     }
 
+    void the_window_follows_the_monitor_after_the_device_that_it_writes()
+    {
+        firmware_desk desk(product::melo_120);
+        simulated_device &mouse = desk.device();
+        running_monitor monitor;
+        monitor.wait_until_it_holds_its_lock();
+        started_updater window(mouse, "Vexlor_Plexa");
+        AWAIT(mouse.loader()->transfers() > 20);
+        mouse.set_transfer_limit(60000);
+        mouse.set_mood(device_mood::silent);
+        QVERIFY(monitor.end());
+        mouse.set_mood(device_mood::well);
+        AWAIT(window.state() == QProcess::NotRunning);
+        QCOMPARE(desk.find_difference(), QString());
+    }
+
     void a_device_is_rescued_when_the_recovery_tool_has_crashed()
     {
         firmware_desk desk(product::melo_120);

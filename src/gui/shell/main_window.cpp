@@ -77,7 +77,7 @@ main_window::main_window(control_center &center)
     });
     connect(&m_center, &control_center::monitor_lost, this, [this](bool while_applying) {
         tell_of_lost_monitor(while_applying);
-        close();
+        end();
     });
     connect(m_pages, &page_host::firmware_update_ended, this, [this] {
         if (m_is_ending)
