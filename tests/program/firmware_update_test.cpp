@@ -17,6 +17,7 @@ struct started_updater : QProcess {
         request.set_plain_value("vid", ids.vendor);
         request.set_plain_value("pid", ids.product);
         request.save();
+        product_notes(device.model().type).set(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
         start(QString(SUITE_FOLDER "/") + program,
             {QString::number(ids.vendor), QString::number(ids.product),
                 QString::number(device.model().type)});
