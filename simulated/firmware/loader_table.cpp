@@ -94,6 +94,8 @@ QByteArray made_up_content(int type, int version, const QByteArray &key)
     if (key == "ATTINY" || key == "EXTFLASH" || key == "bset" || key.startsWith("BT_"))
         return made_up_bytes(key, 701);
     const usb_ids application = {maker_vendor_id, global_func_c::get_pid(type)};
+    constexpr int ostra_room = 0x8800 - image_head::size;
+    const int size = type == ostra || type == ostra_stand ? qMin(made_up_size, ostra_room) : made_up_size;
     return made_up_image(
-        {application, boot_loader_ids(type), quint32(version)}, key.startsWith('s') ? key : "");
+        {application, boot_loader_ids(type), quint32(version)}, key.startsWith('s') ? key : "", size);
 }

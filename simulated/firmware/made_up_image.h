@@ -30,9 +30,9 @@ inline QByteArray made_up_bytes(const QByteArray &seed, int size)
 }
 
 // The seed makes the images of one product differ.
-inline QByteArray made_up_image(const image_head &head, const QByteArray &seed = {})
+inline QByteArray made_up_image(const image_head &head, const QByteArray &seed, int body_size)
 {
-    const QByteArray body = made_up_bytes(QByteArray::number(head.application.product) + seed, made_up_size);
+    const QByteArray body = made_up_bytes(QByteArray::number(head.application.product) + seed, body_size);
     QByteArray image;
     QDataStream(&image, QIODevice::WriteOnly)
         << image_head::magic << head.application.vendor << head.application.product << head.boot_loader.vendor

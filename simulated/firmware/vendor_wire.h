@@ -14,7 +14,7 @@ constexpr int longest_data = 256;
 
 constexpr int record_address = 0x3000; // of the version, for chips that keep one
 constexpr int start_address = 0x3400;
-constexpr int flash_size = 0x20000;
+constexpr int flash_size = 0x10000;
 constexpr int page_size = 0x400;
 
 const QByteArray command_key = "made-up command key";

@@ -34,6 +34,7 @@ private slots:
             row(type, image, 2000, true);
         }
         row(halm_gray, "*.bin", 131073);
+        row(pelto, "*.bin", 65536);
         row(ostra, "*.bin", 34817);
         row(vask_air, "*.bin", 65535 * 60 + 1);
         row(hb300_receiver, "*.bin", 4000); // these show by themselves that they were cut

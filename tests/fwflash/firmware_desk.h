@@ -164,7 +164,7 @@ class real_size_firmware
 public:
     real_size_firmware()
     {
-        made_up_size = 64 * 1024;
+        made_up_size = 60 * 1024;
         const QString tools = SUITE_FOLDER "/../simulated/firmware/";
         if (QProcess::execute(tools + "make_firmware",
                 {m_folder.path(), tools + "stand_ins", QString::number(made_up_size)}))

@@ -7,21 +7,22 @@
 #include "tests/program/running_suite.h"
 #include "tests/program/update_user.h"
 
-// The recovery tool as a program of its own, which begins at once, as when it was started anew for its
-// rights.
-struct started_tool : QProcess {
-    explicit started_tool(const simulated_device &device)
+// A program of its own that begins to update at once, as the recovery tool does when it was started anew for
+// its rights.
+struct started_updater : QProcess {
+    explicit started_updater(const simulated_device &device, const char *program = "Vexlor_Recover_Tool")
     {
         const usb_ids ids = device.ids(device.is_updating());
         settings_file request(get_public_ini_path());
         request.set_plain_value("vid", ids.vendor);
         request.set_plain_value("pid", ids.product);
         request.save();
-        start(SUITE_FOLDER "/Vexlor_Recover_Tool",
+        product_notes(device.model().type).set(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
+        start(QString(SUITE_FOLDER "/") + program,
             {QString::number(ids.vendor), QString::number(ids.product),
                 QString::number(device.model().type)});
     }
-    ~started_tool() override
+    ~started_updater() override
     {
         kill();
         waitForFinished();
@@ -86,19 +87,43 @@ private slots:
         AWAIT(profiles->isVisible());
     }
 
-    void the_recovery_tool_ends_after_the_device_that_it_writes()
+    void a_program_ends_after_the_device_that_it_writes_data()
     {
+        QTest::addColumn<QByteArray>("program");
+        QTest::newRow("window") << QByteArray("Vexlor_Plexa");
+        QTest::newRow("recovery tool") << QByteArray("Vexlor_Recover_Tool");
+    }
+
+    void a_program_ends_after_the_device_that_it_writes()
+    {
+        QFETCH(QByteArray, program);
         firmware_desk desk(product::melo_120);
         running_monitor monitor;
-        gui_client gui;
-        AWAIT(gui.connected.contains(product::melo_120));
-        started_tool tool(desk.device());
+        monitor.wait_until_it_holds_its_lock();
+        started_updater updater(desk.device(), program);
         AWAIT(desk.device().loader()->transfers() > 20);
-        tool.terminate();
-        AWAIT(tool.state() == QProcess::NotRunning);
-        QCOMPARE(tool.exitStatus(), QProcess::NormalExit);
+        updater.terminate();
+        AWAIT(updater.state() == QProcess::NotRunning);
+        QCOMPARE(updater.exitStatus(), QProcess::NormalExit);
         QCOMPARE(desk.find_difference(), QString());
+        gui_client gui;
         AWAIT(gui.ready.contains(product::melo_120));
+    }
+
+    void the_window_follows_the_monitor_after_the_device_that_it_writes()
+    {
+        firmware_desk desk(product::melo_120);
+        simulated_device &mouse = desk.device();
+        running_monitor monitor;
+        monitor.wait_until_it_holds_its_lock();
+        started_updater window(mouse, "Vexlor_Plexa");
+        AWAIT(mouse.loader()->transfers() > 20);
+        mouse.set_transfer_limit(60000);
+        mouse.set_mood(device_mood::silent);
+        QVERIFY(monitor.end());
+        mouse.set_mood(device_mood::well);
+        AWAIT(window.state() == QProcess::NotRunning);
+        QCOMPARE(desk.find_difference(), QString());
     }
 
     void a_device_is_rescued_when_the_recovery_tool_has_crashed()
@@ -108,13 +133,13 @@ private slots:
         gui_client gui;
         AWAIT(gui.connected.contains(product::melo_120));
         {
-            started_tool tool(desk.device());
+            started_updater tool(desk.device());
             AWAIT(desk.device().loader()->transfers() > 20);
             AWAIT(!gui.connected.contains(product::melo_120));
         }
         AWAIT(gui.connected.contains(product::melo_120)); // in its boot loader
         QVERIFY(!is_product_under_updating(product::melo_120));
-        const started_tool tool(desk.device());
+        const started_updater tool(desk.device());
         AWAIT(gui.ready.contains(product::melo_120));
         QCOMPARE(desk.find_difference(), QString());
     }

@@ -62,12 +62,13 @@ private slots:
     {
         QTest::addColumn<int>("type");
         QTest::addColumn<bool>("with_tool");
-        for (const int type : {halm_gray, melo_120, melo_200, melo_200_dongle, ixu_usb, vask_pro_air,
-                 vask_air, nuvo_sel, vask_xp_air, qir_pro_air, kaldor2_mini_air, nuvo_air}) {
+        for (const int type : {halm_gray, pelto, melo_120, melo_200, melo_200_dongle, ixu_usb, ostra_stand,
+                 vask_pro_air, vask_air, nuvo_sel, vask_xp_air, qir_pro_air, kaldor2_mini_air, nuvo_air}) {
             const QByteArray name = global_func_c::get_alias_name(type).toUtf8();
             QTest::newRow(name + ", window") << type << false;
             QTest::newRow(name + ", recovery tool") << type << true;
         }
+        QTest::newRow("OSTRA, recovery tool") << int(ostra) << true; // the window updates the stand before it
     }
 
     void nobody_comes_between()
@@ -96,7 +97,8 @@ private slots:
         desk.settle();
         QCOMPARE(desk.find_difference(), QString());
         gui_client gui; // the monitor has the device again
-        AWAIT(gui.ready.contains(type) || gui.ready.contains(get_partner(type)));
+        const auto &known = type == ostra_stand ? gui.connected : gui.ready; // it is ready with its mouse
+        AWAIT(known.contains(type) || known.contains(get_partner(type)));
     }
 };
 

@@ -9,6 +9,7 @@
 
 namespace
 {
+constexpr int longest_image = 0xFFFF; // the library counts its bytes in 16 bits
 const QByteArray activation_guard = QByteArray::fromHex("AA 55 50 4C 54 55 AA");
 
 struct mcu_info {
@@ -30,7 +31,7 @@ class pelto_updater_c final : public updater
 public:
     pelto_updater_c(int type, const update_context &context)
         : updater(type, context)
-        , m_image(read_image(m_files.main_image(), "Pelto update : load bin file error. "))
+        , m_image(read_image(m_files.main_image(), "Pelto update : load bin file error. ", longest_image))
         , m_library(get_app_dir() + "ISPDLL.dll", "Pelto update",
               {"ConnectToBootloader", "LoadProgdata", "GetChksum", "GetMCUInfo", "ExecuteProgramFrom",
                   "EraseByPage", "PartialProgram", "GetTransProgress", "VerifyByPage", "LockAll",

@@ -77,10 +77,14 @@ main_window::main_window(control_center &center)
     });
     connect(&m_center, &control_center::monitor_lost, this, [this](bool while_applying) {
         tell_of_lost_monitor(while_applying);
-        close();
+        end();
+    });
+    connect(m_pages, &page_host::firmware_update_ended, this, [this] {
+        if (m_is_ending)
+            close();
     });
     QGuiApplication::setFallbackSessionManagementEnabled(false); // it would close this window too early
-    connect(qGuiApp, &QGuiApplication::commitDataRequest, this, &main_window::wait_until_applied);
+    connect(qGuiApp, &QGuiApplication::commitDataRequest, this, &main_window::wait_until_written);
 }
 
 main_window::~main_window()
@@ -152,13 +156,10 @@ void main_window::end()
 }
 
 // The session ends. It waits for its programs.
-void main_window::wait_until_applied()
+void main_window::wait_until_written()
 {
-    QEventLoop loop;
-    connect(&m_center, &control_center::applied, &loop, &QEventLoop::quit);
-    connect(&m_center, &control_center::monitor_lost, &loop, &QEventLoop::quit);
-    if (m_center.is_applying())
-        loop.exec();
+    while (m_center.is_applying() || m_pages->is_updating_firmware())
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
 }
 
 product_list &main_window::products() const
@@ -204,7 +205,8 @@ void main_window::closeEvent(QCloseEvent *event)
 {
     if (m_pages->is_updating_firmware()) {
         event->ignore();
-        ask_to_wait_for_firmware();
+        if (!m_is_ending)
+            ask_to_wait_for_firmware();
     } else if (m_center.is_applying() && !std::exchange(m_is_closing, true)) {
         event->ignore();
         close_when_applied();

@@ -54,7 +54,7 @@ private:
     void add_foot(QVBoxLayout &bands);
     void apply_and_close();
     void close_when_applied();
-    void wait_until_applied();
+    void wait_until_written();
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
     void save_place() const;
@@ -71,6 +71,6 @@ private:
     std::unique_ptr<settings_link> m_settings;
     std::unique_ptr<debug_window_fm_c> m_debug_window;
     bool m_is_closing = false; // as soon as the running apply has ended
-    bool m_is_ending = false; // the same, whatever the user is being told
+    bool m_is_ending = false; // the same, also after a firmware update, whatever the user is being told
     std::optional<QPoint> m_grip; // where the user holds it
 };

@@ -72,8 +72,10 @@ page_host::page_host(main_window &window)
     });
     connect(m_firmware, &firmware_host::update_started, this,
         [&window](int type) { window.products().hold(type); });
-    connect(m_firmware, &firmware_host::update_finished, this,
-        [&window](int type) { window.products().release(type); });
+    connect(m_firmware, &firmware_host::update_finished, this, [this, &window](int type) {
+        window.products().release(type);
+        emit firmware_update_ended();
+    });
     connect(&m_center, &control_center::current_product_changed, this, &page_host::build_tabs);
     connect(&m_center, &control_center::kernels_changed, this, [this] {
         if (m_center.current_product() == product::gui_lighting) // its level counts the kinds of devices

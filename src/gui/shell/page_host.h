@@ -41,6 +41,9 @@ public:
 
     void on_language_applied() override;
 
+signals:
+    void firmware_update_ended();
+
 protected:
     bool eventFilter(QObject *object, QEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
