@@ -8,6 +8,7 @@
 #include "monitor/services/keyboard_layout.h"
 #include "monitor/services/mic_enable_form.h"
 #include "monitor/updates/update_notice.h"
+#include "persistence/product_notes.h"
 #include "persistence/suite_settings.h"
 #include "simulated/simulated_device.h"
 #include "switched_off.h"
@@ -33,7 +34,8 @@ int main(int argc, char **argv)
     update_notify_fm_c update(kernel);
     gallery::visit("notice_update", [&] { update.show(); });
     gallery::visit("notice_level", [&] { kernel->show_value_indicator(60, 100, 0, {}); });
-    gallery::visit("notice_macros", [&] { show_warning_reset_macro(kernel); });
+    product_notes(product::vask_xp_air).set_later(notes::macros_outdated, true);
+    gallery::visit("notice_macros", [&] { show_warning_reset_macro(kernel, true); });
 
     auto *driver = query<audio_driver_notice_i>(kernel);
     gallery::visit("notice_driver_install", [&] { driver->show_install(); });
