@@ -26,6 +26,24 @@ double processor_ms(qint64 process)
         status.open(QFile::ReadOnly) ? status.readAll().split(')').last().split(' ') : QList<QByteArray>();
     return (fields.value(12).toDouble() + fields.value(13).toDouble()) * 1000 / sysconf(_SC_CLK_TCK);
 }
+
+struct frame_time {
+    double begin, end; // ms; a frame has ended when the mouse says so
+};
+
+QVector<frame_time> frames_of(const lit_mouse &mouse)
+{
+    QVector<frame_time> frames;
+    for (const exchanged_report &seen : mouse.hardware->log()) {
+        const double at = double(seen.microseconds) / 1000;
+        if (seen.direction == exchanged_report::set_feature
+            && seen.report[0] == char(mouse.model.light.frame_report))
+            frames.append({at, at});
+        else if (!frames.isEmpty())
+            frames.last().end = at;
+    }
+    return frames;
+}
 } // namespace
 
 class lighting_speed_test : public QObject
@@ -100,28 +118,30 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(mice.back().frames() > 0, 20000);
 
         // The wave changes with every frame, so that none is left out as a repeat.
-        constexpr int wave_mode = 10, measured = 8000;
-        lit_mouse &watched = mice.back(); // a wave has more frames than it takes
-        QVERIFY(watched.set_mode(gui, wave_mode));
+        constexpr int wave_mode = 10, wave_gap = 50, measured = 8000;
+        lit_mouse &wave = mice.front();
+        lit_mouse &slow = mice.back(); // its picture changes more often than it takes frames
+        QVERIFY(wave.set_mode(gui, wave_mode));
         QTest::qWait(1000);
-        watched.hardware->clear_log();
+        wave.hardware->clear_log();
+        slow.hardware->clear_log();
         const double before = processor_ms(monitor.process.processId());
         QTest::qWait(measured);
         compare_with_limit("the monitor's processor time with ten lit mice",
             processor_ms(monitor.process.processId()) - before, measured, 0.05);
 
-        // A frame has ended when the mouse says so.
-        const int gap = watched.model.light.frame_gap;
+        const QVector<frame_time> frames = frames_of(wave);
+        QVERIFY(frames.size() > 1);
         QVector<double> gaps;
-        std::optional<qint64> end;
-        for (const exchanged_report &seen : watched.hardware->log()) {
-            if (end && seen.report[0] == char(watched.model.light.frame_report))
-                gaps.append(double(seen.microseconds - *end) / 1000);
-            end = seen.microseconds;
-        }
-        QVERIFY(!gaps.isEmpty());
-        QVERIFY(*std::ranges::min_element(gaps) >= gap - 1);
-        compare_with_limit("gap between frames at the mouse, 99th percentile", percentile_99(gaps), gap, 1.1);
+        for (int frame = 1; frame < frames.size(); ++frame)
+            gaps.append(frames[frame].begin - frames[frame - 1].begin);
+        compare_with_limit(
+            "gap between frames at the mouse, 99th percentile", percentile_99(gaps), wave_gap, 1.1);
+
+        const QVector<frame_time> rests = frames_of(slow);
+        QVERIFY(rests.size() > 1);
+        for (int frame = 1; frame < rests.size(); ++frame)
+            QVERIFY(rests[frame].begin - rests[frame - 1].end >= slow.model.light.frame_gap - 1);
 
         constexpr int fully_lit_mode = 1, seconds = 4;
         for (lit_mouse &mouse : mice)
