@@ -13,10 +13,9 @@ struct served_keyboard {
         hardware->plug();
     }
 
-    bool is_served() // and has got its settings, which end with the report that the suite is there
+    bool is_served() // and has got its first settings: an apply is answered after them
     {
-        return gui.wait_for_product(type) && state.read(gui.states[type])
-            && QTest::qWaitFor([this] { return !hardware->written(21).isEmpty(); }, 60000);
+        return gui.wait_for_product(type) && state.read(gui.states[type]) && apply();
     }
     bool apply() { return gui.apply(type, state.write_answer()); }
 
