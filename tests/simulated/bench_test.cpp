@@ -47,11 +47,12 @@ private slots:
         struct process_with_group final : QProcess {
             void setupChildProcess() override { setpgid(0, 0); }
         };
+        // The shell may miss a signal until the command that it starts has ended: it starts short ones.
+        const char program[] = "trap 'echo ending; sleep 1; echo ended' EXIT; echo $UMOCKDEV_DIR; "
+                               "while sleep 0.1; do :; done";
         for (const int signal : {SIGINT, SIGHUP}) {
             process_with_group run;
-            run.start(bench,
-                {"--plug", "vizor", "--", "bash", "-c",
-                    "trap 'echo ending; sleep 1; echo ended' EXIT; echo $UMOCKDEV_DIR; sleep 60"});
+            run.start(bench, {"--plug", "vizor", "--", "bash", "-c", program});
             QVERIFY(run.waitForReadyRead(30000));
             const QString simulated = run.readLine().trimmed();
             QVERIFY(QFile::exists(simulated));
