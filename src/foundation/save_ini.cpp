@@ -10,7 +10,7 @@ static bool is_whole(const QString &path, int keys)
 {
     QFile file(path);
     if (!file.open(QFile::ReadOnly))
-        return false;
+        return keys == 0 && !file.exists(); // there was nothing to save
     const QByteArray content = file.readAll();
     int end = 0;
     for (int start = 0; (end = content.indexOf('\n', start)) >= 0; start = end + 1)

@@ -82,6 +82,12 @@ private slots:
         QCOMPARE(QDir(folder.path()).entryList({"MOUSE.*"}, QDir::Files), QStringList());
     }
 
+    void a_value_is_removed_from_a_file_that_is_not_there()
+    {
+        QCOMPARE(save_ini(path, {{"Names", {}}}), QString());
+        QVERIFY(!QFile::exists(path));
+    }
+
     void a_crash_during_a_saving_leaves_the_old_file()
     {
         write_setting(path, "StandbyTime", 7);
