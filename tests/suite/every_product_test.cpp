@@ -304,16 +304,18 @@ private slots:
         }
 
         const QByteArray own = m_user->profile(); // none for a product without profiles
-        const QString file = QDir::home().filePath(QTest::currentDataTag() + QString(".vkp"));
+        const QString name = QTest::currentDataTag();
         if (!own.isEmpty()) {
             use_slot_menu(1, "bt_export_profile");
-            STEP(choose_file(file));
+            STEP(choose_file(QDir::home().filePath(name)));
         }
         STEP(reset());
         if (!own.isEmpty()) {
             QTRY_VERIFY_WITH_TIMEOUT(m_user->profile() != own, patience);
+            const QStringList exported = QDir::home().entryList({name + ".v?p"});
+            QCOMPARE(exported.size(), 1);
             use_slot_menu(1, "bt_import_profile");
-            STEP(choose_file(file));
+            STEP(choose_file(QDir::home().filePath(exported[0])));
             QVERIFY(m_user->apply());
             STEP(find_again(page_id::keys));
             STEP(find_again(page_id::lighting));
