@@ -53,6 +53,8 @@ void control_panel::on_language_applied()
 void control_panel::fit_box()
 {
     constexpr int tight = 4, loose = 14;
+    if (!m_box->parentWidget())
+        return; // not placed yet, or given up: its control may be gone
     arrange_options();
     m_rows->setSpacing(tight);
     const int rows = m_rows->hasHeightForWidth() ? m_rows->totalHeightForWidth(least_width)
@@ -60,7 +62,7 @@ void control_panel::fit_box()
     const int needed = rows + 2 * ctrl_funcs_box_fm_c::frame;
     const int usual = m_row.height - m_saved_height;
     m_box->set_fixed_height(std::max(usual, needed));
-    if (m_row.sizes_host && m_box->parentWidget())
+    if (m_row.sizes_host)
         m_box->parentWidget()->setFixedHeight(m_box->height());
     m_rows->setSpacing(std::clamp(tight + (usual - needed) / m_rows->count(), tight, loose));
 }
