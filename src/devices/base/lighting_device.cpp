@@ -1,7 +1,6 @@
 #include "devices/base/lighting_device.h"
 
 #include "foundation/custom_event.h"
-#include "foundation/product_registry.h"
 #include "persistence/stream.h"
 
 #include <QFileInfo>
@@ -130,9 +129,4 @@ QColor get_light(const lighting_effect_t &cell)
     const QColor color = to_color(cell.color);
     const auto part = [&color](int value) { return value * color.alpha() / 255; };
     return QColor(part(color.red()), part(color.green()), part(color.blue()));
-}
-
-bool is_orva_used()
-{
-    return global_func_c::is_feature_used("Orva.ini");
 }
