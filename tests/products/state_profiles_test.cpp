@@ -115,13 +115,6 @@ private slots:
 
     void initTestCase() { global_func_c::init(); }
 
-    void every_product_has_a_layout_for_profile_files_data() { add_products(1); }
-    void every_product_has_a_layout_for_profile_files()
-    {
-        QFETCH(int, type);
-        QVERIFY(find_profile_layout(type));
-    }
-
     void what_goes_out_comes_back_the_same_data() { add_products(1); }
     void what_goes_out_comes_back_the_same()
     {

@@ -11,6 +11,7 @@ struct update_route {
     updater_maker *make;
     quint16 boot_loader_vendor = maker_vendor_id;
     QStringList image_keys = {}; // of a product with several images, in its description
+    bool restarts = false; // the device leaves the bus and comes back when it enters its boot loader
 };
 const update_route &find_route(int type);
 

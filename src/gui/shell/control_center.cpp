@@ -172,11 +172,9 @@ keydeck_mgr_i *control_center::keydeck_mgr()
 QList<int> control_center::known_products() const
 {
     QList<int> types;
-    for (const product_group &group : product_groups)
-        for (const int type : group.products)
-            if (type != product::none)
-                types.append(type);
-    std::sort(types.begin(), types.end());
+    for (const int type : global_func_c::get_alias_map().keys())
+        if (get_product_component(type))
+            types.append(type);
     return types;
 }
 
