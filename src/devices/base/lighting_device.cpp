@@ -1,6 +1,7 @@
 #include "devices/base/lighting_device.h"
 
 #include "foundation/custom_event.h"
+#include "foundation/product_registry.h"
 #include "persistence/stream.h"
 
 #include <QFileInfo>
