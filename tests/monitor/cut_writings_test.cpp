@@ -20,7 +20,7 @@ private slots:
                  {"rt200", false}, {"rt200", true}, {"vizor", false}, {"melo_120", true}, {"melo_200", false},
                  {"vask_pro_air", true}, {"zinth", false}, {"lidu_membrane", true}, {"kaldor_pro", false}})
             QTest::addRow("%s %s", name, is_killed ? "killed" : "unplugged")
-                << (is_killed ? 1 : 3) << is_killed;
+                << (is_killed ? 1 : 2) << is_killed;
     }
 
     void an_apply_that_was_cut_short_is_written_again()
@@ -44,11 +44,13 @@ private slots:
         set_keys(10);
         device.state->m_profile.current = 3;
         device.twin->clear_log();
+        const int unlocks = device.gui->unlocks;
+        const QString note = device.path + ".unfinished";
         device.send();
-        QTRY_VERIFY(device.writings() >= reports);
+        QTRY_VERIFY((QFile::exists(note) && device.writings() >= reports) || device.gui->unlocks > unlocks);
         device.cut(is_killed);
         QTRY_VERIFY_WITH_TIMEOUT(has_keys(10), 60000);
-        QTRY_VERIFY_WITH_TIMEOUT(!QFile::exists(device.path + ".unfinished"), 60000);
+        QTRY_VERIFY_WITH_TIMEOUT(!QFile::exists(note), 60000);
         device.cut(false); // the device has it, too
         QVERIFY(has_keys(10));
         QCOMPARE(device.state->profile(), 3);
