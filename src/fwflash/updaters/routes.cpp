@@ -53,7 +53,8 @@ const device_pair pairs[] = {
     {{qir_pro_air, "Please connect Headset to USB port."}, {qir_pro_air_dongle, "Please plug in Dongle."}},
     {{kaldor2_mini_air, "Please plug in Keyboard."}, {kaldor2_mini_air_dongle, "Please plug in Dongle."},
         false, 2, 5000},
-    {{nuvo_air, "Please plug in the Mouse."}, {nuvo_air_dongle, "Please plug in the Dongle."}},
+    {{nuvo_air, "Please plug in the Mouse."}, {nuvo_air_dongle, "Please plug in the Dongle."}, false, 1, 0,
+        check_ota_ready},
 };
 
 std::vector<int> types_in_order(int selected, const device_pair *pair)
@@ -152,6 +153,8 @@ update_outcome run_update(const update_target &target, const update_context &con
     for (const int type : types)
         if (!succeeds([&] { locate(type, target); }))
             return update_outcome::failed;
+    if (pair && pair->is_ready && !pair->is_ready(context))
+        return update_outcome::switched_on;
 
     const int attempts = pair ? pair->attempts : 1;
     bool is_done = update_device(*updaters.front(), types.front(), target, attempts);

@@ -80,7 +80,7 @@ main_window::main_window(control_center &center)
         end();
     });
     connect(m_pages, &page_host::firmware_update_ended, this, [this] {
-        if (m_is_ending)
+        if (m_is_ending && !QApplication::activeModalWidget()) // the user first reads how it went
             close();
     });
     QGuiApplication::setFallbackSessionManagementEnabled(false); // it would close this window too early
@@ -205,8 +205,8 @@ void main_window::closeEvent(QCloseEvent *event)
 {
     if (m_pages->is_updating_firmware()) {
         event->ignore();
-        if (!m_is_ending)
-            ask_to_wait_for_firmware();
+        if (!m_is_ending) // asked in here, it would keep everybody else from closing the window
+            QTimer::singleShot(0, this, &ask_to_wait_for_firmware);
     } else if (m_center.is_applying() && !std::exchange(m_is_closing, true)) {
         event->ignore();
         close_when_applied();
@@ -231,17 +231,25 @@ void main_window::restore_place()
     QByteArray place;
     read_setting(suite_settings_path(), "window_place", place);
     if (restoreGeometry(place)) {
-        // Qt leaves room for a title bar above the window, and a tall one would end below the screen.
-        // Since it was saved, a panel may have come, or the screen's size may have changed.
-        const QRect area = get_free_screen_area(geometry().center());
-        if (!isMaximized() && (geometry().top() < area.top() || geometry().bottom() > area.bottom())) {
-            resize(size().boundedTo(area.size()));
-            move(x(), qBound(area.top(), y(), area.bottom() + 1 - height()));
-        }
+        const Qt::WindowStates state = windowState();
+        setWindowState(Qt::WindowNoState); // a maximised window gets the place that it will return to
+        keep_on_screen();
+        setWindowState(state);
         return;
     }
     resize(minimumSize());
     move(screen()->availableGeometry().center() - rect().center());
+}
+
+// Qt leaves room for a title bar above the window, and a tall one would end below the screen. Since it was
+// saved, a panel may have come, or the screen's size may have changed.
+void main_window::keep_on_screen()
+{
+    const QRect area = get_free_screen_area(geometry().center());
+    if (geometry().top() >= area.top() && geometry().bottom() <= area.bottom())
+        return;
+    resize(size().boundedTo(area.size()));
+    move(x(), qBound(area.top(), y(), area.bottom() + 1 - height()));
 }
 
 void main_window::save_place() const
@@ -252,7 +260,7 @@ void main_window::save_place() const
 bool main_window::event(QEvent *event)
 {
     if (event->type() == QEvent::WindowUnblocked) // the last dialog has closed
-        QTimer::singleShot(0, this, &main_window::show_offer);
+        QTimer::singleShot(0, this, [this] { m_is_ending ? void(close()) : show_offer(); });
     return QMainWindow::event(event);
 }
 
