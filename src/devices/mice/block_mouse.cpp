@@ -118,6 +118,7 @@ void block_mouse_c::write_macros()
         });
 }
 
+// Of a lit mouse, an extra record with a 2 in front belongs to the programs alone.
 device_record_list block_mouse_c::held_records(std::span<const mouse_item> items) const
 {
     const auto [first, last] = m_model.is_kept_on_computer ? std::pair(current_profile(), current_profile())
