@@ -166,9 +166,10 @@ list_button *make_list(const QString &name, const QVector<list_button::entry> &e
 QVector<QWidget *> add_timed_choice(
     QGridLayout *grid, int row, QLabel *caption, list_button *what, setting<int> &time)
 {
+    constexpr int minutes = 5180;
     QVector<list_button::entry> times;
     for (int value = 1; value <= 30; ++value)
-        times.append({value, 0, QString::number(value)});
+        times.append({value, minutes, QString::number(value)});
 
     auto *after = make_widget<QLabel>("lb_after", 398, ":");
     auto *arrow = make_picture("Dimmer-Timeout-Screensaver_arrow.png");
