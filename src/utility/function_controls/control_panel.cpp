@@ -174,7 +174,7 @@ QVector<QWidget *> add_timed_choice(
     auto *after = make_widget<QLabel>("lb_after", 398, ":");
     auto *arrow = make_picture("Dimmer-Timeout-Screensaver_arrow.png");
     auto *when = make_list("btn_time", times, time);
-    when->setFixedWidth(77);
+    when->setFixedWidth(92);
 
     grid->addWidget(caption, row, 0);
     grid->addWidget(after, row, 2);
