@@ -52,6 +52,8 @@ void anchored_popup::place()
         shape.addRect(anchor.adjusted(1, 1, -1, -1));
     }
     cut_out(this, shape);
+    if (mask().isEmpty()) // clicks beside the anchor belong to what is seen there
+        setMask(QRegion(m_body->geometry()) | anchor);
 }
 
 void anchored_popup::resizeEvent(QResizeEvent *)
@@ -71,8 +73,6 @@ void anchored_popup::paintEvent(QPaintEvent *)
 
 void anchored_popup::mousePressEvent(QMouseEvent *event)
 {
-    // The opener must not get the click, or it would open the panel again.
-    setAttribute(Qt::WA_NoMouseReplay, m_anchor.contains(event->globalPos()));
     if (!m_body->geometry().contains(event->pos()))
         close();
 }

@@ -1,8 +1,8 @@
 #include "contracts/profile_records.h"
+#include "foundation/input_settings.h"
 #include "foundation/log.h"
 #include "foundation/ui_text.h"
 #include "persistence/settings.h"
-#include "platform/input_settings.h"
 #include "tests/program/running_suite.h"
 
 #include <QAbstractButton>

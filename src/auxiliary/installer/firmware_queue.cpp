@@ -84,6 +84,8 @@ void firmware_queue::customEvent(QEvent *event)
         return emit total_changed(payload.toInt());
     case CE_PROGRESS_VALUE:
         return emit progressed(payload.toInt());
+    case CE_CABLE_NEWS:
+        return emit cable_changed(payload.toString());
     case CE_FWFLASH_FINISH:
         read_all(payload.toByteArray(), type, success);
         if (const device ended = m_devices.takeFirst(); m_is_writing && !success)

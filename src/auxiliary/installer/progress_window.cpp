@@ -31,8 +31,10 @@ CUpdate_Progress::CUpdate_Progress(const firmware_queue &firmware)
         constexpr int update_of = 3632;
         set_ui_text(m_form->lb_firmware_update, update_of, {global_func_c::get_disp_name(type)});
         show_firmware(0);
+        m_form->lb_cable->clear();
         m_form->wd_firmware_progress->show();
     });
+    connect(&firmware, &firmware_queue::cable_changed, m_form->lb_cable, &QLabel::setText);
     connect(&firmware, &firmware_queue::total_changed, this,
         [this](int total) { m_form->wd_firmware_progress_bar->set_total(qMax(0, total)); });
     connect(&firmware, &firmware_queue::progressed, this, show_firmware);

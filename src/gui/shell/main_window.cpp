@@ -82,7 +82,7 @@ main_window::main_window(control_center &center)
         end();
     });
     connect(m_pages, &page_host::firmware_update_ended, this, [this] {
-        if (m_is_ending)
+        if (m_is_ending && !QApplication::activeModalWidget()) // the user first reads how it went
             close();
     });
     QGuiApplication::setFallbackSessionManagementEnabled(false); // it would close this window too early
@@ -214,8 +214,8 @@ void main_window::closeEvent(QCloseEvent *event)
 {
     if (m_pages->is_updating_firmware()) {
         event->ignore();
-        if (!m_is_ending)
-            ask_to_wait_for_firmware();
+        if (!m_is_ending) // asked in here, it would keep everybody else from closing the window
+            QTimer::singleShot(0, this, &ask_to_wait_for_firmware);
     } else if (m_center.is_applying() && !std::exchange(m_is_closing, true)) {
         event->ignore();
         close_when_applied();
@@ -261,7 +261,7 @@ void main_window::save_place() const
 bool main_window::event(QEvent *event)
 {
     if (event->type() == QEvent::WindowUnblocked) // the last dialog has closed
-        QTimer::singleShot(0, this, &main_window::show_offer);
+        QTimer::singleShot(0, this, [this] { m_is_ending ? void(close()) : show_offer(); });
     return QMainWindow::event(event);
 }
 

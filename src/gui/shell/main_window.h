@@ -72,6 +72,6 @@ private:
     std::unique_ptr<settings_link> m_settings;
     std::unique_ptr<debug_window_fm_c> m_debug_window;
     bool m_is_closing = false; // as soon as the running apply has ended
-    bool m_is_ending = false; // the same, also after a firmware update, whatever the user is being told
+    bool m_is_ending = false; // the same, whatever the user is being told, but for an update's result
     std::optional<QPoint> m_grip; // where the user holds it
 };
