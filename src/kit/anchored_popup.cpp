@@ -1,6 +1,7 @@
 #include "kit/anchored_popup.h"
 
 #include "kit/colours.h"
+#include "kit/sharp_pictures.h"
 #include "kit/style.h"
 #include "kit/windows.h"
 
@@ -67,8 +68,7 @@ void anchored_popup::paintEvent(QPaintEvent *)
     if (anchor.top() != 0)
         return;
     QPainter painter(this);
-    painter.setPen(colour::accent);
-    painter.drawRect(anchor.adjusted(0, 0, -1, -1));
+    draw_frame(painter, anchor, colour::accent);
 }
 
 void anchored_popup::mousePressEvent(QMouseEvent *event)

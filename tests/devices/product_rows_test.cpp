@@ -29,16 +29,18 @@ class product_rows_test : public QObject
 
     QStringList find_missing_rows(int type)
     {
+        QStringList missing;
+        if (std::ranges::none_of(simulated_models(), [=](const auto &twin) { return twin.type == type; }))
+            missing += "its twin, in simulated/devices/";
         const std::unique_ptr<product_state> state = make_product_state(type);
-        if (!state)
-            return {"its model, in src/products/"};
+        if (!state) // its class could not be made either
+            return missing << "its model, in src/products/";
 
         const quint16 pid = global_func_c::get_pid(type);
         const product_traits &traits = get_product_traits(type);
         const mouse_model *mouse = find_mouse_model(type);
         const bool takes_firmware = traits.version.version;
         const bool is_keyboard = global_func_c::get_device_type(pid) == device_kind::keyboard;
-        const bool has_twin = std::ranges::count(simulated_models(), type, &simulated_model::type);
         const std::pair<bool, const char *> rows[] = {
             {get_product_component(type), "the number of its pages, in src/contracts/product_modules.h"},
             {bool(component_ptr<monitor_device_i>(m_classes.make(type))), "its class, in src/devices/"},
@@ -54,11 +56,9 @@ class product_rows_test : public QObject
                     || m_led_places.contains(QString::number(pid, 16).toUpper()),
                 "the places of its LEDs, in data/lighting/led_places.cpp"},
             {!find_route(type).types.empty(), "its updater, in src/fwflash/updaters/routes.cpp"},
-            {has_twin, "its twin, in simulated/devices/"},
             {!takes_firmware || find_loader_row(type),
                 "the twin's boot loader, in simulated/firmware/loader_table.cpp"},
         };
-        QStringList missing;
         for (const auto &[is_there, row] : rows)
             if (!is_there)
                 missing += row;

@@ -1,5 +1,6 @@
 #include "fwflash/dialog/update_dialog.h"
 
+#include "foundation/siblings.h"
 #include "foundation/ui_text.h"
 #include "fwflash/dialog/module_texts.h"
 #include "fwflash/dialog/update_message.h"
@@ -19,13 +20,12 @@ struct hint_row {
     const char *name = nullptr;
 };
 const hint_row hints[] = {
-    {{ostra, ostra_stand}, text::hint_ostra},
-    {{melo_200, melo_200_dongle}, text::hint_dongle_first, "MELO 200"},
+    {{ostra}, text::hint_ostra},
+    {{melo_200}, text::hint_dongle_first, "MELO 200"},
     {{hb300_receiver, hb300_headset}, text::hint_both_units, "Ixu Air"},
-    {{vask_pro_air, vask_pro_dongle}, text::hint_dongle_first, "Vask Ror Avo"},
-    {{zinth_pro_air, zinth_pro_air_dongle, vask_xp_air, vask_xp_air_dongle, nuvo_air, nuvo_air_dongle},
-        text::hint_mouse_and_dongle},
-    {{qir_max_air, qir_max_air_dock, qir_pro_air, qir_pro_air_dongle}, text::hint_moment},
+    {{vask_pro_air}, text::hint_dongle_first, "Vask Ror Avo"},
+    {{zinth_pro_air, vask_xp_air, nuvo_air}, text::hint_mouse_and_dongle},
+    {{qir_max_air}, text::hint_moment},
 };
 
 QString version_of(int number)
@@ -173,9 +173,8 @@ QString CUpdateProgressDialog::get_hint() const
         return get_ui_text(text::device_closed);
     if (m_device.verdict == inspection::being_updated)
         return get_ui_text(text::being_updated).arg(global_func_c::get_disp_name(m_device.target.type));
-    for (const hint_row &row : hints)
-        if (row.types.contains(m_device.target.type))
-            return get_ui_text(row.hint).replace("%1", row.name);
+    if (const hint_row *row = find_row(hints, &hint_row::types, m_device.target.type))
+        return get_ui_text(row->hint).replace("%1", row->name);
     if (m_device.verdict == inspection::no_device)
         return m_mode == FWFLASH_RECOVERY ? get_ui_text(text::no_device) : QString();
     return get_ui_text(m_mode == FWFLASH_RECOVERY ? text::hint_recovery : text::hint_minute);

@@ -240,17 +240,25 @@ void main_window::restore_place()
     QByteArray place;
     read_setting(suite_settings_path(), "window_place", place);
     if (restoreGeometry(place)) {
-        // Qt leaves room for a title bar above the window, and a tall one would end below the screen.
-        // Since it was saved, a panel may have come, or the screen's size may have changed.
-        const QRect area = get_free_screen_area(geometry().center());
-        if (!isMaximized() && (geometry().top() < area.top() || geometry().bottom() > area.bottom())) {
-            resize(size().boundedTo(area.size()));
-            move(x(), qBound(area.top(), y(), area.bottom() + 1 - height()));
-        }
+        const Qt::WindowStates state = windowState();
+        setWindowState(Qt::WindowNoState); // a maximised window gets the place that it will return to
+        keep_on_screen();
+        setWindowState(state);
         return;
     }
     resize(minimumSize());
     move(screen()->availableGeometry().center() - rect().center());
+}
+
+// Qt leaves room for a title bar above the window, and a tall one would end below the screen. Since it was
+// saved, a panel may have come, or the screen's size may have changed.
+void main_window::keep_on_screen()
+{
+    const QRect area = get_free_screen_area(geometry().center());
+    if (geometry().top() >= area.top() && geometry().bottom() <= area.bottom())
+        return;
+    resize(size().boundedTo(area.size()));
+    move(x(), qBound(area.top(), y(), area.bottom() + 1 - height()));
 }
 
 void main_window::save_place() const

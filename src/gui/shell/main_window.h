@@ -58,6 +58,7 @@ private:
     void wait_until_written();
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
+    void keep_on_screen();
     void save_place() const;
     void show_darkness();
     void show_debug_window();
