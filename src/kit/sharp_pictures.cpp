@@ -66,6 +66,16 @@ void use_sharp_pictures()
     qRegisterStaticPluginFunction(qt_static_plugin_sharp_picture_format());
 }
 
+QPixmap scale_to_width(const QPixmap &picture, int width)
+{
+    const qreal scale = qApp->devicePixelRatio();
+    if (picture.isNull() || picture.width() == width * scale)
+        return picture;
+    QPixmap scaled = picture.scaledToWidth(qRound(width * scale), Qt::SmoothTransformation);
+    scaled.setDevicePixelRatio(scale);
+    return scaled;
+}
+
 // In pixels of the screen.
 void draw_frame(QPainter &painter, const QRect &area, const QColor &color, int inset)
 {

@@ -7,6 +7,7 @@
 #include "kit/info_panel.h"
 #include "kit/place.h"
 #include "kit/progress.h"
+#include "kit/sharp_pictures.h"
 #include "kit/style.h"
 #include "ui_update_dialog.h"
 
@@ -68,7 +69,8 @@ void CUpdateProgressDialog::show_device(const inspection &device)
     m_device = device;
     const QString folder =
         m_mode == FWFLASH_RECOVERY ? ":/graphics/device_back/" : ":/graphics/control/device_back/";
-    m_form->wd_back->setPixmap(QPixmap(folder + global_func_c::get_alias_name(device.target.type) + ".png"));
+    const QPixmap picture(folder + global_func_c::get_alias_name(device.target.type) + ".png");
+    m_form->wd_back->setPixmap(scale_to_width(picture, picture.width()));
     m_form->wd_back->setVisible(device.target.type);
     if (!m_is_locked) // the device may be back while the result still shows
         set_progress(0);

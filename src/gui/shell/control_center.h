@@ -71,6 +71,7 @@ public:
     void apply_later(const QVector<int> &products) { m_apply.apply_later(products); }
     void apply_changes(); // for AUTO APPLY: nothing while the window is dimmed, or nothing has changed
     bool is_applying() const { return m_apply.is_running(); }
+    bool has_left_out() const { return m_apply.has_left_out(); }
 
     common_data_mgr_c &common_data() { return *m_common_data; }
     void set_language(int language); // and remembers it

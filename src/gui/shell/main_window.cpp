@@ -4,6 +4,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/system_helpers.h"
 #include "foundation/ui_text.h"
 #include "gui/profiles_settings/profile_bar.h"
 #include "gui/settings/firmware_wait.h"
@@ -24,6 +25,7 @@
 #include "platform/desktop.h"
 
 #include <QApplication>
+#include <QFileInfo>
 #include <QMouseEvent>
 #include <QTimer>
 #include <QVBoxLayout>
@@ -113,7 +115,7 @@ void main_window::add_foot(QVBoxLayout &bands)
     connect(&m_center, &control_center::current_product_changed, profiles, follow);
     connect(&m_center, &control_center::profiles_changed, profiles, follow);
     connect(&m_center, &control_center::devices_changed, profiles, follow);
-    connect(buttons, &apply_bar::apply_wanted, &m_center, &control_center::apply_all);
+    connect(buttons, &apply_bar::apply_wanted, this, &main_window::apply);
     connect(buttons, &apply_bar::auto_apply_due, &m_center, &control_center::apply_changes);
     connect(buttons, &apply_bar::cancelled, this, &QWidget::close);
     connect(buttons, &apply_bar::accepted, this, &main_window::apply_and_close);
@@ -137,23 +139,43 @@ void main_window::tell_of_save_failure(const QString &reason)
         get_ui_text(warning), get_ui_text(not_saved).arg(global_func_c::get_maker_data_root(), reason));
 }
 
+void main_window::apply()
+{
+    m_center.apply_all();
+    when_applied([this] { tell_of_left_out(); });
+}
+
 void main_window::apply_and_close()
 {
     m_center.apply_all();
-    if (m_center.is_applying())
-        close_when_applied();
-    else
-        close();
+    close_when_applied();
+}
+
+void main_window::when_applied(const std::function<void()> &act)
+{
+    if (!m_center.is_applying())
+        return act();
+    auto *waiting = new QObject(this);
+    connect(&m_center, &control_center::applied, waiting, [waiting, act] {
+        waiting->deleteLater();
+        act();
+    });
+}
+
+bool main_window::tell_of_left_out()
+{
+    constexpr int no_room = 5620;
+    if (m_center.has_left_out())
+        show_message(get_ui_text(notice), get_ui_text(no_room).arg(QFileInfo(get_runtime_file({})).path()));
+    return m_center.has_left_out();
 }
 
 // The window stays open when a device has not taken its settings: the user is being told so.
 void main_window::close_when_applied()
 {
-    auto *waiting = new QObject(this);
-    connect(&m_center, &control_center::applied, waiting, [this, waiting] {
-        waiting->deleteLater();
+    when_applied([this] {
         m_is_closing = false;
-        if (m_is_ending || !QApplication::activeModalWidget())
+        if (m_is_ending || (!tell_of_left_out() && !QApplication::activeModalWidget()))
             close();
     });
 }

@@ -5,6 +5,7 @@
 #include <QMainWindow>
 #include <QPointer>
 
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -53,7 +54,10 @@ private:
     void offer_successor(const successor_offer &offer);
     void show_offer();
     void add_foot(QVBoxLayout &bands);
+    void apply();
     void apply_and_close();
+    void when_applied(const std::function<void()> &act);
+    bool tell_of_left_out();
     void close_when_applied();
     void wait_until_written();
     void tell_of_lost_monitor(bool while_applying);

@@ -56,6 +56,7 @@ void control_panel::fit_box()
     if (!m_box->parentWidget())
         return; // not placed yet, or given up: its control may be gone
     arrange_options();
+    m_rows->activate(); // or rows within it remember the height of their former text
     m_rows->setSpacing(tight);
     const int rows = m_rows->hasHeightForWidth() ? m_rows->totalHeightForWidth(least_width)
                                                  : m_rows->totalMinimumSize().height();
