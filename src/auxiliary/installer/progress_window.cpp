@@ -34,7 +34,11 @@ CUpdate_Progress::CUpdate_Progress(const firmware_queue &firmware)
         m_form->lb_cable->clear();
         m_form->wd_firmware_progress->show();
     });
-    connect(&firmware, &firmware_queue::cable_changed, m_form->lb_cable, &QLabel::setText);
+    connect(&firmware, &firmware_queue::cable_changed, this, [this](const QString &news) {
+        QLabel *label = m_form->lb_cable;
+        label->setText(news);
+        label->setMinimumHeight(label->heightForWidth(label->width())); // the window grows with it
+    });
     connect(&firmware, &firmware_queue::total_changed, this,
         [this](int total) { m_form->wd_firmware_progress_bar->set_total(qMax(0, total)); });
     connect(&firmware, &firmware_queue::progressed, this, show_firmware);
@@ -42,6 +46,7 @@ CUpdate_Progress::CUpdate_Progress(const firmware_queue &firmware)
     m_tick.start(real_ms(200));
     attach_to_host(this);
     setWindowTitle(m_form->lb_title->text());
+    place_over_main_window(this);
 }
 
 CUpdate_Progress::~CUpdate_Progress() = default;
