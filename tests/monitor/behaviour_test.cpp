@@ -8,14 +8,14 @@ namespace
 constexpr const char *plain_values[] = {
     value::sensitivity, value::sensitivity_y, value::angle_snapping, value::debounce, value::lift_off};
 
-struct set_mouse : page_values {
-    explicit set_mouse(const char *name)
+struct set_device : page_values {
+    explicit set_device(const char *name)
         : page_values(name)
         , twin(make_simulated<simulated_device>(name))
     {
         twin->plug();
     }
-    ~set_mouse()
+    ~set_device()
     {
         twin->unplug();
         (void)soon([this] { return !gui.connected.contains(type); });
@@ -59,14 +59,9 @@ struct set_mouse : page_values {
     behaviour is_shown_to_do() const
     {
         const int profile = state->profile();
-        const dpi_stages &stages = *state->ability<dpi_stages>();
-        behaviour all = {{"dpi_stage", {stages.current(profile)}}};
-        for (int number = 0; number < dpi_stage_count; ++number) {
-            const dpi_stage stage = stages.stage(profile, number);
-            all["dpi"] += stage.is_on ? stage.x : 0;
-            if (stages.layout().y_at)
-                all["dpi_y"] += stage.is_on ? stage.y : 0;
-        }
+        behaviour all;
+        if (const dpi_stages *stages = state->ability<dpi_stages>())
+            add_dpi(all, *stages, profile);
         if (has(value::polling_rate))
             all["polling_rate"] = {125 << get(value::polling_rate)};
         for (const char *name : plain_values)
@@ -80,11 +75,12 @@ struct set_mouse : page_values {
     void change_everything()
     {
         const int profile = state->profile();
-        dpi_stages &stages = *state->ability<dpi_stages>();
-        stages.set_x(profile, 2, stages.stage(profile, 2).x == 2000 ? 1600 : 2000);
-        stages.set_y(profile, 2, 2400);
-        stages.set_on(profile, 4, false);
-        stages.set_current(profile, stages.current(profile) == 3 ? 1 : 3);
+        if (dpi_stages *stages = state->ability<dpi_stages>()) {
+            stages->set_x(profile, 2, stages->stage(profile, 2).x == 2000 ? 1600 : 2000);
+            stages->set_y(profile, 2, 2400);
+            stages->set_on(profile, 4, false);
+            stages->set_current(profile, stages->current(profile) == 3 ? 1 : 3);
+        }
         if (has(value::polling_rate))
             set(value::polling_rate, get(value::polling_rate) == 1 ? 2 : 1);
         for (const char *name : plain_values)
@@ -108,8 +104,25 @@ private:
         return state->find_value(name);
     }
 
+    static void add_dpi(behaviour &all, const dpi_stages &stages, int profile)
+    {
+        all["dpi_stage"] = {stages.current(profile)};
+        for (int number = 0; number < dpi_stage_count; ++number) {
+            const dpi_stage stage = stages.stage(profile, number);
+            all["dpi"] += stage.is_on ? stage.x : 0;
+            if (stages.layout().y_at)
+                all["dpi_y"] += stage.is_on ? stage.y : 0;
+        }
+    }
+
     static void add_light(behaviour &all, const light_traits &traits, const light_setting &light)
     {
+        if (traits.is_keyboard) {
+            all["effect"] = {light.effect};
+            all["speed"] = {light.speed};
+            all["brightness"] = {light.brightness};
+            return;
+        }
         if (!traits.is_plain) {
             all["effect"] = {own_effect::of_mode(light.effect)};
             all["speed"] = {qRound(100.0 * light.speed / traits.speed.highest)};
@@ -123,19 +136,26 @@ private:
 
     static light_setting changed(const light_traits &traits, light_setting light)
     {
-        if (!traits.is_plain)
-            light.effect =
-                light.effect == page_effect::breathing ? page_effect::heartbeat : page_effect::breathing;
+        using namespace page_effect;
+        if (traits.is_keyboard)
+            light.effect = light.effect == fully_lit ? color_heartbeat : fully_lit;
+        else if (!traits.is_plain)
+            light.effect = light.effect == breathing ? heartbeat : breathing;
         light.speed = light.speed == 1 ? 2 : 1;
-        light.brightness = traits.brightness.highest * 2 / 5;
+        const int highest = traits.brightness.highest, dimmed = highest * 2 / 5;
+        light.brightness = light.brightness == dimmed ? highest : dimmed;
+        if (traits.is_keyboard)
+            return light;
         const int green = light.colors.first().green() == 60 ? 90 : 60;
-        for (int part = 0; QColor & color : light.colors) {
+        for (int part = 0; QColor &color : light.colors) {
             color = QColor(part, green, 240 - part); // parts that no dimming rounds
             part = (part + 15) % 240;
         }
         return light;
     }
 };
+
+const QByteArray waits_for_its_layout = "kaldor_tkl_without_layout";
 
 QByteArray text_of(const behaviour &all)
 {
@@ -150,8 +170,8 @@ QByteArray text_of(const behaviour &all)
 }
 } // namespace
 
-// Each mouse is asked what it does: that is what its page shows, also after the page has changed everything.
-class mice_behaviour_test : public QObject
+// Each device is asked what it does: that is what its page shows, also after the page has changed everything.
+class behaviour_test : public QObject
 {
     Q_OBJECT
 
@@ -170,27 +190,29 @@ private slots:
     {
         QTest::addColumn<QByteArray>("name");
         for (const simulated_model &model : simulated_models())
-            if (model.make && dynamic_cast<behaving_twin *>(model.make(model).get()))
-                QTest::newRow(model.name) << QByteArray(model.name);
+            if (const auto device = model.make ? model.make(model) : nullptr)
+                if (const auto *twin = dynamic_cast<const behaving_twin *>(device.get());
+                    twin && !twin->behaviour_in(0).isEmpty() && model.name != waits_for_its_layout)
+                    QTest::newRow(model.name) << QByteArray(model.name);
     }
 
     void each_does_what_its_page_says()
     {
         QFETCH(QByteArray, name);
-        set_mouse mouse(name);
-        QVERIFY(mouse.is_there());
-        mouse.look_until_it_shows_what_it_does();
-        const behaviour before = mouse.does();
-        QCOMPARE(text_of(mouse.is_shown_to_do()), text_of(before));
+        set_device device(name);
+        QVERIFY(device.is_there());
+        device.look_until_it_shows_what_it_does();
+        const behaviour before = device.does();
+        QCOMPARE(text_of(device.is_shown_to_do()), text_of(before));
 
-        mouse.change_everything();
-        QVERIFY(mouse.apply());
-        QTRY_COMPARE(text_of(mouse.does()), text_of(mouse.is_shown_to_do()));
-        const behaviour now = mouse.does();
+        device.change_everything();
+        QVERIFY(device.apply());
+        QTRY_COMPARE(text_of(device.does()), text_of(device.is_shown_to_do()));
+        const behaviour now = device.does();
         for (const QByteArray &what : now.keys())
             QVERIFY2(now[what] != before[what], what);
     }
 };
 
-QTEST_MAIN(mice_behaviour_test)
-#include "mice_behaviour_test.moc"
+QTEST_MAIN(behaviour_test)
+#include "behaviour_test.moc"
