@@ -32,7 +32,26 @@ static void write(const QString &path, const QByteArray &bytes)
         qFatal("%s can not be written", qPrintable(path));
 }
 
-// What a row leaves out follows from the rest of it.
+// What a row leaves out may be as with the product that it is like.
+static void take_from_sibling(QDomElement &product, const products &above)
+{
+    const QString like = product.attribute("like");
+    if (like.isEmpty())
+        return;
+    const int type = product.attribute("type").toInt();
+    const auto sibling = std::find_if(above.begin(), above.end(), [&](const QDomElement &row) {
+        return row.attribute("alias_name") == like && row.attribute("type").toInt() < type;
+    });
+    if (sibling == above.end())
+        qFatal("type %d is like \"%s\", which is no older product above it", type, qPrintable(like));
+    product.setAttribute("like", sibling->attribute("type"));
+    for (const char *name : {"dll_name", "macro", "macro_keys", "flip_zone_keys", "extend_keys", "lists",
+             "plexa2", "auto_unplug_plugin"})
+        if (sibling->hasAttribute(name) && !product.hasAttribute(name))
+            product.setAttribute(name, sibling->attribute(name));
+}
+
+// The rest follows from what the row has.
 static void complete(QDomElement &product)
 {
     const int kind = kinds.indexOf(product.tagName());
@@ -172,8 +191,10 @@ int main(int count, char **arguments)
     products languages, list;
     for (QDomElement row = root.firstChildElement(); !row.isNull(); row = row.nextSiblingElement())
         (row.tagName() == "language" ? languages : list) += row;
-    for (QDomElement &product : list)
-        complete(product);
+    for (int row = 0; row < list.size(); ++row) {
+        take_from_sibling(list[row], list.mid(0, row));
+        complete(list[row]);
+    }
     for (const char *name : {"type", "alias_name", "pid"})
         check_unique(list, name);
 

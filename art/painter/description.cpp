@@ -6,12 +6,6 @@
 #include <QRegularExpression>
 #include <QXmlStreamReader>
 
-bool picture::has_twin() const
-{
-    constexpr int large = 40000;
-    return path.endsWith(".png") && size.width() * size.height() < large;
-}
-
 picture picture::twin() const
 {
     picture twin = *this;
@@ -52,7 +46,8 @@ void descriptions::read_devices(const QString &marks, const QString &products)
 
 QVector<picture> descriptions::read_pictures(const QString &file) const
 {
-    static const QRegularExpression columns("^(.+?\\.\\w+)\\s+(\\d+)x(\\d+)(?:x(\\d+))?\\s+(.+)$");
+    constexpr int large = 40000;
+    static const QRegularExpression columns("^(.+?\\.\\w+)\\s+(\\d+)x(\\d+)(?:x(\\d+))?(?:@(\\d))?\\s+(.+)$");
     QVector<picture> all;
     QStringList folders;
     for (const QString &line : read_lines(file)) {
@@ -64,12 +59,14 @@ QVector<picture> descriptions::read_pictures(const QString &file) const
         if (!column.hasMatch())
             qFatal("%s: not a picture: %s", qPrintable(file), qPrintable(line));
         const QSize size(column.captured(2).toInt(), column.captured(3).toInt());
-        const row_t row{column.captured(1), column.captured(5).split(' ', Qt::SkipEmptyParts)};
+        const bool is_sharp =
+            column.captured(5).isEmpty() ? size.width() * size.height() < large : column.captured(5) == "2";
+        const row_t row{column.captured(1), column.captured(6).split(' ', Qt::SkipEmptyParts)};
         for (const row_t &one :
             expand_row(row, [this](const QString &braces) { return products_of(braces); }))
             for (const QString &folder : qAsConst(folders)) {
                 all << picture{folder + '/' + one.name, size, qMax(1, column.captured(4).toInt()), one.words};
-                if (all.last().has_twin())
+                if (is_sharp && one.name.endsWith(".png"))
                     all << all.last().twin();
             }
     }

@@ -12,10 +12,7 @@ struct picture {
     QStringList look;
     int scale = 1; // pixels for each of the size
 
-    // Buttons, icons and logos have a twin with finer pixels for scaled desktops: kit/sharp_pictures.h. Large
-    // pictures are soft anyway.
-    bool has_twin() const;
-    picture twin() const;
+    picture twin() const; // with finer pixels, for scaled desktops: kit/sharp_pictures.h
 };
 
 // The readable descriptions that all pictures are drawn from.
@@ -31,6 +28,9 @@ public:
     //     check_box/Check-Box_{normal,over,down}.png  19x18  check_box $1
     //
     // {products 8-65} are the aliases of these product types.
+    //
+    // Small pictures get a twin; large ones are mostly soft backgrounds that need none. A size such as
+    // 600x186@2 asks for a twin, 239x62@1 goes without.
     QVector<picture> read_pictures(const QString &file) const;
 
     QMap<QString, QString> glyphs; // name, drawing

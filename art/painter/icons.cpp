@@ -135,11 +135,11 @@ static void warning_sign(canvas &c)
     c.glyph("warning", place, warning, warning, side > 18 ? 1.8 : 1.5);
 }
 
-// boxed <glyph> <state>: a small square button
+// boxed <glyph> <state> [<side>]: a small square button
 static void boxed(canvas &c)
 {
     const button_state state = c.state(1);
-    const qreal side = qMin(c.area.width(), c.area.height()) - 1;
+    const qreal side = c.number(2, qMin(c.area.width(), c.area.height())) - 1;
     const QRectF box(
         std::floor((c.area.width() - side) / 2) + 0.0, std::floor((c.area.height() - side) / 2), side, side);
     c.p.fillPath(rounded(box, 3),

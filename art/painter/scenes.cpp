@@ -174,13 +174,11 @@ static void progress_wave(canvas &c)
 static void prompt_arrow(canvas &c)
 {
     const bool over = c.state() == button_state::over;
-    QPainterPath disc;
-    disc.addEllipse(c.area.center(), 33, 33);
-    paint_soft(
-        c.p, c.area, 10, [&](QPainter &p) { p.fillPath(disc, over ? with_alpha(accent, 0.4) : shade(0.7)); });
-    c.p.fillPath(disc, down_gradient(disc.boundingRect(), grey(over ? 58 : 44), grey(18)));
-    c.p.strokePath(disc, QPen(over ? accent : grey(92), 1.5));
-    c.glyph("down", QRectF(31, 32, 32, 32), over ? grey(250) : grey(170), accent, 2.4);
+    const QPainterPath tab = rounded(c.area.adjusted(1, 1, -1, 10), 8); // its foot is below the page
+    c.p.fillPath(tab, down_gradient(c.area, grey(over ? 66 : 52), grey(28)));
+    c.p.strokePath(tab, QPen(over ? accent : grey(92), 1.5));
+    c.glyph("down", QRectF(c.area.center() - QPointF(11, 10), QSizeF(22, 22)), over ? grey(250) : grey(190),
+        accent, 2);
 }
 
 // Rings to click on: target <full|half|off>

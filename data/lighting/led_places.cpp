@@ -2,6 +2,7 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "keys/keyboard_layout.h"
 
 #include <QJsonArray>
@@ -27,46 +28,6 @@ constexpr kind striped_keyboard{"keyboard", {100, 400, 1280, 1080}, {80, 280, 17
 constexpr kind headset{"headset", {360, 360, 640, 1080}, {480, 40, 961, 321}};
 constexpr kind pad{"pad", {1279, 320, 640, 1440}, {80, 160, 1761, 1}};
 constexpr kind dock{"dock", {400, 400, 640, 1080}, {720, 120, 481, 481}};
-
-// Devices with a few LEDs. The grid shows them as # from above; they are counted row by row, as the device's
-// own grid of cells counts them. Words in the name choose how the device fills the picture when it is alone:
-// see src/lighting/spatial/projector.cpp.
-const struct {
-    const char *name;
-    const kind &is;
-    const char *grid;
-    QVector<int> types;
-} lit_devices[] = {
-    {"Vask Orva", mouse, "..#../.#.#./##.##/.#.#./.#.#.", {vask_orva, vask_orva_16k}},
-    {"Vask XP", mouse, "###########/####.#.####", {vask_xp, vask_xp_air, vask_xp_air_dongle}},
-    {"Vask Pro", mouse, "##", {vask_pro, vask_pro_air, vask_pro_dongle}},
-    {"Zinth", mouse, "#/#/#/#", {zinth_pro_air, zinth_pro_air_dongle}},
-    {"Wheel and logo", mouse, "#/#",
-        {halm_orva_black, halm_orva_gray, halm_orva_white, vask_nuvo_ultra, vask_nuvo_ultra_icafe, melo_100,
-            melo_120, melo_200, melo_200_dongle, rt100, rt200, nuvo_sel, nuvo_air, nuvo_air_dongle}},
-    {"Vambo", striped_keyboard, "######", {vambo_orva}},
-    {"Solen", striped_keyboard, "#####", {solen, solen_mini}},
-    {"Tobu", headset, "#", {tobu_orva, ixu_usb, hb300_receiver, hb300_headset, wicka_microphone}},
-    {"Qir", headset, "#.#/###", {qir_max_air, qir_max_air_dock, qir_pro_air, qir_pro_air_dongle}},
-    {"Pad", pad, "##", {orva_pad, orva_pad_wide}},
-    {"Dock", dock, "##/##", {vask_xp_air_dock}},
-};
-
-// Keyboards with an LED in every key.
-const struct {
-    const char *name;
-    keyboard_form form;
-    QVector<int> types;
-    QVector<int> further_pids = {};
-} lit_keyboards[] = {
-    {"Kaldor", {.has_knobs = true, .has_macro_keys = true},
-        {kaldor, kaldor_100_orva, kaldor_orva, kaldor_pro, teskor, kaldor2_mk},
-        {0xFF00, 0xFF01}}, // the demo boards
-    {"Kaldor Max", {.has_knobs = true, .has_macro_keys = true}, {kaldor2_max}},
-    {"Kaldor TKL", {.size = keyboard_size::tenkeyless},
-        {kaldor_tkl, kaldor_tkl_pro, kaldor_tkl_pro_2, kaldor2_tkl}},
-    {"Kaldor Mini", {.size = keyboard_size::mini}, {kaldor2_mini, kaldor2_mini_air, kaldor2_mini_air_dongle}},
-};
 
 struct led {
     QPointF place; // in any unit
@@ -105,8 +66,49 @@ QVector<led> leds_of(const keyboard_form &form)
     return leds;
 }
 
-QJsonObject entry_of(const char *name, const kind &is, const QVector<led> &leds, int pid)
+// Words in the name choose how the device fills the picture when it is alone: see
+// src/lighting/spatial/projector.cpp.
+struct lit_device {
+    const char *name;
+    const kind &is;
+    QVector<led> leds;
+    QVector<int> types;
+};
+
+const std::vector<lit_device> &lit_devices()
 {
+    const keyboard_form with_knobs{.has_knobs = true, .has_macro_keys = true};
+    static const std::vector<lit_device> rows = {
+        // A few LEDs. The grid shows them as # from above; they are counted row by row, as the device's own
+        // grid of cells counts them.
+        {"Vask Orva", mouse, leds_of("..#../.#.#./##.##/.#.#./.#.#."), {vask_orva}},
+        {"Vask XP", mouse, leds_of("###########/####.#.####"), {vask_xp, vask_xp_air}},
+        {"Vask Pro", mouse, leds_of("##"), {vask_pro, vask_pro_air}},
+        {"Zinth", mouse, leds_of("#/#/#/#"), {zinth_pro_air}},
+        {"Wheel and logo", mouse, leds_of("#/#"),
+            {halm_orva_black, vask_nuvo_ultra_icafe, melo_100, melo_200, rt100, nuvo_sel, nuvo_air}},
+        {"Vambo", striped_keyboard, leds_of("######"), {vambo_orva}},
+        {"Solen", striped_keyboard, leds_of("#####"), {solen}},
+        {"Tobu", headset, leds_of("#"), {tobu_orva, hb300_receiver, hb300_headset, wicka_microphone}},
+        {"Qir", headset, leds_of("#.#/###"), {qir_max_air}},
+        {"Pad", pad, leds_of("##"), {orva_pad}},
+        {"Dock", dock, leds_of("##/##"), {vask_xp_air_dock}},
+
+        // An LED in every key
+        {"Kaldor", keyboard, leds_of(with_knobs), {kaldor, kaldor_100_orva, kaldor_pro, teskor, kaldor2_mk}},
+        {"Kaldor Max", keyboard, leds_of(with_knobs), {kaldor2_max}},
+        {"Kaldor TKL", keyboard, leds_of({.size = keyboard_size::tenkeyless}),
+            {kaldor_tkl, kaldor_tkl_pro, kaldor2_tkl}},
+        {"Kaldor Mini", keyboard, leds_of({.size = keyboard_size::mini}), {kaldor2_mini, kaldor2_mini_air}},
+    };
+    return rows;
+}
+
+constexpr int demo_boards[] = {0xFF00, 0xFF01}; // lit as a Kaldor
+
+QJsonObject entry_of(const lit_device &device, int pid)
+{
+    const auto &[name, is, leds, types] = device;
     QPolygonF all;
     for (const led &each : leds)
         all.append(each.place);
@@ -136,16 +138,13 @@ QJsonObject entry_of(const char *name, const kind &is, const QVector<led> &leds,
 QByteArray make_layout_file()
 {
     QJsonObject devices;
-    const auto add = [&](const char *name, const kind &is, const QVector<led> &leds,
-                         const QVector<int> &types, QVector<int> pids) {
-        for (const int type : types)
-            pids.append(global_func_c::get_pid(type));
-        for (const int pid : pids)
-            devices[QString::number(pid, 16).toUpper()] = entry_of(name, is, leds, pid);
+    const auto add = [&](int pid, int type) {
+        if (const lit_device *device = find_row(lit_devices(), &lit_device::types, type))
+            devices[QString::number(pid, 16).toUpper()] = entry_of(*device, pid);
     };
-    for (const auto &[name, is, grid, types] : lit_devices)
-        add(name, is, leds_of(grid), types, {});
-    for (const auto &[name, form, types, further_pids] : lit_keyboards)
-        add(name, keyboard, leds_of(form), types, further_pids);
+    for (const int type : global_func_c::get_alias_map().keys())
+        add(global_func_c::get_pid(type), type);
+    for (const int pid : demo_boards)
+        add(pid, kaldor);
     return QJsonDocument(QJsonObject{{"Devices", devices}}).toJson(QJsonDocument::Compact);
 }

@@ -40,14 +40,14 @@ QByteArray core_keyboard::on_get_feature(int interface, quint8 id, int size)
 {
     constexpr int version = 9;
     QByteArray answer = pro_keyboard::on_get_feature(interface, id, size);
-    if (id == version && m_model.type == product::solen_mini)
+    if (id == version && m_model.has_color_state)
         answer[8] = m_color;
     return answer;
 }
 
 bool core_keyboard::on_output(int interface, const QByteArray &report)
 {
-    if (m_model.type == product::teskor)
+    if (!m_model.is_striped)
         return pro_keyboard::on_output(interface, report);
     if (interface != 3 || report.mid(1, 3) != "\xA1\x01\x40" || report.mid(19) != QByteArray(46, 0))
         return false;
@@ -66,7 +66,7 @@ void core_keyboard::carry_out_own(quint16 code, int slot, bool down)
 QStringList core_keyboard::buttons() const
 {
     return pro_keyboard::buttons()
-        + QStringList(m_model.type == product::solen_mini ? QStringList{"Colour"} : QStringList());
+        + QStringList(m_model.has_color_state ? QStringList{"Colour"} : QStringList());
 }
 
 void core_keyboard::press(const QString &button, bool down)

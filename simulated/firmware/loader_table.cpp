@@ -1,5 +1,6 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "simulated/firmware/loaders.h"
 #include "simulated/firmware/made_up_image.h"
 
@@ -17,35 +18,31 @@ const std::vector<loader_row> &loader_rows()
 {
     const simulated_interface vendors = unnumbered(0xFF00, 1);
     static const std::vector<loader_row> rows = {
-        {{brel_black, brel_white, halm_gray, halm_white, pesk, fenk_mk_fx, lidu_membrane, lidu_mechanical,
-             marqen, halm_black, vask_emp, tavo_plus, tavo_plus_force, vask_nuvo_vizor, vask_orva, vambo,
-             vambo_orva, kaldor, kaldor_100_orva, kaldor_orva, kaldor_tkl, halm_orva_black, halm_orva_gray,
-             halm_orva_white, vask_orva_16k, kaldor2_tkl},
+        {{brel_black, halm_gray, pesk, fenk_mk_fx, lidu_membrane, marqen, vask_emp, tavo_plus,
+             tavo_plus_force, vask_nuvo_vizor, vask_orva, vambo, vambo_orva, kaldor, kaldor_100_orva,
+             halm_orva_black, kaldor2_tkl},
             make_legacy_loader},
-        {{ostra, ostra_stand}, make_ostra_loader, {unnumbered(1, 0)}},
-        {{hb300_receiver, hb300_headset, qir_pro_air, qir_pro_air_dongle, qir_max_air, qir_max_air_dock},
-            make_pic32_loader, {vendors}},
+        {{ostra}, make_ostra_loader, {unnumbered(1, 0)}},
+        {{hb300_receiver, hb300_headset, qir_max_air}, make_pic32_loader, {vendors}},
         {{melo_200}, make_melo_loader, {unnumbered(0x000C, 1)}, {0x0E6A}},
         {{vask_air}, make_vintra_loader, {unnumbered(1, 0x80)}},
-        {{nuvo_air, nuvo_air_dongle}, make_ota_loader},
+        {{nuvo_air}, make_ota_loader},
         {{zinth_pro_air, vask_xp_air}, make_radio_loader, {}, {}, {"libnordic_x86.so"}},
 
         {{pelto}, make_vendor_loader, {{}, unnumbered(0xFF00, 0x20)}, {0x04D9}, {"../../libISPDLL.so"}},
         {{pelto_fx}, make_vendor_loader, {vendors}, {}, {"libUSBCmdLib.so"}},
-        {{vask_nuvo_ultra_icafe, vask_nuvo_se, vask_nuvo_sel, melo_100, melo_120, orva_pad, orva_pad_wide,
-             vask_nuvo_ultra, rt100, rt200, kaldor_tkl_pro, kaldor_pro, vask_pro, teskor, solen, vask_xp,
-             kaldor_tkl_pro_2, kaldor2_mini, kaldor2_max, vask_xp_air_dock, kaldor2_mk, solen_mini},
+        {{vask_nuvo_ultra_icafe, vask_nuvo_se, melo_100, orva_pad, rt100, kaldor_tkl_pro, vask_pro, teskor,
+             vask_xp, kaldor2_mini, kaldor2_max, vask_xp_air_dock},
             make_vendor_loader, {vendors}, {0x04D9}, {"libUSBCmdLib.so"}},
         {{melo_200_dongle}, make_vendor_loader, {vendors}, {0x04CA}, {"firmware/libDongle_DFU.so"}},
-        {{vask_pro_air, vask_pro_dongle}, make_vendor_loader, {vendors}, {}, {"firmware/libFWUpdater.so"}},
+        {{vask_pro_air}, make_vendor_loader, {vendors}, {}, {"firmware/libFWUpdater.so"}},
         {{nuvo_sel}, make_vendor_loader, {vendors}, {}, {"firmware/libPXICtrl3318.so"}},
-        {{tobu_orva, ixu_usb}, make_vendor_loader,
+        {{tobu_orva}, make_vendor_loader,
             {{}, {}, {{0x000C, 1, {{report_kind::input, 1, 16}, {report_kind::output, 1, 16}}}}},
             {0x0D8C, 0x0018}, {"firmware/tobu_orva_fw_update64V2"}},
         {{zinth_pro_air_dongle, vask_xp_air_dongle}, make_vendor_loader, {serial_interface}, {},
             {"firmware/mcumgr", "libnordic_x86.so"}},
-        {{kaldor2_mini_air, kaldor2_mini_air_dongle}, make_vendor_loader, {serial_interface}, {},
-            {"firmware/nrfutil"}},
+        {{kaldor2_mini_air}, make_vendor_loader, {serial_interface}, {}, {"firmware/nrfutil"}},
     };
     return rows;
 }
@@ -60,10 +57,7 @@ usb_ids boot_loader_ids(int type)
 
 const loader_row *find_loader_row(int type)
 {
-    for (const loader_row &row : loader_rows())
-        if (std::count(row.types.begin(), row.types.end(), type))
-            return &row;
-    return nullptr;
+    return find_row(loader_rows(), &loader_row::types, type);
 }
 
 void add_boot_loaders(std::vector<simulated_model> &models)

@@ -30,6 +30,7 @@ enum fwflash_event : int {
     CE_PROGRESS_MAX = 1004, // a plain int
     CE_PROGRESS_VALUE = 1005, // a plain int
     CE_FWFLASH_DEVICES = 1008, // two lists of quint16, vendor and product ids
+    CE_CABLE_NEWS = 1020, // a plain QString for the user: the device has lost its cable, or has it again
 };
 
 struct Firmware_Info {

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 
 #include <array>
 
 // Which modules of the configuration program offer the kernels of which products. A kernel's component
-// number is its group and, in the byte above, its place in the group, counted from 1.
+// number is its group and, in the byte above, its place in the group, counted from 1. A product that only has
+// a sibling in the table joins its group, with its own type for a place.
 struct product_group {
     int number;
     std::array<int, 7> products;
@@ -65,11 +67,12 @@ constexpr int get_product_group(int component)
 }
 
 // 0 for what is no product of a module.
-constexpr int get_product_component(int type)
+inline int get_product_component(int type)
 {
-    for (const product_group &group : product_groups)
-        for (size_t place = 0; place < group.products.size(); ++place)
-            if (type != 0 && group.products[place] == type)
-                return int(place + 1) << 8 | group.number;
-    return 0;
+    const product_group *group = find_row(product_groups, &product_group::products, type);
+    if (!group)
+        return 0;
+    const auto place = std::ranges::find(group->products, type);
+    return int(place == group->products.end() ? type : place - group->products.begin() + 1) << 8
+        | group->number;
 }

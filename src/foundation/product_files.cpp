@@ -3,6 +3,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/save_ini.h"
 #include "foundation/system_helpers.h"
 #include "platform/processes.h"
 
@@ -209,7 +210,8 @@ static void install_feature(int type, bool is_used)
     const QString installer = native_file_name(global_func_c::get_product_data_path(type) + "setup.exe");
     if (!exists_or_log(installer))
         return;
-    const int update = QSettings("Vexlor", global_func_c::get_alias_name(type)).value("update", -1).toInt();
+    const int update =
+        open_ini(get_user_notes(global_func_c::get_alias_name(type)))->value("update", -1).toInt();
     if (is_used && (update == -1 || update == 1))
         start_detached(installer);
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/log.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "foundation/system_helpers.h"
 
 #include <QFile>
@@ -15,6 +16,7 @@ struct language_t {
 struct registry {
     // The suite's own folders have their name before anything is read.
     QMap<int, product_t> products = {{product::suite, {.alias_name = "plexa"}}};
+    QMap<int, int> siblings;
     QMap<quint16, int> device_types;
     QMap<int, language_t> languages;
 };
@@ -35,7 +37,10 @@ static void read_language(const QXmlStreamAttributes &attributes)
 
 static void read_product(const QXmlStreamAttributes &attributes)
 {
-    product_t &product = known.products[number(attributes, "type", 10, 0)];
+    const int type = number(attributes, "type", 10, 0);
+    if (const int older = number(attributes, "like", 10, 0); older < type)
+        known.siblings[type] = older;
+    product_t &product = known.products[type];
     product.listed = true;
     product.pid = number(attributes, "pid", 16, 0);
     product.updating_pid = number(attributes, "updating_pid", 16, 0);
@@ -114,6 +119,11 @@ void global_func_c::init()
 {
     load_settings_xml(get_app_dir() + "settings.xml");
     load_test_values();
+}
+
+int get_sibling(int product_type)
+{
+    return known.siblings.value(product_type);
 }
 
 static product_t find(int type)

@@ -32,3 +32,8 @@ QString save_ini(const QString &path, const QMap<QString, QVariant> &changes)
     old.let_go();
     return {};
 }
+
+QString get_user_notes(const QString &name)
+{
+    return QSettings("Vexlor", name).fileName();
+}

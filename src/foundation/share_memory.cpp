@@ -3,42 +3,39 @@
 #include "foundation/log.h"
 #include "foundation/system_helpers.h"
 #include "platform/clock.h"
-#include "platform/memory.h"
 
-#include <QDateTime>
-#include <QFileInfo>
+#include <QFile>
 
-#include <sys/shm.h>
-#include <unistd.h>
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
 
 static constexpr qint64 lifetime_ms = 60000;
 static constexpr int last_number = 10000;
 
-using segment_ptr = std::unique_ptr<QSharedMemory>;
-
-// Qt finds a segment through a file. In its usual folder every user could make that first.
-static QString get_native_key(const QString &key)
+// The folder belongs to the user alone, and as a rule lies in memory.
+static QString get_block_file(const QString &key)
 {
     return get_runtime_file(key + ".memory");
 }
 
-// By its native key a segment needs no semaphore, and two programs that try the same number at the same
-// moment do not disturb each other.
-static segment_ptr create_segment(const QString &native_key, int size)
+// Another program may have locked the file, or removed it since it was opened. A crashed one holds no lock.
+static bool take(const QFile &file)
 {
-    auto segment = std::make_unique<QSharedMemory>();
-    segment->setNativeKey(native_key);
-    return segment->create(size) ? std::move(segment) : nullptr;
+    struct stat about = {};
+    return flock(file.handle(), LOCK_EX | LOCK_NB) == 0 && fstat(file.handle(), &about) == 0
+        && about.st_nlink > 0;
 }
 
-// What a crashed program left behind goes with its last user, and that is us. The owner of a new segment may
-// just be about to use it.
-static void remove_left_segment(const QString &native_key)
+// A mapped file stays locked when it is closed: a program may have more blocks than open files.
+static std::shared_ptr<void> hold(const QFile &file)
 {
-    QSharedMemory segment;
-    segment.setNativeKey(native_key);
-    if (QFileInfo(native_key).lastModified().secsTo(QDateTime::currentDateTime()) > 1)
-        segment.attach();
+    void *page = mmap(nullptr, 1, PROT_NONE, MAP_SHARED, file.handle(), 0);
+    return {page, [path = file.fileName()](void *page) {
+                QFile::remove(path);
+                munmap(page, 1);
+            }};
 }
 
 QString share_memory_pool_c::share(const QString &prefix, const QByteArray &bytes)
@@ -48,20 +45,17 @@ QString share_memory_pool_c::share(const QString &prefix, const QByteArray &byte
         return {};
     for (int tries = 0; tries <= last_number; ++tries) {
         const QString key = prefix + "_" + QString::number(m_next_number);
-        const QString native_key = get_native_key(key);
         m_next_number = m_next_number < last_number ? m_next_number + 1 : 0;
-        segment_ptr segment = create_segment(native_key, qMax(1, bytes.size()));
-        if (!segment) {
-            remove_left_segment(native_key);
-            segment = create_segment(native_key, qMax(1, bytes.size()));
-        }
-        if (!segment)
-            continue; // another program has the number
-        if (!bytes.isEmpty()) { // otherwise a reader finds nothing
-            take_pages(segment->data(), size_t(bytes.size()));
-            memcpy(segment->data(), bytes.constData(), size_t(bytes.size()));
-            m_entries.push_back({std::move(segment), now_ms()});
-        }
+        QFile file(get_block_file(key));
+        if (!file.open(QFile::ReadWrite | QFile::Unbuffered))
+            break;
+        if (!take(file))
+            continue;
+        const entry block{hold(file), now_ms()};
+        if (!file.setPermissions(QFile::ReadOwner | QFile::WriteOwner) || !file.resize(0)
+            || file.write(bytes) != bytes.size())
+            break;
+        m_entries.push_back(block);
         return key;
     }
     write_log(prefix + " create_share_memory_key fail");
@@ -81,20 +75,8 @@ void share_memory_pool_c::drop_expired(qint64 now)
     });
 }
 
-// Without QSharedMemory, which neither tells who made a segment nor reads one without its semaphore.
 QByteArray read_share_memory(const QString &key)
 {
-    const int id = shmget(ftok(QFile::encodeName(get_native_key(key)), 'Q'), 0, 0);
-    shmid_ds segment;
-    if (shmctl(id, IPC_STAT, &segment) != 0 || segment.shm_perm.cuid != geteuid())
-        return {};
-    void *memory = shmat(id, nullptr, SHM_RDONLY);
-    if (memory == reinterpret_cast<void *>(-1))
-        return {};
-    QByteArray bytes(int(segment.shm_segsz), Qt::Uninitialized);
-    for (void *block : {memory, static_cast<void *>(bytes.data())})
-        take_pages(block, segment.shm_segsz);
-    memcpy(bytes.data(), memory, segment.shm_segsz);
-    shmdt(memory);
-    return bytes;
+    QFile file(get_block_file(key));
+    return file.open(QFile::ReadOnly | QFile::Unbuffered) ? file.readAll() : QByteArray();
 }

@@ -1,16 +1,17 @@
 #pragma once
 
-#include <QSharedMemory>
+#include <QByteArray>
+#include <QString>
 
 #include <memory>
 #include <vector>
 
-// Blocks that are too large for a record travel in named shared memory: the sender shares a block and
-// sends its key, the receiver reads the key.
+// Blocks that are too large for a record travel in files that only this user's programs can reach: the sender
+// shares a block and sends its key, the receiver reads the key.
 //
 //     QString key = m_pool.share("MONITOR", bytes);        QByteArray bytes = read_share_memory(key);
 
-// Keeps the segments of one sender alive for a minute, long enough for the other side to read them.
+// Keeps the blocks of one sender for a minute, long enough for the other side to read them.
 class share_memory_pool_c
 {
 public:
@@ -22,7 +23,7 @@ public:
 
 private:
     struct entry {
-        std::unique_ptr<QSharedMemory> segment;
+        std::shared_ptr<void> file; // locked, and removed with its last owner
         qint64 created;
     };
 
@@ -30,4 +31,4 @@ private:
     int m_next_number = 0;
 };
 
-QByteArray read_share_memory(const QString &key); // empty unless a program of this user created it
+QByteArray read_share_memory(const QString &key); // empty when there is no such block

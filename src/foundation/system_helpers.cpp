@@ -1,9 +1,9 @@
 #include "foundation/system_helpers.h"
 
+#include "foundation/input_settings.h"
 #include "foundation/log.h"
 #include "platform/desktop.h"
 #include "platform/input.h"
-#include "platform/input_settings.h"
 #include "platform/installed_programs.h"
 
 #include <QCoreApplication>

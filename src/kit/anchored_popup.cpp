@@ -1,6 +1,7 @@
 #include "kit/anchored_popup.h"
 
 #include "kit/colours.h"
+#include "kit/sharp_pictures.h"
 #include "kit/style.h"
 #include "kit/windows.h"
 
@@ -52,6 +53,8 @@ void anchored_popup::place()
         shape.addRect(anchor.adjusted(1, 1, -1, -1));
     }
     cut_out(this, shape);
+    if (mask().isEmpty()) // clicks beside the anchor belong to what is seen there
+        setMask(QRegion(m_body->geometry()) | anchor);
 }
 
 void anchored_popup::resizeEvent(QResizeEvent *)
@@ -65,14 +68,11 @@ void anchored_popup::paintEvent(QPaintEvent *)
     if (anchor.top() != 0)
         return;
     QPainter painter(this);
-    painter.setPen(colour::accent);
-    painter.drawRect(anchor.adjusted(0, 0, -1, -1));
+    draw_frame(painter, anchor, colour::accent);
 }
 
 void anchored_popup::mousePressEvent(QMouseEvent *event)
 {
-    // The opener must not get the click, or it would open the panel again.
-    setAttribute(Qt::WA_NoMouseReplay, m_anchor.contains(event->globalPos()));
     if (!m_body->geometry().contains(event->pos()))
         close();
 }

@@ -2,11 +2,11 @@
 
 #include "contracts/key_gradient.h"
 #include "kit/colours.h"
+#include "kit/sharp_pictures.h"
 
 #include <QButtonGroup>
-#include <QPainter>
 
-void paint_gradient(QPainter &painter, const QRect &area, const QGradientStops &stops, bool is_highlighted)
+static void paint_colors(QPainter &painter, const QRect &area, const QGradientStops &stops)
 {
     painter.fillRect(area, stops.isEmpty() ? colour::well : Qt::black);
     if (!stops.isEmpty()) {
@@ -14,12 +14,19 @@ void paint_gradient(QPainter &painter, const QRect &area, const QGradientStops &
         gradient.setStops(stops);
         painter.fillRect(area, gradient);
     }
-    painter.setBrush(Qt::NoBrush);
-    painter.setPen(Qt::black);
+}
+
+static void paint_edge(QPainter &painter, const QRect &area, bool is_highlighted)
+{
+    draw_frame(painter, area, is_highlighted ? colour::accent : colour::line);
     if (is_highlighted)
-        painter.drawRect(area.adjusted(1, 1, -2, -2));
-    painter.setPen(is_highlighted ? colour::accent : colour::line);
-    painter.drawRect(area.adjusted(0, 0, -1, -1));
+        draw_frame(painter, area, Qt::black, 1);
+}
+
+void paint_gradient(QPainter &painter, const QRect &area, const QGradientStops &stops, bool is_highlighted)
+{
+    paint_colors(painter, area, stops);
+    paint_edge(painter, area, is_highlighted);
 }
 
 color_swatch::color_swatch(const QString &name, QWidget *parent)
@@ -47,16 +54,17 @@ void color_swatch::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
     painter.setOpacity(isEnabled() ? 1 : 0.25);
-    paint_gradient(painter, rect(), m_stops, isEnabled() && (isChecked() || underMouse() || hasFocus()));
+    paint_colors(painter, rect(), m_stops);
     if (m_has_arrow) {
-        const QRect corner(width() - 21, 1, 20, height() - 2);
+        const QRect corner(width() - 21, 0, 21, height());
         painter.fillRect(corner, colour::raised);
-        QIcon(":/kit/icons/arrow_down.svg").paint(&painter, corner.adjusted(4, 0, -5, 0));
+        QIcon(":/kit/icons/arrow_down.svg").paint(&painter, corner.adjusted(4, 0, -6, 0));
     } else if (m_stops == solid_stops(QColor(0, 0, 0, 0))) {
         painter.setRenderHint(QPainter::Antialiasing);
         painter.setPen(QPen(QColor(0xf0, 0x50, 0x40), 1.5));
         painter.drawLine(QPointF(4, height() - 4), QPointF(width() - 4, 4));
     }
+    paint_edge(painter, rect(), isEnabled() && (isChecked() || underMouse() || hasFocus()));
 }
 
 QButtonGroup *add_fixed_swatches(QWidget *parent, QPoint corner, int size)

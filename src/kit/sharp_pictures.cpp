@@ -65,3 +65,29 @@ void use_sharp_pictures()
     QCoreApplication::setAttribute(Qt::AA_UseHighDpiPixmaps); // icons too
     qRegisterStaticPluginFunction(qt_static_plugin_sharp_picture_format());
 }
+
+QPixmap scale_to_width(const QPixmap &picture, int width)
+{
+    const qreal scale = qApp->devicePixelRatio();
+    if (picture.isNull() || picture.width() == width * scale)
+        return picture;
+    QPixmap scaled = picture.scaledToWidth(qRound(width * scale), Qt::SmoothTransformation);
+    scaled.setDevicePixelRatio(scale);
+    return scaled;
+}
+
+// In pixels of the screen.
+void draw_frame(QPainter &painter, const QRect &area, const QColor &color, int inset)
+{
+    const QTransform to_screen = painter.deviceTransform();
+    const int line = qMax(1, qRound(to_screen.m11()));
+    const QRectF place = to_screen.mapRect(QRectF(area));
+    const QRect whole(place.topLeft().toPoint(), place.bottomRight().toPoint() - QPoint(1, 1));
+    const auto shrunk = [&](int by) { return QRegion(whole.adjusted(by, by, -by, -by)); };
+
+    painter.save();
+    painter.setTransform(to_screen.inverted(), true);
+    for (const QRect &side : shrunk(inset * line) - shrunk((inset + 1) * line))
+        painter.fillRect(side, color);
+    painter.restore();
+}

@@ -2,6 +2,7 @@
 
 #include "foundation/fonts.h"
 #include "kit/colours.h"
+#include "kit/popup_clicks.h"
 #include "kit/sharp_pictures.h"
 
 #include <QApplication>
@@ -52,6 +53,7 @@ void load_style()
 {
     Q_INIT_RESOURCE(kit);
     use_sharp_pictures();
+    pass_on_clicks_beside_popups();
     bind_fonts();
     QApplication::setStyle("Fusion");
     QApplication::setPalette(make_palette());

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "contracts/common_data_set.h"
+#include "foundation/input_settings.h"
 #include "foundation/share_memory.h"
-#include "platform/input_settings.h"
 
 #include <QThreadPool>
 #include <QTimer>

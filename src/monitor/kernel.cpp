@@ -176,6 +176,10 @@ void monitor_kernel_c::follow_clients()
     for (const int channel : {IPC_QUIT, IPC_QUIT_TOO})
         clients.on_command(channel, CIPC_Server::other_commands, this,
             [](const client_request &) { QCoreApplication::quit(); });
+    clients.on_command(IPC_GUI, CSC_GET_ALL_DATA, this, [this](const client_request &) {
+        sync_device_list(); // the window could not read it, or what follows
+        m_common.send();
+    });
     clients.on_command(IPC_GUI, CSC_CHANGE_LANGUAGE, this, [this](const client_request &request) {
         set_language(request.number());
         send_language(m_language);

@@ -9,6 +9,7 @@ namespace
 {
 constexpr int report_size = 64;
 constexpr int answer_limit = 50; // ms
+constexpr int most_questions = 5; // nobody asks again later
 
 // An answer repeats the two bytes that name the question.
 bool is_answered(device_link &device, int type, const QByteArray &question)
@@ -21,7 +22,7 @@ bool is_answered(device_link &device, int type, const QByteArray &question)
             [&](const QByteArray &report) {
                 return report.size() > 3 && report[1] == 9 && report.mid(2, 2) == question.mid(2, 2);
             },
-            answer_limit)
+            answer_limit, most_questions)
         .has_value();
 }
 

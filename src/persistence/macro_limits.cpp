@@ -2,6 +2,7 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 
 namespace
 {
@@ -45,28 +46,23 @@ struct macro_limit {
 };
 
 const macro_limit limits[] = {
-    {{product::pesk, product::vask_nuvo_se, product::tobu_orva, product::ixu_usb}, count_keys, -1},
+    {{product::pesk, product::vask_nuvo_se, product::tobu_orva}, count_keys, -1},
     {{product::pelto}, count_pelto_units, 62, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_INFINITE}},
     {{product::pelto_fx}, count_pelto_fx_units, 62, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_INFINITE}},
-    {{product::melo_100, product::melo_120, product::rt100, product::rt200, product::vask_nuvo_ultra,
-         product::vask_nuvo_ultra_icafe, product::vask_pro, product::vask_xp, product::vask_air,
-         product::nuvo_air, product::nuvo_air_dongle, product::kaldor_pro, product::kaldor_tkl_pro,
-         product::kaldor_tkl_pro_2, product::kaldor2_max, product::kaldor2_mini, product::kaldor2_mk},
+    {{product::melo_100, product::rt100, product::vask_nuvo_ultra_icafe, product::vask_pro, product::vask_xp,
+         product::vask_air, product::nuvo_air, product::kaldor_tkl_pro, product::kaldor2_max,
+         product::kaldor2_mini},
         count_melo_bytes, 960},
     {{product::nuvo_sel}, count_melo_bytes, 238},
-    {{product::zinth_pro_air, product::zinth_pro_air_dongle, product::vask_xp_air,
-         product::vask_xp_air_dongle},
-        count_keys, 480},
-    {{product::melo_200, product::melo_200_dongle, product::vask_pro_air, product::vask_pro_dongle},
-        count_keys, 240, {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},
-    {{product::kaldor2_mini_air, product::kaldor2_mini_air_dongle}, count_keys, 240},
+    {{product::zinth_pro_air, product::vask_xp_air}, count_keys, 480},
+    {{product::melo_200, product::vask_pro_air}, count_keys, 240,
+        {MT_EXECUTE_ON_PRESS, MT_EXECUTE_WHILE_PRESSING, MT_EXECUTE_INFINITE}},
+    {{product::kaldor2_mini_air}, count_keys, 240},
 };
 
 const macro_limit *find_limit(int product_type)
 {
-    const auto found = std::ranges::find_if(
-        limits, [=](const macro_limit &limit) { return limit.products.contains(product_type); });
-    return found == std::end(limits) ? nullptr : found;
+    return find_row(limits, &macro_limit::products, product_type);
 }
 } // namespace
 

@@ -2,6 +2,7 @@
 
 #include "foundation/firmware_guard.h"
 #include "foundation/product_registry.h"
+#include "foundation/save_ini.h"
 
 product_notes::product_notes(int product_type)
     : m_file(global_func_c::get_product_setting_name(product_type))
@@ -30,23 +31,23 @@ void forget_crashed_updates()
 
 stand_versions::stand_versions(const product_pair &pair)
     : m_pair(pair)
-    , m_versions("Vexlor", global_func_c::get_alias_name(pair.device))
+    , m_file(get_user_notes(global_func_c::get_alias_name(pair.device)))
 {
 }
 
 bool stand_versions::has(int product_type) const
 {
-    return m_versions.contains(global_func_c::get_alias_name(product_type));
+    return settings_file(m_file).plain_value(global_func_c::get_alias_name(product_type)).isValid();
 }
 
 int stand_versions::get(int product_type) const
 {
-    return m_versions.value(global_func_c::get_alias_name(product_type)).toInt();
+    return settings_file(m_file).plain_value(global_func_c::get_alias_name(product_type)).toInt();
 }
 
 void stand_versions::set(int product_type, int version)
 {
-    m_versions.setValue(global_func_c::get_alias_name(product_type), version);
+    settings_file(m_file).set_plain_value(global_func_c::get_alias_name(product_type), version);
 }
 
 void stand_versions::start(int version)
@@ -60,7 +61,9 @@ void stand_versions::start(int version)
 void stand_versions::remove_when_both_are(int supported)
 {
     const bool is_done = exist() && get(m_pair.device) == supported && get(m_pair.partner) == supported;
-    if (is_done || exist() != has(m_pair.partner))
-        for (const int type : {m_pair.device, m_pair.partner})
-            m_versions.remove(global_func_c::get_alias_name(type));
+    if (!is_done && exist() == has(m_pair.partner))
+        return;
+    settings_file file(m_file);
+    for (const int type : {m_pair.device, m_pair.partner})
+        file.set_plain_value(global_func_c::get_alias_name(type), {});
 }

@@ -106,5 +106,5 @@ private:
     bool has(int product_type) const;
 
     const product_pair m_pair;
-    QSettings m_versions;
+    const QString m_file;
 };

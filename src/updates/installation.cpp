@@ -61,7 +61,8 @@ private:
     bool m_is_plain;
 };
 
-// Keeps a second installer out. Nobody else may open the file, or he could hold the lock for ever.
+// Keeps a second installer out. Whoever may write into the installation can open the file, for an installer
+// that was cut off leaves it behind. Nobody else can: he could hold the lock for ever.
 class installation_lock
 {
 public:
@@ -72,6 +73,8 @@ public:
         struct stat about = {};
         m_is_held = m_file >= 0 && flock(m_file, LOCK_EX | LOCK_NB) == 0 && fstat(m_file, &about) == 0
             && about.st_nlink > 0; // else its holder was just leaving
+        if (m_is_held && about.st_nlink == 1 && about.st_uid == geteuid()) // it was made here
+            open_to_writers_of(QFile::encodeName(installation));
     }
     ~installation_lock()
     {
@@ -85,6 +88,16 @@ public:
     bool is_held() const { return m_is_held; }
 
 private:
+    void open_to_writers_of(const QByteArray &folder) const
+    {
+        struct stat about = {};
+        if (stat(folder, &about) != 0)
+            return;
+        const bool is_of_its_group = fchown(m_file, uid_t(-1), about.st_gid) == 0;
+        const mode_t writers = about.st_mode & (is_of_its_group ? 0022 : 0002);
+        fchmod(m_file, 0600 | writers | writers << 1);
+    }
+
     const QByteArray m_path;
     const int m_file;
     bool m_is_held;
@@ -123,6 +136,16 @@ update_failure copy_checked(const package_files &files, const QString &unpacked,
             return failure_of_writing();
     }
     return copies.approve(files);
+}
+
+// Those of installers that were cut off go, but for another user's: he alone can delete them.
+QString make_folder_for_copies(const QDir &place, const QString &name)
+{
+    for (const QString &old : place.entryList(QDir::Dirs | QDir::Hidden))
+        if (old.startsWith(name + '.'))
+            remove_entry(place.filePath(old));
+    QByteArray path = QFile::encodeName(place.filePath(name + ".XXXXXX"));
+    return mkdtemp(path.data()) ? QFile::decodeName(path) + '/' : QString();
 }
 
 // Gives the new folder a second name for each file of the old one that it lacks: that takes no room.
@@ -196,9 +219,9 @@ update_failure install_packages(const QString &unpacked, const QString &installa
         return failure;
 
     const bool is_beside = access(QFile::encodeName(place.path()), W_OK) == 0;
-    const QString copies = (is_beside ? place.path() : place.filePath()) + "/." + place.fileName() + ".new/";
-    remove_entry(copies); // of an installer that was cut off
-    if (mkdir(to_path(copies).c_str(), 0700) != 0)
+    const QString copies =
+        make_folder_for_copies(is_beside ? place.path() : place.filePath(), '.' + place.fileName() + ".new");
+    if (copies.isEmpty())
         return failure_of_writing();
     const auto tidying = qScopeGuard([&] { remove_entry(copies); }); // after the exchange: the old files
     if (const auto failure = copy_checked(files, unpacked, package_folder(copies));

@@ -1,17 +1,8 @@
-#include "contracts/monitor_device.h"
 #include "devices/base/macro_transfer.h"
 #include "devices/base/mouse_device.h"
-#include "devices/base/product_table.h"
 #include "devices/base/trigger_timer.h"
-#include "devices/keyboards/keyboards.h"
-#include "devices/mice/mice.h"
-#include "foundation/component_registry.h"
-#include "foundation/product_pairs.h"
-#include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "platform/clock.h"
-#include "products/keyboards/keyboard_model.h"
-#include "products/mice/mouse_model.h"
 #include "simulated/simulated_device.h"
 
 #include <QtTest>
@@ -107,30 +98,6 @@ private slots:
         const int before = client.fired.size();
         QTest::qWait(50);
         QVERIFY(client.fired.size() <= before + 1);
-    }
-
-    void no_product_lacks_its_row()
-    {
-        global_func_c::init();
-        device_factories classes;
-        add_mice(classes);
-        add_keyboards(classes);
-        for (const int type : global_func_c::get_alias_map().keys()) {
-            const QByteArray name = global_func_c::get_alias_name(type).toUtf8();
-            constexpr int never_served[] = {product::vask_air_bluetooth, product::kaldor2_tkl};
-            const quint16 pid = global_func_c::get_pid(type);
-            const bool is_device =
-                pid && global_func_c::get_device_type(pid) >= 0 && !std::ranges::count(never_served, type);
-            const product_traits &row = get_product_traits(type);
-            QVERIFY2(!is_device || row.version.ask, name);
-            QVERIFY2(!row.partner_delay || get_rival(type), name);
-            if (const mouse_model *mouse = find_mouse_model(type); mouse && mouse->settings.report)
-                QVERIFY2(!row.reset_report.isEmpty(), name);
-            if (find_mouse_model(type) || find_keyboard_model(type))
-                QVERIFY2(component_ptr<monitor_device_i>(classes.make(type)), name);
-        }
-        QCOMPARE(make_reset_report(product::kaldor_tkl), QByteArray("\x11\x03\x04"));
-        QCOMPARE(make_reset_report(product::vask_pro), QByteArray("\x09\x08\x01").leftJustified(9, 0));
     }
 
     void a_macro_comes_back_from_the_mouse()

@@ -20,7 +20,6 @@ const keyboard_model model = [] {
     keyboard_model plain = *find_keyboard_model(product::fenk_mk_fx);
     plain.exchange = usual_keyboard_exchange();
     plain.macros = keyboard_macro_kind::whole;
-    plain.tells_flip_shift_lock = false;
     return plain;
 }();
 
@@ -177,14 +176,15 @@ private slots:
         QVERIFY(keyboard.start());
         keyboard.device->on_recviving_flipshift(0);
         keyboard.device->on_recviving_flipshift(0);
+        QTRY_COMPARE(keyboard.hardware.written(22).size(), 1);
         keyboard.device->on_recviving_flipshift_lock_unlock(0);
         keyboard.device->on_recviving_flipshift_lock_unlock(1);
         keyboard.device->on_recviving_flipshift_lock_unlock(1);
         QTRY_COMPARE(keyboard.hardware.written(22).size(), 3);
         const QVector<QByteArray> written = keyboard.hardware.written(22);
-        QCOMPARE(written[0].mid(2, 2), "\1\xFF");
-        QCOMPARE(written[1].mid(2, 2), "\xFF\1");
-        QCOMPARE(written[2].mid(2, 2), QByteArray("\xFF\0", 2));
+        QCOMPARE(written[0].left(4), QByteArray("\x16\x10\1\0", 4));
+        QCOMPARE(written[1].left(4), "\x16\x10\1\1");
+        QCOMPARE(written[2].left(4), QByteArray("\x16\x10\1\0", 4));
     }
 
     void sound_switches_of_the_keyboard_hold()

@@ -1,4 +1,5 @@
 #include "devices/base/stored_profile_list.h"
+#include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 
 #include <QtTest>
@@ -29,6 +30,8 @@ class stored_profile_test : public QObject
 {
     Q_OBJECT
 private slots:
+    void initTestCase() { global_func_c::init(); }
+
     void every_model_has_its_stream_data()
     {
         QTest::addColumn<int>("model");

@@ -7,21 +7,24 @@
 #include <atomic>
 #include <thread>
 
-#include <sys/shm.h>
-#include <sys/syscall.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-// What the system says about this segment: another user has made it.
-static int his_segment = -1;
+// What the system gives this program, for a while.
+struct limit {
+    limit(__rlimit_resource resource, rlim_t most)
+        : resource(resource)
+    {
+        getrlimit(resource, &before);
+        const rlimit less = {most, before.rlim_max};
+        setrlimit(resource, &less);
+    }
+    ~limit() { setrlimit(resource, &before); }
 
-extern "C" int shmctl(int segment, int command, shmid_ds *about) noexcept
-{
-    const int result = int(syscall(SYS_shmctl, segment, command, about));
-    if (command == IPC_STAT && segment == his_segment)
-        ++about->shm_perm.cuid;
-    return result;
-}
+    const __rlimit_resource resource;
+    rlimit before = {};
+};
 
 class share_memory_test : public QObject
 {
@@ -93,34 +96,45 @@ private slots:
             _exit(pool->share("CRASH", "old news").isEmpty());
         }
         QCOMPARE(read_share_memory("CRASH_0"), QByteArray("old news"));
-        QFile file(get_runtime_file("CRASH_0.memory"));
-        QVERIFY(file.open(QFile::Append));
-        QVERIFY(file.setFileTime(QDateTime::currentDateTime().addSecs(-5), QFile::FileModificationTime));
         share_memory_pool_c pool;
         QCOMPARE(pool.share("CRASH", "new"), QString("CRASH_0"));
         QCOMPARE(read_share_memory("CRASH_0"), QByteArray("new"));
     }
 
-    void what_another_user_prepared_is_not_used()
+    void other_users_cannot_reach_a_block()
     {
-        // Everybody can put files into the common folder: none there may matter.
         const auto count_common_files = [] { return QDir::temp().entryList(QDir::Files).size(); };
         const int before = count_common_files();
         share_memory_pool_c pool;
-        const QString planted = pool.share("PLANTED", "his");
+        const QFileInfo file(get_runtime_file(pool.share("OWN", "secret") + ".memory"));
         QCOMPARE(count_common_files(), before);
-
-        // His segment under the number that our own file leads to.
-        QCOMPARE(read_share_memory(planted), QByteArray("his"));
-        his_segment = shmget(ftok(qPrintable(get_runtime_file(planted + ".memory")), 'Q'), 0, 0);
-        QVERIFY(his_segment >= 0);
-        QCOMPARE(read_share_memory(planted), QByteArray());
+        QVERIFY(file.exists());
+        QVERIFY(!(file.permissions() & (QFile::ReadGroup | QFile::ReadOther)));
     }
 
-    void no_room_ends_in_no_segment()
+    void a_program_has_more_blocks_than_open_files()
+    {
+        const limit files(RLIMIT_NOFILE, 50);
+        share_memory_pool_c pool;
+        QStringList keys;
+        for (int i = 0; i < 100; ++i)
+            keys += pool.share("MANY", QByteArray::number(i));
+        for (int i = 0; i < 100; ++i)
+            QCOMPARE(read_share_memory(keys[i]), QByteArray::number(i));
+    }
+
+    void without_room_it_gives_up_at_once_and_leaves_nothing()
     {
         share_memory_pool_c pool;
         QCOMPARE(pool.share("no/such/folder", "x"), QString());
+        {
+            signal(SIGXFSZ, SIG_IGN);
+            const limit room(RLIMIT_FSIZE, 1000);
+            QCOMPARE(pool.share("FULL", QByteArray(1001, 'x')), QString());
+            QVERIFY(!QFile::exists(get_runtime_file("FULL_1.memory")));
+            QCOMPARE(pool.share("FULL", "small"), QString("FULL_2"));
+        }
+        QCOMPARE(read_share_memory(pool.share("FULL", QByteArray(1001, 'x'))), QByteArray(1001, 'x'));
     }
 };
 

@@ -1,8 +1,12 @@
 #include "foundation/key_codes.h"
 #include "foundation/system_helpers.h"
+#include "platform/desktop.h"
 #include "platform/input.h"
 
 #include <QtTest>
+
+#include <X11/Xlib.h>
+#include <X11/extensions/Xrandr.h>
 
 static void write(const QString &path, const QByteArray &text)
 {
@@ -101,6 +105,34 @@ private slots:
         qunsetenv("QT_SCREEN_SCALE_FACTORS");
     }
 
+    // 200 % are wanted. A screen on which nothing fits has no say.
+    void the_scale_leaves_room_for_the_window_on_every_screen()
+    {
+        const auto get_dpi = [] {
+            QProcess started;
+            started.start(QCoreApplication::applicationFilePath(), {"tell scale"});
+            started.waitForFinished();
+            return started.readAllStandardOutput().toInt();
+        };
+        QCOMPARE(
+            QProcess::execute("xprop",
+                {"-root", "-f", "RESOURCE_MANAGER", "8s", "-set", "RESOURCE_MANAGER", "Xft.dpi:\t192\n"}),
+            0);
+        QCOMPARE(get_dpi(), 150); // 1600 x 1000
+        Display *display = XOpenDisplay(nullptr);
+        for (const auto &[name, width, height] : {std::tuple("dial", 800, 480), {"laptop", 1280, 800}}) {
+            XRRMonitorInfo screen = {
+                XInternAtom(display, name, False), False, False, 0, 0, 0, width, height, width, height};
+            XRRSetMonitor(display, DefaultRootWindow(display), &screen);
+        }
+        XSync(display, False);
+        QCOMPARE(get_dpi(), 120);
+        for (const char *name : {"dial", "laptop"})
+            XRRDeleteMonitor(display, DefaultRootWindow(display), XInternAtom(display, name, False));
+        XCloseDisplay(display);
+        QCOMPARE(QProcess::execute("xprop", {"-root", "-remove", "RESOURCE_MANAGER"}), 0);
+    }
+
     void desktop_settings_by_number()
     {
         set_keyboard_param(KP_DELAY, 3);
@@ -191,5 +223,15 @@ private slots:
     }
 };
 
-QTEST_MAIN(system_helpers_test)
+int main(int argc, char **argv)
+{
+    if (argc > 1 && !qstrcmp(argv[1], "tell scale")) {
+        follow_desktop_scale();
+        puts(qgetenv("QT_FONT_DPI"));
+        return 0;
+    }
+    QApplication application(argc, argv);
+    system_helpers_test test;
+    return QTest::qExec(&test, argc, argv);
+}
 #include "system_helpers_test.moc"

@@ -175,6 +175,8 @@ private slots:
         mouse.plug();
         mouse.loader()->switch_on(true);
         QVERIFY(gui.update().contains("Turn off the power"));
+        QCOMPARE(mouse.firmware_version(), old_version);
+        gui.told.clear();
 
         desk.add(tobu_orva).plug(true);
         simulated_device &second = desk.add(ixu_usb);
@@ -314,6 +316,20 @@ private slots:
         QCOMPARE(desk.device().firmware_version(), 105);
         QCOMPARE(desk.devices[2]->firmware_version(), 106);
         QVERIFY(!QApplication::activeModalWidget());
+    }
+
+    void the_installer_hears_of_a_lost_cable()
+    {
+        firmware_desk desk(halm_gray);
+        host installer(FWFLASH_IN_INSTALLER);
+        desk.device().loader()->pull_cable_after(15);
+        installer.choose(desk.device());
+        const QVariantList &news = installer.told[CE_CABLE_NEWS];
+        AWAIT(news.size() == 1);
+        QVERIFY(news[0].toString().startsWith("HALM GRAY is no longer connected"));
+        desk.device().plug();
+        AWAIT(news.size() == 2);
+        AWAIT(installer.told.contains(CE_FWFLASH_FINISH));
     }
 };
 

@@ -214,7 +214,32 @@ private slots:
         QVERIFY(!data.has_news());
     }
 
-    void without_news_the_macros_are_those_of_the_file()
+    void what_cannot_be_read_is_no_news_and_asked_for_again()
+    {
+        running_program program;
+        const device_list &devices = program.center.devices();
+        program.monitor.tell_devices({12}, {12});
+        QTRY_VERIFY(devices.connected.contains(12));
+        program.add_product(12);
+        for (const int times : {1, 2}) {
+            program.monitor.tell(IPC_GUI, MSC_DEVICES_CONNECTED_INFO); // there was no room for them
+            program.monitor.tell(IPC_GUI, MSC_GET_ALL_DATA);
+            program.monitor.tell(12, MSC_GET_ALL_DATA);
+            QTRY_COMPARE(program.monitor.count(CSC_GET_ALL_DATA), 2 * times);
+        }
+        const auto asks_for = [&](int channel) {
+            return std::ranges::count_if(program.monitor.heard, [channel](const ipc_message &message) {
+                const ipc_data_s record = message.record();
+                return record.product_type == channel && record.command == CSC_GET_ALL_DATA;
+            });
+        };
+        QCOMPARE(asks_for(IPC_GUI), 2);
+        QCOMPARE(asks_for(12), 2);
+        QVERIFY(devices.connected.contains(12));
+        QVERIFY(!program.center.common_data().is_told());
+    }
+
+    void who_was_never_told_the_macros_deletes_none()
     {
         const QVector<macro_group_t> saved = {{"Saved", {}}}, made = {{"Made", {}}};
         QDir().mkpath(global_func_c::get_macro_path());
@@ -223,8 +248,6 @@ private slots:
         common_data_mgr_c &data = program.center.common_data();
         data.apply_macro_list(&made);
         QTRY_COMPARE(program.monitor.count(CSC_UPDATE_MACRO_LIST), 1);
-        program.monitor.tell(IPC_GUI, MSC_GET_ALL_DATA); // there was no shared memory for them
-        QTRY_COMPARE(*data.macro_groups(), saved + made);
         QCOMPARE(read_user_macros({}), saved + made);
         QVERIFY(!data.has_news());
     }
@@ -425,8 +448,8 @@ private slots:
         running_program program;
         program.add_product(12);
         program.center.set_current_product(12);
-        program.monitor.tell(13, MSC_GET_ALL_DATA);
-        program.monitor.tell(12, MSC_GET_ALL_DATA);
+        program.monitor.tell(13, MSC_GET_ALL_DATA, "settings");
+        program.monitor.tell(12, MSC_GET_ALL_DATA, "settings");
         QTRY_COMPARE(program.diary, QStringList({"12 record"}));
         QTRY_COMPARE(program.center.get_current_profile(), 2);
     }
@@ -457,6 +480,9 @@ private slots:
         }
         QCOMPARE(get_keyboard_param(KP_DELAY), 2.0);
         QCOMPARE(get_keyboard_param(KP_CARET_BLINK), 600.0);
+
+        running_program().center.common_data().on_repeat_rate_changed(12);
+        QCOMPARE(get_keyboard_param(KP_SPEED), 12.0); // nobody has said what it was before
     }
 };
 

@@ -149,6 +149,26 @@ private slots:
         QTRY_COMPARE(desk.window.geometry(), place);
     }
 
+    void a_tall_maximised_window_returns_to_the_whole_height()
+    {
+        const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+        {
+            shell_desk desk;
+            QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+            desk.window.resize(1200, screen.height());
+            QTRY_COMPARE(desk.window.height(), screen.height());
+            desk.window.toggle_maximized();
+            QTRY_COMPARE(desk.window.width(), screen.width());
+        }
+        shell_desk desk;
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        QTRY_COMPARE(desk.window.width(), screen.width());
+        desk.window.toggle_maximized();
+        QTRY_COMPARE(desk.window.width(), 1200);
+        QTRY_COMPARE(desk.window.geometry().top(), screen.top());
+        QCOMPARE(desk.window.height(), screen.height());
+    }
+
     void darkness_covers_what_it_should()
     {
         shell_desk desk;

@@ -243,6 +243,12 @@ private slots:
         QCOMPARE(desk.center.current_product(), int(product::teskor));
         desk.window.resize(small);
         QTRY_VERIFY(desk.window.size() == small && is_in_sight());
+
+        for (const int type : {product::vask_pro, product::kaldor_pro, product::tobu_orva, product::vambo,
+                 product::melo_100}) // what is left moves to the front
+            desk.unplug({type});
+        QCOMPARE(desk.center.current_product(), int(product::teskor));
+        QTRY_VERIFY(is_in_sight());
     }
 
     void each_product_opens_at_its_last_page()
@@ -331,6 +337,31 @@ private slots:
         desk.center.set_wheel_enabled(true);
         turn();
         QTRY_VERIFY(bar->value() > 0);
+    }
+
+    void what_the_wheel_brings_under_the_pointer_lights_up()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro}, {desk.settings}, [] {
+            auto *page = new QWidget;
+            auto *rows = new QVBoxLayout(page);
+            rows->setSpacing(0);
+            for (int i = 0; i < 100; ++i) {
+                rows->addWidget(new QPushButton(QString::number(i)));
+                rows->itemAt(i)->widget()->setFixedHeight(30);
+            }
+            return page;
+        });
+        auto *area = desk.find<QScrollArea>("scrollArea");
+        QTRY_VERIFY(area->verticalScrollBar()->maximum() > 1000);
+        QWidget *before = area->viewport()->childAt(area->viewport()->rect().center());
+        QTest::mouseMove(before);
+        QTRY_VERIFY(before->underMouse());
+
+        QWheelEvent wheel({50, 50}, {}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(area->viewport(), &wheel);
+        QTRY_VERIFY(!before->underMouse());
+        QVERIFY(QApplication::widgetAt(QCursor::pos())->underMouse());
     }
 
     void a_failed_update_leaves_a_whole_device_its_settings()

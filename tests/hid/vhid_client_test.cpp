@@ -30,9 +30,15 @@ private slots:
             QByteArray("400703013412"
                        "0200ff")
                 .leftJustified(130, '0'));
+        QVERIFY(client.send_report5(1, 0x1234, 0x5678));
+        QCOMPARE(sent().toHex(), QByteArray("4006050134127856").leftJustified(130, '0'));
+        QVERIFY(client.send_report6(0x1234, 1, 2, 3, 4, 5, 6));
+        QCOMPARE(sent().toHex(), QByteArray("4009060602030104053412").leftJustified(130, '0'));
+        QVERIFY(client.send_data_block({0, 7}));
+        QCOMPARE(sent().toHex(), QByteArray("40211007").leftJustified(130, '0'));
         QVERIFY(client.send_item_list({{1}, {2}, {3}}));
-        QCOMPARE(device.log().size(), 4);
-        QCOMPARE(device.log().at(2).report.at(23), char(3));
+        QCOMPARE(device.log().size(), 7);
+        QCOMPARE(device.log().at(5).report.at(23), char(3));
         QCOMPARE(sent().mid(0, 4).toHex(), QByteArray("40160103"));
         QCOMPARE(sent().at(23), char(0));
 

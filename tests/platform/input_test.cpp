@@ -1,5 +1,5 @@
+#include "foundation/input_settings.h"
 #include "platform/input.h"
-#include "platform/input_settings.h"
 #include "platform/key_capture.h"
 #include "platform/keys.h"
 

@@ -1,7 +1,7 @@
+#include "foundation/input_settings.h"
 #include "platform/audio.h"
 #include "platform/desktop.h"
 #include "platform/input.h"
-#include "platform/input_settings.h"
 #include "platform/keys.h"
 #include "platform/processes.h"
 #include "platform/program_link.h"

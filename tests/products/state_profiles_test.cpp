@@ -1,5 +1,6 @@
 #include "products/base/state_profiles.h"
 
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "products/all/product_states.h"
@@ -98,14 +99,21 @@ class state_profiles_test : public QObject
     }
 
 private slots:
-    void initTestCase() { global_func_c::init(); }
-
-    void every_product_has_a_layout_for_profile_files_data() { add_products(1); }
-    void every_product_has_a_layout_for_profile_files()
+    // Changes that the user has not applied go from one to the other.
+    void the_halves_of_a_pair_hold_the_same_values()
     {
-        QFETCH(int, type);
-        QVERIFY(find_profile_layout(type));
+        const auto sizes = [](int type) {
+            QVector<int> bytes;
+            for (const QByteArray &value : make_product_state(type)->write_answers())
+                bytes += value.size();
+            return bytes;
+        };
+        for (const product_pair &pair : product_pairs)
+            if (pair.preferred)
+                QCOMPARE(sizes(pair.device), sizes(pair.partner));
     }
+
+    void initTestCase() { global_func_c::init(); }
 
     void what_goes_out_comes_back_the_same_data() { add_products(1); }
     void what_goes_out_comes_back_the_same()

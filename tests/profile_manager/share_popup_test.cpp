@@ -1,9 +1,10 @@
 #include "foundation/component_registry.h"
 #include "foundation/product_types.h"
 #include "products/base/stored_profile.h"
-#include "utility/profile_manager/row_popups.h"
+#include "utility/profile_manager/profile_row.h"
 
 #include <QCheckBox>
+#include <QPushButton>
 #include <QtTest>
 
 class share_popup_test : public QObject
@@ -14,8 +15,10 @@ private slots:
     {
         const component_ptr<profile_i> profile(create_profile(product::vambo));
         profile->set_profile_option(1);
-        QWidget row;
-        open_share_popup(new QWidget(&row), {.stored = profile.get()});
+        profile_row row(nullptr);
+        row.show_profile({.stored = profile.get()}, true);
+        row.offer_sharing();
+        row.findChild<QPushButton *>("btn_share")->click();
         const auto box = [&row](const char *name) { return row.findChild<QCheckBox *>(name); };
         QVERIFY(box("cb_profile_settings")->isChecked() && !box("cb_complete_profile")->isChecked());
 

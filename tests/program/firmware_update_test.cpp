@@ -35,10 +35,14 @@ class firmware_update_test : public QObject
     Q_OBJECT
 
 private slots:
-    void a_mouse_is_updated_although_its_cable_slips_once()
+    void initTestCase()
     {
         qputenv("PLEXA_CLOCK_SPEED", "5"); // the module has a clock of its own
         prepare_suite();
+    }
+
+    void a_mouse_is_updated_although_its_cable_slips_once()
+    {
         firmware_desk desk(product::melo_120);
         simulated_device &mouse = desk.device();
         running_monitor monitor;
@@ -63,13 +67,15 @@ private slots:
         offer_in(window)->click();
         AWAIT(window.findChild<page_host *>()->is_updating_firmware());
         QTimer answer;
-        connect(&answer, &QTimer::timeout, [] {
-            if (QWidget *notice = QApplication::activeModalWidget())
+        connect(&answer, &QTimer::timeout, [&answer] {
+            if (QWidget *notice = QApplication::activeModalWidget()) {
                 notice->close();
+                answer.stop();
+            }
         });
         answer.start(10);
         QVERIFY(!window.close());
-        answer.stop();
+        AWAIT(!answer.isActive());
         mouse.set_mood(device_mood::well);
         AWAIT(shows_result("successful"));
         QCOMPARE(desk.find_difference(), QString());
@@ -102,27 +108,45 @@ private slots:
         monitor.wait_until_it_holds_its_lock();
         started_updater updater(desk.device(), program);
         AWAIT(desk.device().loader()->transfers() > 20);
-        updater.terminate();
-        AWAIT(updater.state() == QProcess::NotRunning);
+        AWAIT((updater.terminate(), updater.waitForFinished(100))); // the last one closes the result
         QCOMPARE(updater.exitStatus(), QProcess::NormalExit);
         QCOMPARE(desk.find_difference(), QString());
         gui_client gui;
         AWAIT(gui.ready.contains(product::melo_120));
     }
 
-    void the_window_follows_the_monitor_after_the_device_that_it_writes()
+    void the_window_follows_the_monitor_when_the_user_has_read_the_result()
     {
+        product_notes(product::melo_120).set(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
         firmware_desk desk(product::melo_120);
         simulated_device &mouse = desk.device();
         running_monitor monitor;
+        control_center center;
+        main_window window{center};
+        window.show();
         monitor.wait_until_it_holds_its_lock();
-        started_updater window(mouse, "Vexlor_Plexa");
+        center.start();
+        AWAIT(offer_in(window));
+        offer_in(window)->click();
         AWAIT(mouse.loader()->transfers() > 20);
         mouse.set_transfer_limit(60000);
         mouse.set_mood(device_mood::silent);
-        QVERIFY(monitor.end());
-        mouse.set_mood(device_mood::well);
-        AWAIT(window.state() == QProcess::NotRunning);
+
+        bool was_read = false;
+        QTimer user;
+        user.callOnTimeout([&] {
+            if (monitor.is_running() && QApplication::activeModalWidget()) { // he is asked to wait
+                monitor.end();
+                mouse.set_mood(device_mood::well);
+            } else if (shows_result("successful")) {
+                was_read = window.isVisible();
+                while (QWidget *box = QApplication::activeModalWidget())
+                    box->close();
+            }
+        });
+        user.start(10);
+        QVERIFY(!window.close());
+        AWAIT(was_read && !window.isVisible());
         QCOMPARE(desk.find_difference(), QString());
     }
 

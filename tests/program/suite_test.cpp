@@ -1,13 +1,17 @@
 #include "contracts/profile_records.h"
+#include "foundation/input_settings.h"
 #include "foundation/log.h"
 #include "foundation/ui_text.h"
 #include "persistence/settings.h"
-#include "platform/input_settings.h"
 #include "tests/program/running_suite.h"
 
 #include <QAbstractButton>
 #include <QPointer>
 #include <QSpinBox>
+
+#include <csignal>
+
+#include <sys/resource.h>
 
 class suite_test : public QObject
 {
@@ -49,6 +53,25 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[8], char(25), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
 
+        // Without room to hand them over the mouse does not get them. OK says so and keeps the window.
+        second_level->setValue(2700);
+        signal(SIGXFSZ, SIG_IGN);
+        rlimit room = {}, none = {};
+        getrlimit(RLIMIT_FSIZE, &room);
+        none.rlim_max = room.rlim_max;
+        for (const char *button : {"bt_apply", "bt_ok"}) {
+            setrlimit(RLIMIT_FSIZE, &none);
+            answer = answer_question("bt_ok");
+            QTimer::singleShot(0, [&] { click(window, button); });
+            QTRY_VERIFY_WITH_TIMEOUT(!answer, 20000);
+            setrlimit(RLIMIT_FSIZE, &room);
+            QVERIFY(window.isVisible());
+            QCOMPARE(mouse.settings()[8], char(25));
+        }
+        QTimer::singleShot(0, [&] { click(window, "bt_apply"); });
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[8], char(26), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
+
         // The mouse's own button: the window follows.
         const auto is_in_use = [&](int level) {
             auto *row = window.findChild<QWidget *>(QString("wg_slot_%1").arg(level));
@@ -65,7 +88,7 @@ private slots:
         QVERIFY(!center.get_current_product_kernel());
         mouse.plug();
         QTRY_VERIFY_WITH_TIMEOUT(find_level(window, 2), 20000);
-        QTRY_COMPARE_WITH_TIMEOUT(find_level(window, 2)->value(), 2600, 20000);
+        QTRY_COMPARE_WITH_TIMEOUT(find_level(window, 2)->value(), 2700, 20000);
     }
 
     void a_level_adapts_to_the_user()

@@ -5,8 +5,6 @@
 #include "tests/program/running_suite.h"
 #include "tests/program/update_user.h"
 
-#include <QDialog>
-
 using namespace product;
 
 // Updates that last as long as real ones, beside the monitor, which lights the devices and asks them what it
@@ -33,19 +31,27 @@ class undisturbed_update_test : public QObject
         QVERIFY(gui.apply(model.type, product.state->write_answer()));
     }
 
+    // The answer to a question, while one is asked: headsets need one.
+    static QPushButton *find_consent()
+    {
+        const QWidget *box = QApplication::activeModalWidget();
+        const auto *cancel = box ? box->findChild<QPushButton *>("bt_cancel") : nullptr;
+        return cancel && cancel->isVisible() ? box->findChild<QPushButton *>("bt_ok") : nullptr;
+    }
+
     static void update(QWidget &window)
     {
         AWAIT(offer_in(window));
-        QTimer consent; // a headset is asked about
-        consent.callOnTimeout([] {
-            if (auto *box = qobject_cast<QDialog *>(QApplication::activeModalWidget());
-                box && box->objectName() != "CUpdateResultDialog")
-                box->accept();
+        QTimer user;
+        user.callOnTimeout([] {
+            if (QPushButton *consent = find_consent())
+                consent->click();
         });
-        consent.start(50);
+        user.start(50);
         offer_in(window)->click();
-        QTRY_VERIFY_WITH_TIMEOUT(shows_result("successful") || shows_result("failed"), 300000);
-        QVERIFY(shows_result("successful"));
+        QTRY_VERIFY_WITH_TIMEOUT(shows_result("") && !find_consent(), 300000);
+        const QWidget *box = QApplication::activeModalWidget();
+        QVERIFY2(shows_result("successful"), qPrintable(box->findChild<QLabel *>("lb_result")->text()));
         QApplication::activeModalWidget()->close();
     }
 

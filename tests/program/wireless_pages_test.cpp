@@ -111,6 +111,38 @@ private slots:
         QCOMPARE(opened, (QList<int>{product::melo_200, product::melo_200_dongle, product::vask_nuvo_vizor}));
     }
 
+    void what_was_not_applied_goes_from_the_receiver_to_the_cable_and_back_data()
+    {
+        QTest::addColumn<QByteArray>("cable");
+        QTest::newRow("melo_200_dongle") << QByteArray("melo_200");
+        QTest::newRow("vask_pro_dongle") << QByteArray("vask_pro_air");
+        QTest::newRow("nuvo_air_receiver") << QByteArray("nuvo_air");
+        QTest::newRow("xp_air_receiver") << QByteArray("xp_air");
+        QTest::newRow("kaldor2_mini_air_dongle") << QByteArray("kaldor2_mini_air");
+        QTest::newRow("zinth_receiver") << QByteArray("zinth");
+    }
+    void what_was_not_applied_goes_from_the_receiver_to_the_cable_and_back()
+    {
+        QFETCH(QByteArray, cable);
+        running_suite<simulated_device> suite(QTest::currentDataTag());
+        QVERIFY(suite.is_page_open());
+        const int receiver = suite.device->model().type;
+        const auto changes_are_there = [&](int type) {
+            return QTest::qWaitFor(
+                [&] {
+                    product_kernel_i *product = suite.center.get_current_product_kernel();
+                    return product && product->get_product_type() == type && product->is_finished()
+                        && product->profile_name(0) == "Not applied" && product->has_changes();
+                },
+                60000);
+        };
+        suite.center.get_current_product_kernel()->rename_profile(0, "Not applied");
+        const auto wired = suite.plug(cable);
+        QVERIFY(changes_are_there(get_partner(receiver)));
+        wired->unplug();
+        QVERIFY(changes_are_there(receiver));
+    }
+
     void a_keyboard_is_paired_with_a_phone_by_one_click()
     {
         running_suite<simulated_device> suite("marqen");

@@ -55,6 +55,21 @@ struct package_trial : trial {
     }
     update_failure install() const { return install_packages(unpacked, suite.folder()); }
 
+    // Bound by the modes of files and folders, also when the administrator runs the test.
+    update_failure install_as_user() const
+    {
+        const pid_t child = fork();
+        if (child == 0) {
+            __user_cap_header_struct header = {_LINUX_CAPABILITY_VERSION_3, 0};
+            __user_cap_data_struct no_rights[2] = {};
+            syscall(SYS_capset, &header, no_rights);
+            _exit(int(install()));
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        return update_failure(WEXITSTATUS(status));
+    }
+
     // The signed files of a true package, changed as told.
     QString repack(const files &changes) const
     {
@@ -96,7 +111,7 @@ private slots:
         QCOMPARE(mode_of(folder + "program"), 0755);
         QCOMPARE(mode_of(folder + "wave/größer.wav"), 0644);
         QCOMPARE(mode_of(folder + "patchrunner"), -1);
-        QVERIFY(QDir(trial.place.path()).entryList({".*new"}, QDir::Dirs | QDir::Hidden).isEmpty());
+        QVERIFY(QDir(trial.place.path()).entryList({".*new*"}, QDir::Dirs | QDir::Hidden).isEmpty());
     }
 
     void where_the_folder_cannot_be_exchanged_a_failure_brings_the_old_files_back()
@@ -107,29 +122,17 @@ private slots:
         QCOMPARE(trial.unpack(trial.suite.make_package("plexa", 194, suite)), update_failure::none);
         const QString folder = trial.suite.folder();
         const QByteArray parent = (folder + "..").toUtf8(), sealed = (folder + "sealed").toUtf8();
-        const auto install = [&] { // bound by the modes of folders, also as the administrator
-            const pid_t child = fork();
-            if (child == 0) {
-                __user_cap_header_struct header = {_LINUX_CAPABILITY_VERSION_3, 0};
-                __user_cap_data_struct no_rights[2] = {};
-                syscall(SYS_capset, &header, no_rights);
-                _exit(int(trial.install()));
-            }
-            int status = 0;
-            waitpid(child, &status, 0);
-            return update_failure(WEXITSTATUS(status));
-        };
         chmod(parent, 0500);
         const auto opening = qScopeGuard([&] { chmod(parent, 0700); });
 
         chmod(sealed, 0500);
-        const update_failure failure = install();
+        const update_failure failure = trial.install_as_user();
         chmod(sealed, 0700);
         QCOMPARE(failure, update_failure::not_writable);
         QCOMPARE(read_file(folder + "program"), QByteArray("#!old"));
         QVERIFY(!QFile::exists(folder + "added") && trial.installed_version() != 194);
 
-        QCOMPARE(install(), update_failure::none);
+        QCOMPARE(trial.install_as_user(), update_failure::none);
         QCOMPARE(read_file(folder + "sealed/file"), QByteArray("new"));
         QCOMPARE(trial.installed_version(), 194);
     }
@@ -225,6 +228,31 @@ private slots:
         QCOMPARE(install_while_locked(trial.suite.folder()), update_failure::none); // as any user can
         QCOMPARE(trial.installed_version(), 194);
         QVERIFY(!QFile::exists(lock));
+    }
+
+    void what_another_users_installer_has_left_keeps_nobody_out()
+    {
+        package_trial trial;
+        QCOMPARE(trial.unpack(trial.suite.make_package("plexa", 194, {{"noise", make_noise(100000)}})),
+            update_failure::none);
+        chmod(trial.suite.folder().toUtf8(), 0777);
+        const pid_t other = fork();
+        if (other == 0) {
+            const rlimit little = {50000, 50000};
+            setrlimit(RLIMIT_FSIZE, &little);
+            signal(SIGXFSZ, [](int) { _exit(0); });
+            _exit(int(trial.install()));
+        }
+        waitpid(other, nullptr, 0);
+        const QDir place(trial.place.path());
+        const QStringList copies = place.entryList({".*.new*"}, QDir::Dirs | QDir::Hidden);
+        QCOMPARE(copies.size(), 1);
+        for (const QString &left : {place.filePath(copies[0]), trial.suite.folder() + ".installing"}) {
+            constexpr uid_t nobody = 65534;
+            QVERIFY(chown(left.toUtf8(), nobody, nobody) == 0 || getuid() != 0);
+        }
+        QCOMPARE(trial.install_as_user(), update_failure::none);
+        QCOMPARE(trial.installed_version(), 194);
     }
 
     void a_full_disk_changes_nothing()

@@ -73,6 +73,20 @@ private slots:
         QCOMPARE(system.done, QStringList());
     }
 
+    void statistics_are_gathered_where_their_program_is()
+    {
+        const trial trial;
+        played_system system;
+        const QString folder = trial.suite.folder(), service = get_statistics_service(folder);
+        add_statistics_task(system, folder);
+        QVERIFY(system.tasks.isEmpty());
+        trial.suite.put({{service.mid(folder.size()), "#!"}});
+        add_statistics_task(system, folder);
+        QCOMPARE(system.tasks, (QMap<QString, QString>{{"Vexlor_Plexa_HWMonitor", service}}));
+        remove_statistics_task(system);
+        QVERIFY(system.tasks.isEmpty());
+    }
+
     void removal_takes_only_the_suites_drivers()
     {
         const trial trial;

@@ -3,7 +3,9 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/save_ini.h"
 #include "foundation/system_helpers.h"
+#include "persistence/settings.h"
 
 #include <QFileInfo>
 #include <QSettings>
@@ -20,18 +22,18 @@ void add_statistics_task(system_setup &system, const QString &installation)
     if (!QFile::exists(service) || !system.create_task(statistics_task, service))
         return;
     const QSettings about(QFileInfo(service).path() + "/version.ini", QSettings::IniFormat);
-    QSettings flags("Vexlor", "upgrade_install");
-    flags.setValue("VEXLOR_STATISTICS_HW_service", true);
-    flags.setValue("VEXLOR_STATISTICS_HW_service_version", about.value("hw_monitor_version"));
+    settings_file flags(get_user_notes("upgrade_install"));
+    flags.set_plain_value("VEXLOR_STATISTICS_HW_service", true);
+    flags.set_plain_value("VEXLOR_STATISTICS_HW_service_version", about.value("hw_monitor_version"));
     system.enable_task(statistics_task, true);
     write_log("auto update: add VEXLOR_STATISTICS_HW_service into Task Scheduler");
 }
 
 void remove_statistics_task(system_setup &system)
 {
-    QSettings flags("Vexlor", "upgrade_install");
-    flags.setValue("VEXLOR_STATISTICS_HW_service", false);
-    flags.setValue("VEXLOR_STATISTICS_HW_service_version", -1);
+    settings_file flags(get_user_notes("upgrade_install"));
+    flags.set_plain_value("VEXLOR_STATISTICS_HW_service", false);
+    flags.set_plain_value("VEXLOR_STATISTICS_HW_service_version", -1);
     system.remove_task(statistics_task);
     find_and_stop_process("PlexaHW_Service.exe", false);
 }

@@ -3,21 +3,19 @@
 #include "contracts/firmware_upgrade.h"
 #include "foundation/custom_event.h"
 #include "foundation/log.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
-#include "foundation/product_types.h"
 #include "persistence/stream.h"
 #include "platform/clock.h"
 
 #include <QFile>
 #include <QLibrary>
 
-// Their updates need the user's hands, and are offered by the configuration program.
-static constexpr int left_to_the_user[] = {product::ostra, product::ostra_stand, product::melo_200,
-    product::melo_200_dongle, product::hb300_receiver, product::hb300_headset, product::vask_pro_air,
-    product::vask_pro_dongle, product::zinth_pro_air, product::zinth_pro_air_dongle, product::qir_max_air,
-    product::qir_max_air_dock, product::vask_xp_air, product::vask_xp_air_dongle, product::vask_xp_air_dock,
-    product::qir_pro_air, product::qir_pro_air_dongle, product::wicka_microphone, product::kaldor2_mini_air,
-    product::kaldor2_mini_air_dongle, product::nuvo_air, product::nuvo_air_dongle};
+// The updates of pairs need the user's hands, and are offered by the configuration program, as these two are.
+static bool is_left_to_the_user(int type)
+{
+    return get_partner(type) || type == product::vask_xp_air_dock || type == product::wicka_microphone;
+}
 
 firmware_queue::firmware_queue(const QString &packages)
     : m_packages(packages)
@@ -51,7 +49,7 @@ void firmware_queue::queue_devices(const QByteArray &ids)
     for (int i = 0; i < qMin(vendors.size(), products.size()); ++i) {
         const int normal = global_func_c::get_product_type(products[i]);
         const int type = normal ? normal : global_func_c::get_updating_product_type(products[i]);
-        if (type && !std::ranges::count(left_to_the_user, type)
+        if (type && !is_left_to_the_user(type)
             && QFile::exists(m_packages + "data/" + global_func_c::get_alias_name(type)))
             m_devices.append({vendors[i], products[i], quint16(type)});
     }
@@ -84,6 +82,8 @@ void firmware_queue::customEvent(QEvent *event)
         return emit total_changed(payload.toInt());
     case CE_PROGRESS_VALUE:
         return emit progressed(payload.toInt());
+    case CE_CABLE_NEWS:
+        return emit cable_changed(payload.toString());
     case CE_FWFLASH_FINISH:
         read_all(payload.toByteArray(), type, success);
         if (const device ended = m_devices.takeFirst(); m_is_writing && !success)

@@ -23,6 +23,7 @@ signals:
     void device_started(int type);
     void total_changed(int total);
     void progressed(int done);
+    void cable_changed(const QString &news);
 
 protected:
     void customEvent(QEvent *event) override;

@@ -7,7 +7,9 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/save_ini.h"
 #include "foundation/system_helpers.h"
+#include "persistence/settings.h"
 #include "updates/installation.h"
 #include "updates/update_list.h"
 
@@ -68,8 +70,8 @@ static void check_new_setup_file(const QString &packages, int type)
         if (!QFile::exists(file))
             return write_log(file + " not exist", false);
     write_log("auto update: check_new_setup_file " + alias, false);
-    QSettings feature("Vexlor", alias);
-    const QString installed = feature.value("version", "0").toString();
+    settings_file feature(get_user_notes(alias));
+    const QString installed = feature.plain_value("version", "0").toString();
     const QString offered =
         QSettings(folder + "version.ini", QSettings::IniFormat).value("version", "0").toString();
     write_log(QString("Installed version string %1, decode version %2")
@@ -79,7 +81,7 @@ static void check_new_setup_file(const QString &packages, int type)
     write_log(QString("New version string %1, decode version %2").arg(offered).arg(offered.toInt()), false);
     if (decode_version(installed) >= offered.toInt())
         return;
-    feature.setValue("update", 1);
+    feature.set_plain_value("update", 1);
     write_log("auto update: find new setup " + alias, false);
 }
 

@@ -12,6 +12,7 @@
 #include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
 #include "kit/message_box.h"
+#include "kit/windows.h"
 #include "platform/desktop.h"
 #include "platform/system_setup.h"
 #include "updates/update_options.h"
@@ -68,6 +69,16 @@ static void finish_install(const install_places &places)
     write_log("Auto update process finish, reaty to open Plexa : " + gui);
 }
 
+// The window that was just started would cover an ordinary message.
+static void tell(const QStringList &troubles)
+{
+    message_box box(get_ui_text(update_title), troubles.join('\n'));
+    box.setWindowFlag(Qt::WindowStaysOnTopHint);
+    box.adjustSize();
+    place_over_main_window(&box);
+    box.exec();
+}
+
 int main(int count, char **arguments)
 {
     RunGuard guard(installer_guard);
@@ -91,6 +102,6 @@ int main(int count, char **arguments)
     const QStringList troubles = install(places);
     finish_install(places);
     if (!troubles.isEmpty())
-        show_message(get_ui_text(update_title), troubles.join('\n'));
+        tell(troubles);
     return 0;
 }

@@ -31,7 +31,13 @@ CUpdate_Progress::CUpdate_Progress(const firmware_queue &firmware)
         constexpr int update_of = 3632;
         set_ui_text(m_form->lb_firmware_update, update_of, {global_func_c::get_disp_name(type)});
         show_firmware(0);
+        m_form->lb_cable->clear();
         m_form->wd_firmware_progress->show();
+    });
+    connect(&firmware, &firmware_queue::cable_changed, this, [this](const QString &news) {
+        QLabel *label = m_form->lb_cable;
+        label->setText(news);
+        label->setMinimumHeight(label->heightForWidth(label->width())); // the window grows with it
     });
     connect(&firmware, &firmware_queue::total_changed, this,
         [this](int total) { m_form->wd_firmware_progress_bar->set_total(qMax(0, total)); });
@@ -40,6 +46,7 @@ CUpdate_Progress::CUpdate_Progress(const firmware_queue &firmware)
     m_tick.start(real_ms(200));
     attach_to_host(this);
     setWindowTitle(m_form->lb_title->text());
+    place_over_main_window(this);
 }
 
 CUpdate_Progress::~CUpdate_Progress() = default;

@@ -4,7 +4,9 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/save_ini.h"
 #include "foundation/system_helpers.h"
+#include "persistence/settings.h"
 #include "updates/update_list.h"
 
 #include <QDir>
@@ -67,8 +69,8 @@ static void update_registry_version(const QString &version, system_setup &system
 static void save_release_id(system_setup &system)
 {
     if (const int release = system.machine_value("Microsoft/Windows NT/CurrentVersion/ReleaseId").toInt())
-        QSettings("Vexlor", global_func_c::get_alias_name(product::suite))
-            .setValue("WindowsReleaseId", release);
+        settings_file(get_user_notes(global_func_c::get_alias_name(product::suite)))
+            .set_plain_value("WindowsReleaseId", release);
 }
 
 static void register_alien_fx_device(const QString &installation, int type, system_setup &system)

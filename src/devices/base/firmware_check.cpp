@@ -89,15 +89,6 @@ void firmware_check::offer_update(int product_type)
         m_device.kernel()->show_update_notify();
 }
 
-// The suite draws these itself.
-static bool has_japanese_layout(int type)
-{
-    using namespace product;
-    constexpr int types[] = {kaldor_100_orva, kaldor_orva, kaldor_tkl, kaldor_pro, kaldor_tkl_pro,
-        kaldor_tkl_pro_2, teskor, solen, solen_mini, kaldor2_max, kaldor2_mk};
-    return std::ranges::count(types, type);
-}
-
 // A keyboard names its layout. When there are no pictures of it, the American or the European one serves.
 void firmware_check::find_keyboard_layout()
 {
@@ -111,7 +102,7 @@ void firmware_check::find_keyboard_layout()
     if (region == not_known)
         region = european;
     if (!is_keyboard(m_device.product_type())
-        || (region == japanese && has_japanese_layout(m_device.product_type())))
+        || (region == japanese && get_product_traits(m_device.product_type()).has_japanese_keys))
         return;
     const QString code = global_func_c::get_region_code(region);
     const QString path = global_func_c::get_keyboard_layout_path(m_device.product_type()) + code + '/';

@@ -98,14 +98,14 @@ std::vector<product_traits> headset_rows()
         // Qir
         qir_on_cable(qir_max_air, qir_max_air_dock),
         qir_on_cable(qir_pro_air, qir_pro_air_dongle),
-        {.types = {qir_max_air_dock, qir_pro_air_dongle},
+        {.types = {qir_max_air_dock},
             .version = {output, "00 82 04 06", 65, digits<6>},
             .partner_delay = 2000,
             .updating = served,
             .needs_audio_driver = true},
 
         // Only a light
-        {.types = {orva_pad, orva_pad_wide},
+        {.types = {orva_pad},
             .version = {read_short_or_long, "01", 3, bcd<1>, nullptr, 5},
             .reset_report = padded_report("05 AA 55", 3),
             .has_input = false,

@@ -58,22 +58,27 @@ answer_t notified(device_link &device, const version_query &query)
 std::vector<product_traits> keyboard_rows()
 {
     constexpr version_query report_15 = {read_keyboard, "0F 08", 8, plain<2>, plain<3>, 6};
-    const QByteArray older_reset = padded_report("11 03 04", 8);
+    constexpr version_query report_9 = {read_feature, "09 09", 9, plain<2>, plain<3>, 6};
+    const QByteArray older_reset = padded_report("11 03 04", 8), newer_reset = padded_report("09 09 01", 9);
     return {
         // The older tables
         {.types = {fenk_mk_fx},
             .version = {read_feature, "0F 08", 8, plain<2>, plain<3>, 6, true},
             .reset_report = older_reset},
-        {.types = {lidu_membrane, lidu_mechanical},
-            .version = report_15,
-            .reset_report = older_reset,
-            .live_delay = 3000},
-        {.types = {marqen, tavo_plus, tavo_plus_force, kaldor, kaldor_100_orva, kaldor_orva},
+        {.types = {lidu_membrane}, .version = report_15, .reset_report = older_reset, .live_delay = 3000},
+        {.types = {marqen, tavo_plus, tavo_plus_force, kaldor},
             .version = report_15,
             .reset_report = older_reset},
+        {.types = {kaldor_100_orva},
+            .version = report_15,
+            .reset_report = older_reset,
+            .has_japanese_keys = true},
         {.types = {vambo}, .version = report_15, .reset_report = older_reset, .delay = 3000},
         {.types = {vambo_orva}, .version = report_15, .reset_report = older_reset, .delay = 6000},
-        {.types = {kaldor_tkl}, .version = report_15, .reset_report = older_reset.left(3)},
+        {.types = {kaldor_tkl},
+            .version = report_15,
+            .reset_report = older_reset.left(3),
+            .has_japanese_keys = true},
 
         // Unnumbered commands
         {.types = {pelto},
@@ -90,11 +95,12 @@ std::vector<product_traits> keyboard_rows()
             .updating = served},
 
         // The newer tables
-        {.types = {kaldor_tkl_pro, kaldor_tkl_pro_2, kaldor_pro, teskor, solen, kaldor2_mini, kaldor2_max,
-             kaldor2_mk, solen_mini},
-            .version = {read_feature, "09 09", 9, plain<2>, plain<3>, 6},
-            .reset_report = padded_report("09 09 01", 9),
-            .updating = if_alien},
+        {.types = {kaldor_tkl_pro, teskor, kaldor2_max},
+            .version = report_9,
+            .reset_report = newer_reset,
+            .updating = if_alien,
+            .has_japanese_keys = true},
+        {.types = {kaldor2_mini}, .version = report_9, .reset_report = newer_reset, .updating = if_alien},
 
         // Wireless
         {.types = {kaldor2_mini_air},

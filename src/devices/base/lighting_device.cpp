@@ -131,8 +131,3 @@ QColor get_light(const lighting_effect_t &cell)
     const auto part = [&color](int value) { return value * color.alpha() / 255; };
     return QColor(part(color.red()), part(color.green()), part(color.blue()));
 }
-
-bool is_orva_used()
-{
-    return global_func_c::is_feature_used("Orva.ini");
-}

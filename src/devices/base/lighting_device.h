@@ -88,5 +88,3 @@ private:
 
 // The colour that a cell of a frame asks for: what is transparent gives less light.
 QColor get_light(const lighting_effect_t &cell);
-
-bool is_orva_used(); // whether the user wants the suite to light devices

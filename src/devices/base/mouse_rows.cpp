@@ -139,20 +139,18 @@ std::vector<product_traits> mouse_rows()
     constexpr const char *ror_avo_request = "00 90 00 04 00 18 25 51 32";
     return {
         // Blocks
-        {.types = {brel_black, brel_white}, .version = report_9("09 06", 6), .reset_report = first_reset},
-        {.types = {halm_gray, halm_white, halm_black, vask_emp, vask_nuvo_vizor, halm_orva_black,
-             halm_orva_gray, halm_orva_white},
+        {.types = {brel_black}, .version = report_9("09 06", 6), .reset_report = first_reset},
+        {.types = {halm_gray, vask_emp, vask_nuvo_vizor, halm_orva_black},
             .version = report_9("09 08", 8),
             .reset_report = first_reset},
-        {.types = {ostra, ostra_stand},
+        {.types = {ostra},
             .version = report_9("09 08", 8),
             .reset_report = first_reset,
             .settings_type = ostra,
             .updating = served},
         {.types = {pesk}, .version = report_9("09 07", 7), .reset_report = padded_report("09 06 01", 8)},
-        {.types = {vask_orva, vask_orva_16k}, .version = report_9("09 09", 9), .reset_report = second_reset},
-        {.types = {vask_nuvo_ultra_icafe, vask_nuvo_ultra, melo_100, melo_120, rt100, rt200, vask_pro,
-             vask_xp},
+        {.types = {vask_orva}, .version = report_9("09 09", 9), .reset_report = second_reset},
+        {.types = {vask_nuvo_ultra_icafe, melo_100, rt100, vask_pro, vask_xp},
             .version = report_9("09 09", 9),
             .reset_report = second_reset,
             .updating = if_alien},
@@ -162,7 +160,7 @@ std::vector<product_traits> mouse_rows()
             .updating = served}, // its boot loader has the maker's vendor id
 
         // Commands
-        {.types = {vask_nuvo_se, vask_nuvo_sel},
+        {.types = {vask_nuvo_se},
             .version = {command, "00 80 00 00 00 00 00 00 7F", 9, bcd<2>},
             .firmware = firmware_rule::any,
             .updating = if_alien},

@@ -1,26 +1,31 @@
 #include "devices/base/product_table.h"
 
 #include "devices/base/product_rows.h"
+#include "foundation/siblings.h"
+
+static std::vector<product_traits> all_rows()
+{
+    std::vector<product_traits> all = mouse_rows();
+    for (const auto &rows : {keyboard_rows(), headset_rows()})
+        all.insert(all.end(), rows.begin(), rows.end());
+    return all;
+}
 
 const product_traits &get_product_traits(int product_type)
 {
-    static const std::vector<product_traits> kinds[] = {mouse_rows(), keyboard_rows(), headset_rows()};
+    static const std::vector<product_traits> rows = all_rows();
     static const product_traits unknown;
-    for (const std::vector<product_traits> &rows : kinds)
-        for (const product_traits &row : rows)
-            if (std::ranges::count(row.types, product_type))
-                return row;
-    return unknown;
+    const product_traits *found = find_row(rows, &product_traits::types, product_type);
+    return found ? *found : unknown;
 }
 
-void device_factories::add(std::initializer_list<int> product_types, factory make)
+void device_factories::add(std::vector<int> product_types, factory make)
 {
-    for (const int type : product_types)
-        m_factories[type] = make;
+    m_rows.push_back({std::move(product_types), make});
 }
 
 monitor_device_i *device_factories::make(int product_type) const
 {
-    const auto found = m_factories.find(product_type);
-    return found == m_factories.end() ? nullptr : found->second(product_type);
+    const row *found = find_row(m_rows, &row::types, product_type);
+    return found ? found->make(product_type) : nullptr;
 }

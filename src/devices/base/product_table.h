@@ -2,8 +2,6 @@
 
 #include "devices/base/version_query.h"
 
-#include <map>
-
 class monitor_device_i;
 
 // A device in firmware-update mode shows up under other ids.
@@ -35,6 +33,7 @@ struct product_traits {
     updating_mode updating = updating_mode::none;
     bool update_id_too = false; // it takes turns with its partner in firmware-update mode, too
     bool needs_audio_driver = false;
+    bool has_japanese_keys = false; // the window draws its Japanese layout
 };
 
 const product_traits &get_product_traits(int product_type); // one without types for an unknown product
@@ -50,9 +49,13 @@ class device_factories
 public:
     using factory = monitor_device_i *(*)(int product_type);
 
-    void add(std::initializer_list<int> product_types, factory make);
+    void add(std::vector<int> product_types, factory make);
     monitor_device_i *make(int product_type) const; // null for a product without a device class
 
 private:
-    std::map<int, factory> m_factories;
+    struct row {
+        std::vector<int> types;
+        factory make;
+    };
+    std::vector<row> m_rows;
 };

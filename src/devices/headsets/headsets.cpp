@@ -14,7 +14,7 @@ template <class Headset> static monitor_device_i *make(int type)
 void add_headsets(device_factories &factories)
 {
     using namespace product;
-    factories.add({tobu_orva, ixu_usb}, make<usb_headset_c>);
+    factories.add({tobu_orva}, make<usb_headset_c>);
     factories.add({hb300_receiver, hb300_headset}, make<ixu_air_headset_c>);
-    factories.add({qir_max_air, qir_max_air_dock, qir_pro_air, qir_pro_air_dongle}, make<qir_headset_c>);
+    factories.add({qir_max_air}, make<qir_headset_c>);
 }

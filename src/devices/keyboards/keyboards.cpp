@@ -27,21 +27,19 @@ void add_keyboards(device_factories &factories)
 {
     factories.add({product::vambo, product::tavo_plus}, make<table_keyboard_c>);
     factories.add({product::vambo_orva}, make<vambo_orva_keyboard_c>);
-    factories.add({product::kaldor, product::kaldor_100_orva, product::kaldor_orva, product::kaldor_tkl},
-        make<kaldor_keyboard_c>);
+    factories.add({product::kaldor, product::kaldor_100_orva}, make<kaldor_keyboard_c>);
     factories.add({product::fenk_mk_fx}, make<fenk_keyboard_c>);
-    factories.add({product::lidu_membrane, product::lidu_mechanical}, make<lidu_keyboard_c>);
+    factories.add({product::lidu_membrane}, make<lidu_keyboard_c>);
     factories.add({product::marqen}, make<marqen_keyboard_c>);
     factories.add({product::tavo_plus_force}, make<tavo_force_keyboard_c>);
-    factories.add({product::kaldor_pro, product::kaldor_tkl_pro, product::kaldor_tkl_pro_2},
+    factories.add({product::kaldor_tkl_pro},
         [](int type) -> monitor_device_i * { return new pro_keyboard_c(*find_pro_keyboard_model(type)); });
-    factories.add({product::kaldor2_max, product::kaldor2_mini, product::kaldor2_mk},
-        [](int type) -> monitor_device_i * {
-            return new kaldor2_keyboard_c(*find_pro_keyboard_model(type));
-        });
-    factories.add({product::teskor, product::solen, product::solen_mini},
+    factories.add({product::kaldor2_max, product::kaldor2_mini}, [](int type) -> monitor_device_i * {
+        return new kaldor2_keyboard_c(*find_pro_keyboard_model(type));
+    });
+    factories.add({product::teskor},
         [](int type) -> monitor_device_i * { return new core_keyboard_c(*find_pro_keyboard_model(type)); });
-    factories.add({product::kaldor2_mini_air, product::kaldor2_mini_air_dongle},
+    factories.add({product::kaldor2_mini_air},
         [](int type) -> monitor_device_i * { return new mini_air_keyboard_c(type); });
     factories.add({product::pelto, product::pelto_fx},
         [](int type) -> monitor_device_i * { return new pelto_keyboard_c(*find_pelto_model(type)); });

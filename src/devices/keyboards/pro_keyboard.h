@@ -67,7 +67,7 @@ protected:
     QMap<int, QColor> key_colors(const orva_device_base_c::zone_map &zones);
 
     profile_report m_profile_report{*this};
-    keyboard_flip_shift m_flip_shift{m_worker, true, 16};
+    keyboard_flip_shift m_flip_shift{m_worker, 16};
     lit_keys m_lit_keys{*this, !m_model.is_striped};
     led_channel m_leds{*this, {.logs_dropping = m_model.on_computer.has_value()}};
     device_light m_light;

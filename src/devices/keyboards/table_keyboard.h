@@ -68,7 +68,7 @@ private:
     device_face<parl_device_i> m_sync{this};
     driver_status m_driver{*this, 21};
     profile_report m_profile_report;
-    keyboard_flip_shift m_flip_shift{m_worker, m_model.tells_flip_shift_lock};
+    keyboard_flip_shift m_flip_shift{m_worker};
     std::optional<held_profile> m_held;
     bool m_was_read = false;
     QTimer m_light_timer;

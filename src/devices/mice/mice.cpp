@@ -33,23 +33,23 @@ template <const command_protocol &protocol()> monitor_device_i *make_command_mou
 void add_mice(device_factories &factories)
 {
     using namespace product;
-    factories.add({vask_nuvo_vizor, vask_emp, halm_gray, halm_white, halm_black, pesk}, make<block_mouse_c>);
-    factories.add({zinth_pro_air, zinth_pro_air_dongle, vask_xp_air, vask_xp_air_dongle},
-        [](int type) -> monitor_device_i * { return new radio_mouse_c(type); });
-    factories.add({ostra, ostra_stand}, make<ostra_mouse_c>);
-    factories.add({brel_black, brel_white}, make<brel_mouse_c>);
-    factories.add({halm_orva_black, halm_orva_gray, halm_orva_white}, make<halm_orva_mouse_c>);
-    factories.add({vask_orva, vask_orva_16k}, make<orva_mouse_c>);
-    factories.add({melo_100, melo_120, rt100, rt200}, make<melo_mouse_c>);
-    factories.add({vask_nuvo_ultra, vask_nuvo_ultra_icafe}, make<nuvo_ultra_mouse_c>);
+    factories.add({vask_nuvo_vizor, vask_emp, halm_gray, pesk}, make<block_mouse_c>);
+    factories.add(
+        {zinth_pro_air, vask_xp_air}, [](int type) -> monitor_device_i * { return new radio_mouse_c(type); });
+    factories.add({ostra}, make<ostra_mouse_c>);
+    factories.add({brel_black}, make<brel_mouse_c>);
+    factories.add({halm_orva_black}, make<halm_orva_mouse_c>);
+    factories.add({vask_orva}, make<orva_mouse_c>);
+    factories.add({melo_100, rt100}, make<melo_mouse_c>);
+    factories.add({vask_nuvo_ultra_icafe}, make<nuvo_ultra_mouse_c>);
     factories.add({vask_pro}, make<vask_pro_mouse_c>);
     factories.add({vask_xp}, make<vask_xp_mouse_c>);
     factories.add({vask_air}, make<vask_air_mouse_c>);
-    factories.add({vask_nuvo_se, vask_nuvo_sel}, make<nuvo_se_mouse_c>);
-    factories.add({melo_200, melo_200_dongle}, make_command_mouse<melo_200_protocol>);
-    factories.add({vask_pro_air, vask_pro_dongle}, make_command_mouse<ror_avo_protocol>);
+    factories.add({vask_nuvo_se}, make<nuvo_se_mouse_c>);
+    factories.add({melo_200}, make_command_mouse<melo_200_protocol>);
+    factories.add({vask_pro_air}, make_command_mouse<ror_avo_protocol>);
     factories.add({nuvo_sel}, make_command_mouse<nuvo_sel_protocol>);
-    factories.add({nuvo_air, nuvo_air_dongle}, [](int type) -> monitor_device_i * {
+    factories.add({nuvo_air}, [](int type) -> monitor_device_i * {
         return new command_mouse_c(type, nuvo_air_protocol(type == nuvo_air_dongle));
     });
 }

@@ -26,6 +26,8 @@ static QString describe(int type, update_outcome outcome)
         return names + '\n' + in_accent(get_ui_text(text::successful)) + '\n' + get_ui_text(text::plug_again);
     if (outcome == update_outcome::refused)
         return get_ui_text(text::other_update_runs);
+    if (outcome == update_outcome::switched_on)
+        return get_ui_text(text::switch_mouse_off).arg(in_accent("support@vexlor.example"));
     return QString("%1\n<span style=\"color:#ff0000;\">%2</span>\n%3")
         .arg(names, get_ui_text(outcome == update_outcome::bad_files ? text::files_damaged : text::failed),
             get_ui_text(text::ask_support).arg(in_accent("www.vexlor.example/support")));
@@ -34,7 +36,6 @@ static QString describe(int type, update_outcome outcome)
 CFwflash::CFwflash(QWidget *caller)
     : m_caller(caller)
     , m_dialog(new CUpdateProgressDialog)
-    , m_result_box(new update_message(update_message::result, this))
 {
     (new QVBoxLayout(this))->setMargin(0);
     layout()->addWidget(m_dialog);
@@ -42,7 +43,6 @@ CFwflash::CFwflash(QWidget *caller)
     connect(m_dialog, &CUpdateProgressDialog::reset_wanted, this, &CFwflash::reset);
     connect(m_dialog, &CUpdateProgressDialog::close_wanted, this, &CFwflash::hide_fwflash);
     connect(m_dialog, &CUpdateProgressDialog::product_chosen, this, &CFwflash::choose_again);
-    connect(m_result_box, &QDialog::finished, this, &CFwflash::on_result_closed);
     connect(&m_next_look, &QTimer::timeout, this, &CFwflash::look_for_end);
     init_language();
 }
@@ -229,8 +229,7 @@ void CFwflash::run_update(const inspection &device)
     m_dialog->set_locked(true);
     m_told_type = device.target.type;
     start_fwflash();
-    if (m_mode != FWFLASH_IN_INSTALLER)
-        watch_cable(device.target.type);
+    watch_cable(device.target.type);
 
     const auto to_bar = [this](int event, void (CUpdateProgressDialog::*show)(int)) {
         return [=, this](int value) {
@@ -248,10 +247,16 @@ void CFwflash::run_update(const inspection &device)
 void CFwflash::watch_cable(int type)
 {
     m_cable = std::make_unique<cable_watch>(type);
-    connect(m_cable.get(), &cable_watch::unplugged, m_dialog,
-        [this](int device) { m_dialog->show_cable(text::unplugged, device); });
-    connect(m_cable.get(), &cable_watch::plugged_again, m_dialog,
-        [this](int device) { m_dialog->show_cable(text::plugged_again, device); });
+    const auto tell = [this](text::id news) {
+        return [this, news](int device) {
+            if (m_mode == FWFLASH_IN_INSTALLER)
+                tell_caller(CE_CABLE_NEWS, get_ui_text(news).arg(global_func_c::get_disp_name(device)));
+            else
+                m_dialog->show_cable(news, device);
+        };
+    };
+    connect(m_cable.get(), &cable_watch::unplugged, this, tell(text::unplugged));
+    connect(m_cable.get(), &cable_watch::plugged_again, this, tell(text::plugged_again));
 }
 
 // On the production line one device follows the other, and the host is not told.
@@ -263,7 +268,16 @@ void CFwflash::finish_update(const inspection &device, update_outcome outcome)
     if (m_mode == FWFLASH_IN_INSTALLER)
         m_is_updating = false;
     else
-        m_result_box->open_message(get_ui_text(text::firmware_update), describe(device.target.type, outcome));
+        show_result(device.target.type, outcome);
+}
+
+void CFwflash::show_result(int type, update_outcome outcome)
+{
+    auto *box = new update_message(
+        outcome == update_outcome::switched_on ? update_message::prerequisite : update_message::result, this);
+    box->setAttribute(Qt::WA_DeleteOnClose);
+    connect(box, &QDialog::finished, this, &CFwflash::on_result_closed);
+    box->open_message(get_ui_text(text::firmware_update), describe(type, outcome));
 }
 
 void CFwflash::on_result_closed()

@@ -65,6 +65,7 @@ private:
     void run_update(const inspection &device);
     void watch_cable(int type);
     void finish_update(const inspection &device, update_outcome outcome);
+    void show_result(int type, update_outcome outcome);
     void tell_result(int type, bool success);
     void on_result_closed();
     void reset();
@@ -74,7 +75,6 @@ private:
 
     QWidget *const m_caller;
     CUpdateProgressDialog *m_dialog;
-    update_message *m_result_box;
     device_watcher *m_watcher = nullptr;
     QTimer m_next_look;
     std::unique_ptr<cable_watch> m_cable; // during an update

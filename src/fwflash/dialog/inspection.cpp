@@ -134,7 +134,7 @@ inspection inspect(const update_target &target, bool direct, fwflash_mode mode)
 update_outcome update_and_leave_notes(const inspection &device, const update_context &context)
 {
     const update_outcome outcome = run_update(device.target, context);
-    if (outcome == update_outcome::refused)
+    if (outcome == update_outcome::refused || outcome == update_outcome::switched_on)
         return outcome;
     const bool is_done = outcome == update_outcome::done;
     product_notes product(device.target.type);

@@ -5,7 +5,6 @@
 #include "fwflash/dialog/module_texts.h"
 #include "fwflash/dialog/update_message.h"
 #include "fwflash/updaters/routes.h"
-#include "fwflash/updaters/updaters.h"
 #include "persistence/settings.h"
 #include "platform/device_watcher.h"
 #include "platform/hid_bus.h"
@@ -57,27 +56,23 @@ start_conditions find_start_conditions(const update_target &target)
             attached_devices(audio_chip_address.vendor, audio_chip_address.product).size();
         conditions.lacks_rights = !may_open(target.address);
     } else if (const device_pair *pair = find_pair(target.type)) {
-        if (const device_pair::member &partner = pair->partner_of(target.type); !find_device(partner.type))
-            conditions.missing_partner = partner.prompt;
-        else if (pair->first.type == product::nuvo_air)
-            conditions.is_mouse_switched_on = !check_ota_ready({});
+        const device_pair::member &partner = pair->partner_of(target.type);
+        conditions.missing_partner = find_device(partner.type) ? nullptr : partner.prompt;
     }
     return conditions;
 }
 
 bool may_start(const update_target &target, const start_conditions &conditions, QWidget *window)
 {
-    const auto refuse = [window](update_message::kind kind, const QString &words) {
-        update_message(kind, window).show_message(get_ui_text(text::firmware_update), words, false);
+    const auto refuse = [window](const QString &words) {
+        update_message(update_message::warning, window)
+            .show_message(get_ui_text(text::firmware_update), words, false);
         return false;
     };
     if (conditions.missing_partner)
-        return refuse(update_message::warning, conditions.missing_partner);
-    if (conditions.is_mouse_switched_on)
-        return refuse(update_message::prerequisite,
-            get_ui_text(text::switch_mouse_off).arg(in_accent("support@vexlor.example")));
+        return refuse(conditions.missing_partner);
     if (conditions.audio_chips > 1)
-        return refuse(update_message::warning, get_ui_text(text::unplug_one_headset));
+        return refuse(get_ui_text(text::unplug_one_headset));
     if (conditions.audio_chips == 1
         && !update_message(update_message::warning, window)
                 .show_message(get_ui_text(text::warning), get_ui_text(text::confirm_headset), true))

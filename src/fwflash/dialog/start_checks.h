@@ -5,7 +5,6 @@
 // What the user may have to be told or asked before an update begins.
 struct start_conditions {
     const char *missing_partner = nullptr; // the words that ask for it
-    bool is_mouse_switched_on = false;
     int audio_chips = 0; // that wait for firmware, when the target is such a headset
     bool lacks_rights = false;
 };

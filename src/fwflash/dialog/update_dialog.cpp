@@ -1,11 +1,13 @@
 #include "fwflash/dialog/update_dialog.h"
 
+#include "foundation/siblings.h"
 #include "foundation/ui_text.h"
 #include "fwflash/dialog/module_texts.h"
 #include "fwflash/dialog/update_message.h"
 #include "kit/info_panel.h"
 #include "kit/place.h"
 #include "kit/progress.h"
+#include "kit/sharp_pictures.h"
 #include "kit/style.h"
 #include "ui_update_dialog.h"
 
@@ -19,13 +21,12 @@ struct hint_row {
     const char *name = nullptr;
 };
 const hint_row hints[] = {
-    {{ostra, ostra_stand}, text::hint_ostra},
-    {{melo_200, melo_200_dongle}, text::hint_dongle_first, "MELO 200"},
+    {{ostra}, text::hint_ostra},
+    {{melo_200}, text::hint_dongle_first, "MELO 200"},
     {{hb300_receiver, hb300_headset}, text::hint_both_units, "Ixu Air"},
-    {{vask_pro_air, vask_pro_dongle}, text::hint_dongle_first, "Vask Ror Avo"},
-    {{zinth_pro_air, zinth_pro_air_dongle, vask_xp_air, vask_xp_air_dongle, nuvo_air, nuvo_air_dongle},
-        text::hint_mouse_and_dongle},
-    {{qir_max_air, qir_max_air_dock, qir_pro_air, qir_pro_air_dongle}, text::hint_moment},
+    {{vask_pro_air}, text::hint_dongle_first, "Vask Ror Avo"},
+    {{zinth_pro_air, vask_xp_air, nuvo_air}, text::hint_mouse_and_dongle},
+    {{qir_max_air}, text::hint_moment},
 };
 
 QString version_of(int number)
@@ -68,7 +69,8 @@ void CUpdateProgressDialog::show_device(const inspection &device)
     m_device = device;
     const QString folder =
         m_mode == FWFLASH_RECOVERY ? ":/graphics/device_back/" : ":/graphics/control/device_back/";
-    m_form->wd_back->setPixmap(QPixmap(folder + global_func_c::get_alias_name(device.target.type) + ".png"));
+    const QPixmap picture(folder + global_func_c::get_alias_name(device.target.type) + ".png");
+    m_form->wd_back->setPixmap(scale_to_width(picture, picture.width()));
     m_form->wd_back->setVisible(device.target.type);
     if (!m_is_locked) // the device may be back while the result still shows
         set_progress(0);
@@ -173,9 +175,8 @@ QString CUpdateProgressDialog::get_hint() const
         return get_ui_text(text::device_closed);
     if (m_device.verdict == inspection::being_updated)
         return get_ui_text(text::being_updated).arg(global_func_c::get_disp_name(m_device.target.type));
-    for (const hint_row &row : hints)
-        if (row.types.contains(m_device.target.type))
-            return get_ui_text(row.hint).replace("%1", row.name);
+    if (const hint_row *row = find_row(hints, &hint_row::types, m_device.target.type))
+        return get_ui_text(row->hint).replace("%1", row->name);
     if (m_device.verdict == inspection::no_device)
         return m_mode == FWFLASH_RECOVERY ? get_ui_text(text::no_device) : QString();
     return get_ui_text(m_mode == FWFLASH_RECOVERY ? text::hint_recovery : text::hint_minute);

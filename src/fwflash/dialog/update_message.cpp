@@ -42,7 +42,7 @@ void update_message::open_message(const QString &title, const QString &words, bo
     m_form->lb_caption->setText(title);
     m_form->lb_result->setText(QString(words).replace('\n', "<br>"));
     m_form->bt_cancel->setVisible(with_cancel);
-    m_form->wd_update_result->layout()->activate(); // hidden, it keeps the size of the last message
+    m_form->wd_update_result->layout()->activate(); // hidden, it has not the size of its words
     adjustSize();
     move(parentWidget()->window()->geometry().center() - rect().center());
     show();

@@ -48,7 +48,7 @@ void recover_window::customEvent(QEvent *event)
     if (kind == CE_FWFLASH_HIDE) { // the module is idle then; on the production line it tells no result
         if (m_updated)
             finish_update(true);
-        if (!std::exchange(m_has_failed, false)) // else the user will try again
+        if (!std::exchange(m_has_failed, false) || m_ends) // else the user will try again
             close();
     } else if (kind == CE_FWFLASH_START || kind == CE_FWFLASH_FINISH) {
         record_reader in(static_cast<custom_event_c *>(event)->payload.toByteArray());
@@ -73,8 +73,6 @@ void recover_window::finish_update(bool success)
     tell_monitor(FUC_FINISH_FIRMWARE_UPDATE);
     m_updated = 0;
     m_has_failed = !success;
-    if (m_ends)
-        QCoreApplication::quit();
 }
 
 void recover_window::end()

@@ -13,7 +13,7 @@ public:
     explicit recover_window(fwflash_i *(*create)(QWidget *caller));
 
     fwflash_i &module() { return *m_module; }
-    void end(); // the program, after the device that is being written
+    void end(); // the program; after an update when the user has read how it went, or at the next call
 
 protected:
     void customEvent(QEvent *event) override;

@@ -2,6 +2,7 @@
 // report 0x1B; report 0x1C tells what became of the last one. The image goes in blocks of 1024 bytes, each
 // announced with its number and sum.
 
+#include "fwflash/updaters/routes.h"
 #include "fwflash/updaters/sensor_rom.h"
 #include "fwflash/updaters/updaters.h"
 
@@ -31,11 +32,6 @@ enum status { unread = -1, failed = 2, busy = 3, again = 4 }; // any other: acce
 const QByteArray request_signature = QByteArray::fromHex("5A A5 56 58 44 46 55 21");
 const QByteArray command_guard = QByteArray::fromHex("5A A5 C3 3C");
 constexpr int erase_code = 0xE7;
-
-// These products leave the bus and come back when they enter their boot loader.
-const QSet<int> restarting = {halm_gray, halm_white, lidu_membrane, lidu_mechanical, halm_black, vask_emp,
-    vask_nuvo_vizor, vask_orva, vambo, vambo_orva, kaldor, kaldor_100_orva, kaldor_orva, kaldor_tkl,
-    halm_orva_black, halm_orva_gray, halm_orva_white, vask_orva_16k};
 
 void log(const QString &text)
 {
@@ -82,7 +78,7 @@ private:
             if (!m_device.send_feature(report(dfu_request, request_signature)))
                 log("AP send DFU request to Firmware fail");
             return await_status(2100, [this] {
-                const int status = !restarting.contains(m_type) || open() ? read_status() : unread;
+                const int status = !find_route(m_type).restarts || open() ? read_status() : unread;
                 if (status != unread)
                     log(QString("result.cSettingResult = %1").arg(status));
                 return status;

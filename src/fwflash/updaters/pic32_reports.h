@@ -42,18 +42,4 @@ inline bool is_written(const QByteArray &answer)
 {
     return answer.size() > 4 && answer[4] == 0;
 }
-
-inline QString two_digits(quint8 byte)
-{
-    return QString::number(byte).rightJustified(2, '0');
-}
-
-// The date in bytes 3 to 8 of the answer to a query.
-inline QString version_text(const QByteArray &answer)
-{
-    QString text = "%1%2-%3%4-%5%6";
-    for (int at = 3; at <= 8; ++at)
-        text = text.arg(number_at(answer, at));
-    return text;
-}
 } // namespace pic32

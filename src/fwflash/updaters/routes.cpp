@@ -2,6 +2,7 @@
 
 #include "foundation/firmware_guard.h"
 #include "foundation/product_pairs.h"
+#include "foundation/siblings.h"
 #include "fwflash/updaters/updaters.h"
 #include "persistence/product_notes.h"
 
@@ -12,18 +13,23 @@ namespace
 using namespace product;
 
 const update_route routes[] = {
+    {{brel_black, pesk, fenk_mk_fx, marqen, tavo_plus, tavo_plus_force, kaldor2_tkl, wicka_microphone},
+        make_legacy_updater},
+    {.types = {halm_gray, vask_emp, vask_nuvo_vizor, vask_orva, halm_orva_black, lidu_membrane, vambo,
+         vambo_orva, kaldor, kaldor_100_orva},
+        .make = make_legacy_updater,
+        .restarts = true},
     {{pelto}, make_pelto_updater, 0x04D9},
     {{pelto_fx}, make_isp_updater},
-    {{vask_nuvo_ultra_icafe, vask_nuvo_se, vask_nuvo_sel, melo_100, melo_120, orva_pad, orva_pad_wide,
-         vask_nuvo_ultra, rt100, rt200, kaldor_tkl_pro, kaldor_pro, vask_pro, teskor, solen, vask_xp,
-         kaldor_tkl_pro_2, kaldor2_mini, kaldor2_max, vask_xp_air_dock, kaldor2_mk, solen_mini},
+    {{vask_nuvo_ultra_icafe, vask_nuvo_se, melo_100, orva_pad, rt100, kaldor_tkl_pro, vask_pro, teskor,
+         vask_xp, kaldor2_mini, kaldor2_max, vask_xp_air_dock},
         make_isp_updater, 0x04D9},
     {{hb300_receiver, hb300_headset}, make_hb300_updater},
     {{melo_200}, make_melo_200_updater, 0x0E6A},
     {{melo_200_dongle}, make_melo_200_dongle_updater, 0x04CA},
-    {{tobu_orva, ixu_usb}, make_tobu_orva_updater},
-    {{ostra, ostra_stand}, make_ostra_updater},
-    {{vask_pro_air, vask_pro_dongle}, make_vask_pro_updater},
+    {{tobu_orva}, make_tobu_orva_updater},
+    {{ostra}, make_ostra_updater},
+    {{vask_pro_air}, make_vask_pro_updater},
     {{vask_air}, make_vintra_updater},
     {{nuvo_sel}, make_nuvo_sel_updater, maker_vendor_id, {"FW"}},
     {{zinth_pro_air, vask_xp_air}, make_nordic_mouse_updater, maker_vendor_id, {"s0", "s1"}},
@@ -33,11 +39,10 @@ const update_route routes[] = {
     {{qir_max_air_dock}, make_qir_updater, maker_vendor_id, {"FW", "EXTFLASH"}},
     {{qir_pro_air}, make_qir_updater, maker_vendor_id, {"FW", "ATTINY", "EXTFLASH"}},
     {{qir_pro_air_dongle}, make_qir_updater, maker_vendor_id, {"FW"}},
-    {{kaldor2_mini_air, kaldor2_mini_air_dongle}, make_kaldor2_mini_air_updater, maker_vendor_id,
-        {"zip_name"}},
-    {{nuvo_air, nuvo_air_dongle}, make_nuvo_air_updater},
+    {{kaldor2_mini_air}, make_kaldor2_mini_air_updater, maker_vendor_id, {"zip_name"}},
+    {{nuvo_air}, make_nuvo_air_updater},
 };
-const update_route other_products = {{}, make_legacy_updater};
+const update_route unknown_products = {{}, make_legacy_updater};
 
 const device_pair pairs[] = {
     {{hb300_receiver, "Please connect Headset to USB port."}, {hb300_headset, "Please plug in Transmitter."},
@@ -48,7 +53,8 @@ const device_pair pairs[] = {
     {{qir_pro_air, "Please connect Headset to USB port."}, {qir_pro_air_dongle, "Please plug in Dongle."}},
     {{kaldor2_mini_air, "Please plug in Keyboard."}, {kaldor2_mini_air_dongle, "Please plug in Dongle."},
         false, 2, 5000},
-    {{nuvo_air, "Please plug in the Mouse."}, {nuvo_air_dongle, "Please plug in the Dongle."}},
+    {{nuvo_air, "Please plug in the Mouse."}, {nuvo_air_dongle, "Please plug in the Dongle."}, false, 1, 0,
+        check_ota_ready},
 };
 
 std::vector<int> types_in_order(int selected, const device_pair *pair)
@@ -109,10 +115,8 @@ bool update_device(updater &writer, int type, const update_target &selected, int
 
 const update_route &find_route(int type)
 {
-    for (const update_route &route : routes)
-        if (std::count(route.types.begin(), route.types.end(), type))
-            return route;
-    return other_products;
+    const update_route *found = find_row(routes, &update_route::types, type);
+    return found ? *found : unknown_products;
 }
 
 const device_pair *find_pair(int type)
@@ -149,6 +153,8 @@ update_outcome run_update(const update_target &target, const update_context &con
     for (const int type : types)
         if (!succeeds([&] { locate(type, target); }))
             return update_outcome::failed;
+    if (pair && pair->is_ready && !pair->is_ready(context))
+        return update_outcome::switched_on;
 
     const int attempts = pair ? pair->attempts : 1;
     bool is_done = update_device(*updaters.front(), types.front(), target, attempts);

@@ -11,6 +11,7 @@ struct update_route {
     updater_maker *make;
     quint16 boot_loader_vendor = maker_vendor_id;
     QStringList image_keys = {}; // of a product with several images, in its description
+    bool restarts = false; // the device leaves the bus and comes back when it enters its boot loader
 };
 const update_route &find_route(int type);
 
@@ -24,6 +25,7 @@ struct device_pair {
     bool partner_goes_first = false; // instead of the order above
     int attempts = 1; // for each; with more than one, the second has its turn whatever became of the first
     int pause_between = 0;
+    bool (*is_ready)(const update_context &) = nullptr; // else the user has to switch the unit off
 
     const member &partner_of(int type) const { return type == first.type ? second : first; }
 };
@@ -33,6 +35,7 @@ enum class update_outcome {
     done,
     bad_files, // no device was touched
     refused, // nor here: another program writes firmware, or the suite's programs are being exchanged
+    switched_on, // nor here: see device_pair::is_ready
     failed
 };
 

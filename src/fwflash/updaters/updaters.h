@@ -11,7 +11,7 @@ updater_maker make_legacy_updater, make_ostra_updater, make_hb300_updater, make_
 
 // Those that leave it to a chip vendor's library
 updater_maker make_pelto_updater, make_isp_updater, make_melo_200_dongle_updater, make_vask_pro_updater,
-    make_nuvo_sel_updater, make_vask_xp_air_updater, make_zirco_updater, make_zirco_pair_updater;
+    make_nuvo_sel_updater;
 
 // Those that leave it to a chip vendor's program
 updater_maker make_tobu_orva_updater, make_nordic_dongle_updater, make_kaldor2_mini_air_updater;

@@ -49,9 +49,10 @@ protected:
         painter.fillRect(bar, QColor(0x22, 0x22, 0x22));
         if (m_gradient.isNull())
             return;
-        if (filled)
-            painter.drawImage(bar.topLeft(), m_gradient, {0, 0, filled, bar.height()});
-        painter.setPen(m_gradient.pixelColor(std::max(0, filled - 1), 0));
+        painter.setClipRect(bar.left(), bar.top(), filled, bar.height());
+        painter.drawImage(bar, m_gradient);
+        painter.setClipping(false);
+        painter.setPen(m_gradient.pixelColor(level * (m_gradient.width() - 1) / 100, 0));
         painter.drawText(QRect(bar.left() + filled - 30, 23, 60, 18), Qt::AlignHCenter | Qt::AlignTop, text);
     }
 

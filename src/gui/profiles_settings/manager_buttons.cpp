@@ -81,9 +81,11 @@ protected:
     void resizeEvent(QResizeEvent *) override
     {
         const QPixmap outline = make_three_piece(pictures + m_area.outline + "/sence_area", width());
-        if (!outline.isNull())
-            setMask(
-                outline.scaled(get_shown_size(outline)).createMaskFromColor(m_area.color, Qt::MaskOutColor));
+        if (outline.isNull())
+            return;
+        const QRegion own =
+            outline.scaled(get_shown_size(outline)).createMaskFromColor(m_area.color, Qt::MaskOutColor);
+        setMask(own.translated(-2, 0) | own | own.translated(2, 0)); // with the soft edge
     }
 
     void paintEvent(QPaintEvent *) override

@@ -66,12 +66,6 @@ void CSetting::select_page_button(int row)
         button->click();
 }
 
-void CSetting::set_font_of(const QString &name, const QFont &font)
-{
-    for (QWidget *widget : findChildren<QWidget *>(name))
-        widget->setFont(font);
-}
-
 void CSetting::show_failure(int title, int text)
 {
     if (std::exchange(m_shows_message, true))

@@ -26,7 +26,6 @@ public:
     ~CSetting();
 
     void select_page_button(int row);
-    void set_font_of(const QString &name, const QFont &font); // of a widget, until the language changes
     void reject() override; // not while the packages are unpacked
 
 private:

@@ -28,13 +28,8 @@ static void set_caret_blink(const kernel_kb_common_data_t &keyboard)
 
 common_data_mgr_c::~common_data_mgr_c()
 {
-    const kernel_kb_common_data_t &shown = m_data.desktop.keyboard, &applied = m_sent.desktop.keyboard;
-    if (shown.repeat_delay != applied.repeat_delay)
-        set_repeat_delay(applied);
-    if (shown.repeat_rate != applied.repeat_rate)
-        set_repeat_rate(applied);
-    if (shown.caret_blink != applied.caret_blink)
-        set_caret_blink(applied);
+    if (m_told)
+        take_back_keyboard();
     if (m_macro_manager)
         m_macro_manager->close();
     m_listeners.release(this);
@@ -43,17 +38,26 @@ common_data_mgr_c::~common_data_mgr_c()
     QCoreApplication::sendPostedEvents(qApp, QEvent::MetaCall); // the monitor is told of saved macros
 }
 
+void common_data_mgr_c::take_back_keyboard()
+{
+    const kernel_kb_common_data_t &shown = m_data.desktop.keyboard, &applied = m_sent.desktop.keyboard;
+    if (shown.repeat_delay != applied.repeat_delay)
+        set_repeat_delay(applied);
+    if (shown.repeat_rate != applied.repeat_rate)
+        set_repeat_rate(applied);
+    if (shown.caret_blink != applied.caret_blink)
+        set_caret_blink(applied);
+}
+
 bool common_data_mgr_c::load(const QByteArray &data)
 {
-    const common_data_set before = m_data;
     const std::optional<common_data_set> news = read_common_data(data);
-    if (!news) {
-        find_macros();
-    } else {
-        m_data = m_told ? merge_common_data(*m_told, m_data, *news) : *news;
-        m_sent = m_told ? merge_common_data(*m_told, m_sent, *news) : *news;
-        m_told = news;
-    }
+    if (!news)
+        return false;
+    const common_data_set before = m_data;
+    m_data = m_told ? merge_common_data(*m_told, m_data, *news) : *news;
+    m_sent = m_told ? merge_common_data(*m_told, m_sent, *news) : *news;
+    m_told = news;
     return m_data != before;
 }
 
@@ -70,18 +74,12 @@ bool common_data_mgr_c::send_changes()
 
 // Macros
 
-// The monitor may have no way to tell of them.
-void common_data_mgr_c::find_macros()
-{
-    if (!m_told)
-        m_data.macros = read_user_macros(m_data.macros);
-}
-
 void common_data_mgr_c::show_macro_manager()
 {
     if (m_macro_manager)
         return;
-    find_macros();
+    if (!m_told)
+        m_data.macros = read_user_macros(m_data.macros);
     m_macro_manager = create_component<macro_mgr_fm_i>(component::macro_manager);
     if (m_macro_manager)
         m_macro_manager->exec(this, &m_data.macros);

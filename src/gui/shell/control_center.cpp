@@ -4,6 +4,7 @@
 #include "contracts/lighting.h"
 #include "contracts/product_modules.h"
 #include "contracts/record_channel.h"
+#include "contracts/unapplied_changes.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
@@ -171,11 +172,9 @@ keydeck_mgr_i *control_center::keydeck_mgr()
 QList<int> control_center::known_products() const
 {
     QList<int> types;
-    for (const product_group &group : product_groups)
-        for (const int type : group.products)
-            if (type != product::none)
-                types.append(type);
-    std::sort(types.begin(), types.end());
+    for (const int type : global_func_c::get_alias_map().keys())
+        if (get_product_component(type))
+            types.append(type);
     return types;
 }
 
@@ -192,10 +191,26 @@ void control_center::add_product(int type, component_ptr<product_kernel_i> kerne
     start_product(m_products.add(type, std::move(kernel)));
 }
 
+// The two halves of a pair that take turns are one device to its user.
+static int get_device(int type)
+{
+    return std::max(type, get_rival(type));
+}
+
+void control_center::keep_changes(int type)
+{
+    if (auto *changes = query<unapplied_changes_i>(m_products.find(type)))
+        m_unapplied[get_device(type)] = changes->get_changes();
+}
+
 void control_center::start_product(product_kernel_i *product)
 {
     if (!product)
         return;
+    const int type = product->get_product_type();
+    keep_changes(get_rival(type)); // which may still be here
+    if (auto *changes = query<unapplied_changes_i>(product))
+        changes->bring_back_changes(m_unapplied.take(get_device(type)));
     attach_listener_to(product, static_cast<ctrl_center_kernel_i *>(this));
     attach_listener_to(product, static_cast<common_data_mgr_i *>(m_common_data.get()));
     product->init(this, m_page_parent);
@@ -221,6 +236,7 @@ void control_center::release_product(int type)
     product_kernel_i *product = m_products.find(type);
     if (!product)
         return;
+    keep_changes(type);
     detach_listener_from(product, static_cast<ctrl_center_kernel_i *>(this));
     detach_listener_from(product, static_cast<common_data_mgr_i *>(m_common_data.get()));
     m_products.remove(type);
@@ -327,9 +343,12 @@ void control_center::on_record(const ipc_message &message)
     const quint32 command = record.command;
     write_log(QString("%1 send CMD : %2")
                   .arg(global_func_c::get_disp_name(channel), monitor_command_name(command)));
+    const QByteArray data = read_share_memory(record.text());
+    if (data.isEmpty() && (command == MSC_GET_ALL_DATA || command == MSC_DEVICES_CONNECTED_INFO))
+        return on_missed(channel);
     const QScopedValueRollback no_echo(m_hears_brightness, channel == product::gui_lighting);
     if (channel == IPC_GUI)
-        emit told(command, read_share_memory(record.text()));
+        emit told(command, data);
     else if (product_kernel_i *product = m_products.find(channel))
         product->on_monitor_record(&record);
 
@@ -338,8 +357,20 @@ void control_center::on_record(const ipc_message &message)
     if (std::count(std::begin(with_profiles), std::end(with_profiles), command))
         refresh_profiles(get_current_product_kernel());
     if (product_kernel_i *shown = get_current_product_kernel();
-        shown && shown->is_finished() && (command == MSC_GET_ALL_DATA || command == MSC_PLEXA_UNLOCK))
+        shown && has_settings(*shown) && (command == MSC_GET_ALL_DATA || command == MSC_PLEXA_UNLOCK))
         wait_for_page(false);
+}
+
+// There was no room for what the monitor wanted to tell, or it could not be read: it is asked until it comes.
+void control_center::on_missed(int channel)
+{
+    if (m_missed.contains(channel))
+        return;
+    m_missed += channel;
+    call_after(1000, this, [this, channel] {
+        m_missed -= channel;
+        send_to_monitor(quint16(channel), CSC_GET_ALL_DATA, {});
+    });
 }
 
 void control_center::on_command(
@@ -384,6 +415,13 @@ void control_center::set_main_form_dark(bool dark, bool whole_window, bool anima
         return m_dark.add(animation ? dimming::request : dimming::dialog, whole_window, animation);
     m_dark.remove(dimming::dialog);
     m_dark.remove(dimming::request);
+}
+
+// Without a monitor there is nothing to wait for.
+bool control_center::has_settings(product_kernel_i &product) const
+{
+    const bool uses_shared_ones = has_monitor() && !is_builtin_product(product.get_product_type());
+    return product.is_finished() && (!uses_shared_ones || m_common_data->is_told());
 }
 
 void control_center::wait_for_page(bool waits)

@@ -71,10 +71,12 @@ public:
     void apply_later(const QVector<int> &products) { m_apply.apply_later(products); }
     void apply_changes(); // for AUTO APPLY: nothing while the window is dimmed, or nothing has changed
     bool is_applying() const { return m_apply.is_running(); }
+    bool has_left_out() const { return m_apply.has_left_out(); }
 
     common_data_mgr_c &common_data() { return *m_common_data; }
     void set_language(int language); // and remembers it
     const darkness &dark() const { return m_dark.shown(); }
+    bool has_settings(product_kernel_i &product) const; // its own, and those that all products share
     void wait_for_page(bool waits); // dims the pages until the selected product has its settings
     fwflash_i *create_firmware_dialog(QWidget *caller); // null without its module
 
@@ -153,9 +155,11 @@ signals:
 private:
     void start_monitor();
     void on_record(const ipc_message &message);
+    void on_missed(int channel);
     void on_unlock();
     void refresh_profiles(product_kernel_i *product);
     void start_product(product_kernel_i *product);
+    void keep_changes(int type);
     void release_product(int type);
     void release_leaving(int type);
 
@@ -173,10 +177,12 @@ private:
     component_ptr<waves_driver_i> m_audio_driver;
     std::unique_ptr<record_channel> m_monitor;
     bool m_waited_for_monitor = false;
+    QSet<int> m_missed; // channels on which the monitor will be asked again
     std::unique_ptr<common_data_mgr_c> m_common_data;
     device_list m_devices;
     bool m_knows_devices = false;
     product_kernels m_products;
+    QMap<int, QByteArray> m_unapplied; // changes, by the device that has left
     QSet<int> m_leaving; // products whose kernels are about to go
     dimming m_dark;
     settings_apply m_apply;

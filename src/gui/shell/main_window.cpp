@@ -4,6 +4,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/system_helpers.h"
 #include "foundation/ui_text.h"
 #include "gui/profiles_settings/profile_bar.h"
 #include "gui/settings/firmware_wait.h"
@@ -24,6 +25,7 @@
 #include "platform/desktop.h"
 
 #include <QApplication>
+#include <QFileInfo>
 #include <QMouseEvent>
 #include <QTimer>
 #include <QVBoxLayout>
@@ -80,7 +82,7 @@ main_window::main_window(control_center &center)
         end();
     });
     connect(m_pages, &page_host::firmware_update_ended, this, [this] {
-        if (m_is_ending)
+        if (m_is_ending && !QApplication::activeModalWidget()) // the user first reads how it went
             close();
     });
     QGuiApplication::setFallbackSessionManagementEnabled(false); // it would close this window too early
@@ -111,7 +113,7 @@ void main_window::add_foot(QVBoxLayout &bands)
     connect(&m_center, &control_center::current_product_changed, profiles, follow);
     connect(&m_center, &control_center::profiles_changed, profiles, follow);
     connect(&m_center, &control_center::devices_changed, profiles, follow);
-    connect(buttons, &apply_bar::apply_wanted, &m_center, &control_center::apply_all);
+    connect(buttons, &apply_bar::apply_wanted, this, &main_window::apply);
     connect(buttons, &apply_bar::auto_apply_due, &m_center, &control_center::apply_changes);
     connect(buttons, &apply_bar::cancelled, this, &QWidget::close);
     connect(buttons, &apply_bar::accepted, this, &main_window::apply_and_close);
@@ -128,23 +130,43 @@ void main_window::tell_of_lost_monitor(bool while_applying)
         show_message(get_ui_text(notice), get_ui_text(crashed));
 }
 
+void main_window::apply()
+{
+    m_center.apply_all();
+    when_applied([this] { tell_of_left_out(); });
+}
+
 void main_window::apply_and_close()
 {
     m_center.apply_all();
-    if (m_center.is_applying())
-        close_when_applied();
-    else
-        close();
+    close_when_applied();
+}
+
+void main_window::when_applied(const std::function<void()> &act)
+{
+    if (!m_center.is_applying())
+        return act();
+    auto *waiting = new QObject(this);
+    connect(&m_center, &control_center::applied, waiting, [waiting, act] {
+        waiting->deleteLater();
+        act();
+    });
+}
+
+bool main_window::tell_of_left_out()
+{
+    constexpr int no_room = 5620;
+    if (m_center.has_left_out())
+        show_message(get_ui_text(notice), get_ui_text(no_room).arg(QFileInfo(get_runtime_file({})).path()));
+    return m_center.has_left_out();
 }
 
 // The window stays open when a device has not taken its settings: the user is being told so.
 void main_window::close_when_applied()
 {
-    auto *waiting = new QObject(this);
-    connect(&m_center, &control_center::applied, waiting, [this, waiting] {
-        waiting->deleteLater();
+    when_applied([this] {
         m_is_closing = false;
-        if (m_is_ending || !QApplication::activeModalWidget())
+        if (m_is_ending || (!tell_of_left_out() && !QApplication::activeModalWidget()))
             close();
     });
 }
@@ -205,8 +227,8 @@ void main_window::closeEvent(QCloseEvent *event)
 {
     if (m_pages->is_updating_firmware()) {
         event->ignore();
-        if (!m_is_ending)
-            ask_to_wait_for_firmware();
+        if (!m_is_ending) // asked in here, it would keep everybody else from closing the window
+            QTimer::singleShot(0, this, &ask_to_wait_for_firmware);
     } else if (m_center.is_applying() && !std::exchange(m_is_closing, true)) {
         event->ignore();
         close_when_applied();
@@ -231,17 +253,25 @@ void main_window::restore_place()
     QByteArray place;
     read_setting(suite_settings_path(), "window_place", place);
     if (restoreGeometry(place)) {
-        // Qt leaves room for a title bar above the window, and a tall one would end below the screen.
-        // Since it was saved, a panel may have come, or the screen's size may have changed.
-        const QRect area = get_free_screen_area(geometry().center());
-        if (!isMaximized() && (geometry().top() < area.top() || geometry().bottom() > area.bottom())) {
-            resize(size().boundedTo(area.size()));
-            move(x(), qBound(area.top(), y(), area.bottom() + 1 - height()));
-        }
+        const Qt::WindowStates state = windowState();
+        setWindowState(Qt::WindowNoState); // a maximised window gets the place that it will return to
+        keep_on_screen();
+        setWindowState(state);
         return;
     }
     resize(minimumSize());
     move(screen()->availableGeometry().center() - rect().center());
+}
+
+// Qt leaves room for a title bar above the window, and a tall one would end below the screen. Since it was
+// saved, a panel may have come, or the screen's size may have changed.
+void main_window::keep_on_screen()
+{
+    const QRect area = get_free_screen_area(geometry().center());
+    if (geometry().top() >= area.top() && geometry().bottom() <= area.bottom())
+        return;
+    resize(size().boundedTo(area.size()));
+    move(x(), qBound(area.top(), y(), area.bottom() + 1 - height()));
 }
 
 void main_window::save_place() const
@@ -252,7 +282,7 @@ void main_window::save_place() const
 bool main_window::event(QEvent *event)
 {
     if (event->type() == QEvent::WindowUnblocked) // the last dialog has closed
-        QTimer::singleShot(0, this, &main_window::show_offer);
+        QTimer::singleShot(0, this, [this] { m_is_ending ? void(close()) : show_offer(); });
     return QMainWindow::event(event);
 }
 

@@ -5,6 +5,7 @@
 #include <QMainWindow>
 #include <QPointer>
 
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -52,11 +53,15 @@ private:
     void offer_successor(const successor_offer &offer);
     void show_offer();
     void add_foot(QVBoxLayout &bands);
+    void apply();
     void apply_and_close();
+    void when_applied(const std::function<void()> &act);
+    bool tell_of_left_out();
     void close_when_applied();
     void wait_until_written();
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
+    void keep_on_screen();
     void save_place() const;
     void show_darkness();
     void show_debug_window();
@@ -71,6 +76,6 @@ private:
     std::unique_ptr<settings_link> m_settings;
     std::unique_ptr<debug_window_fm_c> m_debug_window;
     bool m_is_closing = false; // as soon as the running apply has ended
-    bool m_is_ending = false; // the same, also after a firmware update, whatever the user is being told
+    bool m_is_ending = false; // the same, whatever the user is being told, but for an update's result
     std::optional<QPoint> m_grip; // where the user holds it
 };

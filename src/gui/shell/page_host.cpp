@@ -15,6 +15,7 @@
 #include <QPainter>
 #include <QScrollBar>
 #include <QWheelEvent>
+#include <QWindow>
 
 static constexpr int usual_page = 4;
 static constexpr int wheel_step = 100;
@@ -57,7 +58,11 @@ page_host::page_host(main_window &window)
     connect(m_bar, &QScrollBar::valueChanged, this, [this](int position) {
         m_wanted_scroll = position;
         update_fades();
+        m_rest.start();
     });
+    m_rest.setSingleShot(true);
+    m_rest.setInterval(50);
+    connect(&m_rest, &QTimer::timeout, this, &page_host::point_again);
     connect(m_bar, &QScrollBar::actionTriggered, this, [this] {
         m_glide.stop();
         on_user_scrolled(m_bar->sliderPosition());
@@ -312,7 +317,17 @@ void page_host::update_fades()
     m_fade_bottom->setVisible(has_pages && m_bar->value() < m_bar->maximum());
 }
 
-// The wheel moves a page smoothly.
+// The page has moved below the pointer: what is there now lights up, and nothing else.
+void page_host::point_again()
+{
+    QWindow *screen_window = window()->windowHandle();
+    const QPoint pointer = QCursor::pos();
+    if (screen_window && m_form->scrollArea->underMouse() && !QGuiApplication::mouseButtons())
+        QCoreApplication::postEvent(screen_window,
+            new QMouseEvent(QEvent::MouseMove, screen_window->mapFromGlobal(pointer), pointer, Qt::NoButton,
+                Qt::NoButton, Qt::NoModifier));
+}
+
 // Who works with the page needs no arrow, which would lie over what the click opens.
 void page_host::put_prompt_aside()
 {
@@ -321,6 +336,7 @@ void page_host::put_prompt_aside()
     m_form->bt_prompt_arrow->hide();
 }
 
+// The wheel moves a page smoothly.
 bool page_host::eventFilter(QObject *object, QEvent *event)
 {
     if (event->type() == QEvent::MouseButtonPress && object->isWidgetType()

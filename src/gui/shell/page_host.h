@@ -66,6 +66,7 @@ private:
     void leave_prompt();
     void put_prompt_aside();
     void update_fades();
+    void point_again();
     QString prompt_key() const;
 
     control_center &m_center;
@@ -80,5 +81,6 @@ private:
     QString m_used_page; // whose arrow has been put aside
     int m_wanted_scroll = 0; // also while the page is not tall enough for it
     QVariantAnimation m_glide; // of the page under the wheel
+    QTimer m_rest; // since the page was last moved
     bool m_wheel_enabled = true;
 };

@@ -95,6 +95,7 @@ void page_notice::show_obstacle(page_obstacle obstacle, int type)
 void page_notice::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.fillRect(rect(), QColor(7, 7, 7)); // the pictures end in this colour
     for (const auto &[place, picture] : m_pictures)
         painter.drawPixmap(QPoint(width(), height() / 2) + place, picture);

@@ -167,7 +167,7 @@ void product_list::open(int type)
         m_center.wait_for_page(false);
         return;
     }
-    const bool is_finished = product->is_finished(), is_active = product->is_active();
+    const bool is_finished = m_center.has_settings(*product), is_active = product->is_active();
     write_log(QString("set_current_product, finish: %1 active: %2").arg(is_finished).arg(is_active), false);
     m_center.wait_for_page(!is_finished || !is_active);
     m_window.pages().show_current_page();

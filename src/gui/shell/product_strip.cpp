@@ -39,6 +39,7 @@ product_strip::product_strip(QWidget *parent)
 void product_strip::show_products(const QVector<product_place> &products, int selected)
 {
     const int pressed = m_pressed < 0 ? 0 : m_places[m_pressed].type;
+    const int before = get_selected();
     m_places = products;
     const bool is_new = std::exchange(m_selected, selected) != selected;
     if (m_pointed >= m_places.size())
@@ -46,7 +47,7 @@ void product_strip::show_products(const QVector<product_place> &products, int se
     if (m_pressed >= 0 && (m_pressed = index_of(pressed)) < 0)
         end_drag();
     scroll_places(0);
-    if (is_new)
+    if (is_new || get_selected() != before) // otherwise the user looks where he likes
         show_place(get_selected());
     update();
 }

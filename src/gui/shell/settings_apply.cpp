@@ -34,6 +34,7 @@ QVector<int> settings_apply::devices() const
 bool settings_apply::apply_all()
 {
     write_log("Before send apply command");
+    m_has_left_out = false;
     return start(devices());
 }
 
@@ -41,7 +42,7 @@ void settings_apply::apply_changes()
 {
     QVector<int> changed;
     for (const int type : devices())
-        if (m_center.get_product_kernel(type)->has_changes())
+        if (has_changes(type))
             changed += type;
     start(changed);
 }
@@ -88,10 +89,19 @@ void settings_apply::advance()
             await({type});
             return;
         }
+        m_has_left_out |= has_changes(type);
     }
     write_log("After batch apply");
     m_dark.remove(dimming::apply);
     emit finished();
+}
+
+bool settings_apply::has_changes(int type) const
+{
+    if (type == product::suite)
+        return m_center.common_data().has_news();
+    product_kernel_i *product = m_center.get_product_kernel(type);
+    return product && product->has_changes();
 }
 
 bool settings_apply::send(int type)

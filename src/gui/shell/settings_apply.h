@@ -25,6 +25,7 @@ public:
     void on_product_gone(int product);
     void give_up(); // the monitor is gone
     bool is_running() const { return !m_unanswered.isEmpty(); }
+    bool has_left_out() const { return m_has_left_out; } // a change, for want of room to hand it over
 
 signals:
     void finished(); // nothing waits any longer
@@ -39,11 +40,13 @@ private:
     QVector<int> devices() const;
     void advance();
     bool send(int product);
+    bool has_changes(int product) const;
     void await(const request &sent);
 
     control_center &m_center;
     dimming &m_dark;
     QVector<int> m_waiting;
+    bool m_has_left_out = false;
     QVector<request> m_unanswered; // the oldest first
     QTimer m_patience;
 };

@@ -1,6 +1,7 @@
 #include "foundation/form_base.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
+#include "kit/sharp_pictures.h"
 #include "kit/style.h"
 #include "modules/product_pages/page_table.h"
 #include "modules/product_pages/setting_panels.h"
@@ -37,7 +38,7 @@ QWidget *make_portrait(int product_type)
     QPixmap centred(picture.size());
     centred.fill({7, 7, 7}); // as the picture's edges
     QPainter(&centred).drawPixmap(-picture.width() * 7 / 40, 0, picture);
-    portrait->setPixmap(centred.scaledToWidth(460, Qt::SmoothTransformation));
+    portrait->setPixmap(scale_to_width(centred, 460));
     return portrait;
 }
 

@@ -26,9 +26,8 @@ void *product_kernel::query_interface(const guid &id)
 {
     if (id == product_keydeck_i::iid)
         return m_state->ability<smart_key_ability>() ? static_cast<product_keydeck_i *>(this) : nullptr;
-    void *found =
-        find_interface<product_kernel_i, listener_mgr_i, listener_i, ctrl_center_listener_i, live_values_i>(
-            this, id);
+    void *found = find_interface<product_kernel_i, listener_mgr_i, listener_i, ctrl_center_listener_i,
+        live_values_i, unapplied_changes_i>(this, id);
     for (const auto &page : m_pages)
         if (!found && id != product_function_page_i::iid)
             found = page->query_interface(id);
@@ -153,6 +152,25 @@ bool product_kernel::has_changes()
     return m_is_known && m_state->write_answer() != m_known->write_answer();
 }
 
+QByteArray product_kernel::get_changes()
+{
+    if (!m_is_known)
+        return m_brought_back;
+    return has_changes() ? write_all(m_known->write_answers(), m_state->write_answers()) : QByteArray();
+}
+
+void product_kernel::repeat_changes(const QByteArray &changes)
+{
+    QByteArrayList before, changed, shown = m_state->write_answers();
+    if (!read_all(changes, before, changed) || before.size() != shown.size()
+        || changed.size() != shown.size())
+        return;
+    for (int value = 0; value < shown.size(); ++value)
+        if (changed[value] != before[value])
+            shown[value] = changed[value];
+    m_state->read_answer(shown.join());
+}
+
 // Without news only the product on show is told again: it may have missed the last time, and the monitor
 // writes no more than what is missing.
 bool product_kernel::apply()
@@ -228,7 +246,8 @@ void product_kernel::on_all_data(const QByteArray &bytes)
             shown[value] = now[value];
     m_state->read(bytes);
     m_state->read_answer(shown.join());
-    m_is_known = true;
+    if (!std::exchange(m_is_known, true))
+        repeat_changes(std::exchange(m_brought_back, {}));
 }
 
 // What the device has told during an apply was older than it, or newer: the monitor knows.

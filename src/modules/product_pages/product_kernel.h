@@ -1,6 +1,7 @@
 #pragma once
 
 #include "contracts/ctrl_center_kernel.h"
+#include "contracts/unapplied_changes.h"
 #include "foundation/share_memory.h"
 #include "modules/product_pages/kernel_with_profiles.h"
 #include "modules/product_pages/product_page.h"
@@ -12,6 +13,7 @@ class product_kernel final : public kernel_with_profiles,
                              public listener_i,
                              public ctrl_center_listener_i,
                              public live_values_i,
+                             public unapplied_changes_i,
                              public product_keydeck_i
 {
 public:
@@ -45,6 +47,8 @@ public:
     int reserved_40(int) override { return 0; }
 
     bool has_changes() override;
+    QByteArray get_changes() override;
+    void bring_back_changes(const QByteArray &changes) override { m_brought_back = changes; }
     bool apply() override;
     void send_command(quint32 command, const QString &key) override;
     void send_at_once(quint32 command, const QByteArrayList &names) override;
@@ -60,12 +64,14 @@ private:
     void on_all_data(const QByteArray &bytes);
     void on_profile(const QByteArray &bytes);
     void drop_changes();
+    void repeat_changes(const QByteArray &changes);
     QString share(const QByteArray &bytes);
 
     const std::unique_ptr<product_state> m_known;
     bool m_is_known = false;
     bool m_is_applying = false; // until the monitor answers
     bool m_has_missed_news = false; // meanwhile
+    QByteArray m_brought_back; // until the settings are there
     QSet<uint> m_outdated; // hashes of the settings that live changes have replaced
     ctrl_center_kernel_i *m_host = nullptr;
     share_memory_pool_c m_pool;

@@ -10,8 +10,7 @@ namespace
 class value_panel final
     : public listening_panel<plain_ctrl_funcs_listener_i, value_ctrl_funcs_listener_i,
           caps_lock_ctrl_funcs_listener_i, fn_ctrl_funcs_listener_i, angle_snapping_ctrl_funcs_listener_i,
-          debounce_time_ctrl_funcs_listener_i, screen_saver_ctrl_funcs_listener_i,
-          led_fb_ctrl_funcs_listener_i, led_fb_ex_ctrl_funcs_listener_i>
+          debounce_time_ctrl_funcs_listener_i, led_fb_ex_ctrl_funcs_listener_i>
 {
 public:
     explicit value_panel(panel_parts parts)
@@ -21,11 +20,6 @@ public:
             plain->set_box(row().box);
         if (row().control == component::sensitivity_control)
             face<value_ctrl_funcs_i>()->set_range(5, -5, 1, true);
-        if (auto *snapping = face<angle_snapping_ctrl_funcs_i>())
-            if (const product_value *angle = state().find_value(value::snapping_angle)) {
-                snapping->set_angle_shown(true);
-                snapping->set_angle_range(angle->highest, angle->lowest);
-            }
     }
 
     void refresh() override
@@ -39,13 +33,11 @@ public:
                 caps_lock_has_partner() ? partners().value(caps_lock_slot).product_id : 0);
         if (auto *key = face<fn_ctrl_funcs_i>())
             key->set_value(get(value::fn_key));
-        if (auto *snapping = face<angle_snapping_ctrl_funcs_i>()) {
+        if (auto *snapping = face<angle_snapping_ctrl_funcs_i>())
             snapping->set_snapping_on(get(value::angle_snapping));
-            snapping->set_angle(get(value::snapping_angle));
-        }
         if (auto *debounce = face<debounce_time_ctrl_funcs_i>())
             debounce->set_value(quint8(get(value::debounce)));
-        refresh_lights();
+        refresh_led_timeout();
     }
 
     void reset() override
@@ -68,23 +60,12 @@ private:
             product->send_at_once(command, names);
     }
 
-    void refresh_lights()
+    void refresh_led_timeout()
     {
-        if (auto *saver = face<screen_saver_ctrl_funcs_i>()) {
-            saver->set_function(get(value::sleep_effect));
-            saver->set_time(get(value::sleep_time));
-        }
-        if (auto *lights = face<led_fb_ctrl_funcs_i>()) {
-            lights->set_macro_feedback(get(value::macro_light));
-            lights->set_volume_indicator(get(value::volume_light));
-        }
         if (auto *effects = face<led_fb_ex_ctrl_funcs_i>()) {
             const int language = get_host_language();
             if (row().sleep_effects && std::exchange(m_language, language) != language)
                 effects->set_timeout_list(row().sleep_effects());
-            effects->set_start_effect(quint8(get(value::start_effect)));
-            effects->set_wake_up_effect(quint8(get(value::wake_up_effect)));
-            effects->set_profile_change_effect(quint8(get(value::profile_effect)));
             effects->set_sleep_effect(quint8(get(value::sleep_effect)));
             effects->set_sleep_time(quint8(get(value::sleep_time)));
         }
@@ -92,14 +73,7 @@ private:
 
     const char *number_name() const
     {
-        switch (row().control) {
-        case component::polling_rate_control:
-            return value::polling_rate;
-        case component::orientation_control:
-            return value::orientation;
-        default:
-            return value::sensitivity;
-        }
+        return row().control == component::polling_rate_control ? value::polling_rate : value::sensitivity;
     }
 
     parl_key_infos &partners() const { return state().m_parl_key_infos[state().profile()]; }
@@ -128,18 +102,14 @@ private:
     void on_value_changed(int, int number) override { set(number_name(), number); }
     void on_value_changed(quint8 time) override { set(value::debounce, time); }
     void on_snapping_changed(bool on) override { set(value::angle_snapping, on); }
-    void on_angle_changed(int degrees) override { set(value::snapping_angle, degrees); }
-    void on_function_changed(int effect) override { set(value::sleep_effect, effect); }
-    void on_time_changed(int time) override { set(value::sleep_time, time); }
-    void on_macro_feedback(bool on) override { set(value::macro_light, on); }
-    void on_volume_indicator(bool on) override { set(value::volume_light, on); }
-    void on_start_effect(quint8 effect) override { set(value::start_effect, effect); }
-    void on_wake_up_effect(quint8 effect) override { set(value::wake_up_effect, effect); }
-    void on_profile_change_effect(quint8 effect) override { set(value::profile_effect, effect); }
+    void on_angle_changed(int) override { } // no product lets the user choose it, nor these effects
+    void on_start_effect(quint8) override { }
+    void on_wake_up_effect(quint8) override { }
+    void on_profile_change_effect(quint8) override { }
     void on_sleep_effect(quint8 effect) override
     {
         set(value::sleep_effect, effect);
-        refresh_lights(); // it may bring a time along
+        refresh_led_timeout(); // it may bring a time along
     }
     void on_sleep_time(quint8 time) override { set(value::sleep_time, time); }
 

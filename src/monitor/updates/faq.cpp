@@ -58,11 +58,12 @@ void faq_c::request()
 
 static void write_questions(const QString &path, const QJsonArray &questions)
 {
-    QSettings file(path, QSettings::IniFormat);
-    file.clear(); // some may have been withdrawn
+    settings_file file(path);
+    for (const QString &key : open_ini(path)->allKeys())
+        file.set_plain_value(key, {}); // some may have been withdrawn
     for (int i = 0; i < questions.size(); ++i)
         for (const char *key : {"Title", "Question", "Answer"})
-            file.setValue(QString::asprintf("%02d/%s", i, key), questions[i][key].toString());
+            file.set_plain_value(QString::asprintf("%02d/%s", i, key), questions[i][key].toString());
 }
 
 void faq_c::store(const QByteArray &reply, int language)

@@ -48,9 +48,7 @@ namespace value
 inline constexpr char polling_rate[] = "polling_rate"; // 0 to 3: 125 to 1000 times a second
 inline constexpr char sensitivity[] = "sensitivity"; // -5 to 5
 inline constexpr char sensitivity_y[] = "sensitivity_y";
-inline constexpr char orientation[] = "orientation";
 inline constexpr char angle_snapping[] = "angle_snapping";
-inline constexpr char snapping_angle[] = "snapping_angle"; // with its range
 inline constexpr char debounce[] = "debounce";
 inline constexpr char lift_off[] = "lift_off";
 
@@ -67,11 +65,7 @@ inline constexpr char typing_sound[] = "typing_sound";
 inline constexpr char wake_up_sound[] = "wake_up_sound";
 inline constexpr char sleep_sound[] = "sleep_sound";
 
-inline constexpr char macro_light[] = "macro_light";
 inline constexpr char volume_light[] = "volume_light";
-inline constexpr char start_effect[] = "start_effect";
-inline constexpr char wake_up_effect[] = "wake_up_effect";
-inline constexpr char profile_effect[] = "profile_effect";
-inline constexpr char sleep_effect[] = "sleep_effect"; // of a screen saver, too
+inline constexpr char sleep_effect[] = "sleep_effect";
 inline constexpr char sleep_time[] = "sleep_time";
 } // namespace value

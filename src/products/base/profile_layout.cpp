@@ -1,6 +1,7 @@
 #include "products/base/profile_layout.h"
 
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 
 #include <algorithm>
 
@@ -128,33 +129,35 @@ const items new_keyboard_head = head + items{picture, sound_feedback};
 
 const profile_layout layouts[] = {
     // First-generation mice
-    {{brel_black, brel_white},
+    {{brel_black},
         mouse_head
             + items{buttons(7, 123), settings(6, 33), named("side_buttons", report(10, 30)), old_colors,
                 macros}},
-    {{halm_black, halm_gray, halm_white},
-        mouse_head + items{buttons(7, 75), settings(6, 28), old_colors, macros}},
+    {{halm_black, halm_gray}, mouse_head + items{buttons(7, 75), settings(6, 28), old_colors, macros}},
     {{vask_emp}, mouse_head + items{buttons(7, 71), settings(6, 41), old_colors, macros, extra}},
-    {{ostra, ostra_stand}, mouse_head + items{buttons(7, 99), settings(6, 35), old_colors, macros}},
+    {{ostra}, mouse_head + items{buttons(7, 99), settings(6, 35), old_colors, macros}},
     {{vask_nuvo_vizor}, mouse_head + items{buttons(7, 59), settings(6, 35), old_colors, macros, extra}},
     {{vask_orva, vask_orva_16k},
         mouse_head
             + items{buttons(7, 77), only_for({vask_orva}, settings(6, 105)),
                 only_for({vask_orva_16k}, settings(6, 126)), extra, macros,
                 named("sub_settings", record(1))}},
-    {{halm_orva_black, halm_orva_gray, halm_orva_white},
-        mouse_head + items{buttons(7, 75), settings(6, 37, {{14, 0x33}}), colors, macros}},
-    {.ids = {melo_100, melo_120},
+    {{halm_orva_black}, mouse_head + items{buttons(7, 75), settings(6, 37, {{14, 0x33}}), colors, macros}},
+    {.ids = {melo_100},
         .items = mouse_head + items{buttons(7, 69), settings(6, 63), colors, mouse_macros},
         .id_otherwise = melo_120,
         .sensors_differ = true},
-    {.ids = {rt100, rt200},
+    {.ids = {rt100},
         .items = mouse_head + items{buttons(7, 69), settings(6, 63), colors, mouse_macros},
         .sensors_differ = true},
 
     // Mice with a single profile: for files only
-    {{pesk}, mouse_head + items{settings(6, 65), named("extra", report(32, 4))}},
-    {{vask_nuvo_se, vask_nuvo_sel}, mouse_head + items{named("settings", record(24))}},
+    {.ids = {pesk},
+        .items = mouse_head + items{settings(6, 65), named("extra", report(32, 4))},
+        .keeps_stored = false},
+    {.ids = {vask_nuvo_se},
+        .items = mouse_head + items{named("settings", record(24))},
+        .keeps_stored = false},
 
     // Second-generation mice
     {{vask_nuvo_ultra, vask_nuvo_ultra_icafe},
@@ -162,25 +165,26 @@ const profile_layout layouts[] = {
     {{vask_xp}, mouse_head + items{buttons(7, 125), settings(6, 174), colors, mouse_macros}},
     {{vask_pro}, mouse_head + items{buttons(7, 69), settings(6, 69), colors, mouse_macros}},
     {{vask_air}, mouse_head + items{buttons(7, 77), settings(6, 22), mouse_macros}},
-    {{vask_pro_air, vask_pro_dongle},
+    {{vask_pro_air},
         mouse_head + items{named("buttons", record(65)), named("settings", record(42)), colors, macros}},
-    {{melo_200, melo_200_dongle},
+    {{melo_200},
         head
             + items{timers, picture, quick_launches, partner_keys, mouse_common, named("buttons", record(65)),
                 named("settings", record(33)), colors, macros}},
-    {{nuvo_sel},
-        mouse_head
+    {.ids = {nuvo_sel},
+        .items = mouse_head
             + items{named("buttons", record(64, {{0, 0x51}, {1, 7}, {2, 0x26}})),
                 named("flip_shift", record(64, {{0, 0x51}, {1, 7}, {2, 0x26}})),
-                named("settings", record(64, {{0, 0x51}, {1, 6}, {2, 0x2E}, {21, 9}})), colors}},
-    {{nuvo_air, nuvo_air_dongle},
+                named("settings", record(64, {{0, 0x51}, {1, 6}, {2, 0x2E}, {21, 9}})), colors},
+        .has_fixed_number = true,
+        .offers_duplicates = false},
+    {{nuvo_air},
         mouse_head
             + items{named("buttons", record(64)), named("settings", record(28)), colors, mouse_macros}},
 
     // Radio mice and their dock
-    {{zinth_pro_air, zinth_pro_air_dongle},
-        mouse_head + items{buttons(7, 69), settings(6, 63), colors, macros}},
-    {{vask_xp_air, vask_xp_air_dongle},
+    {{zinth_pro_air}, mouse_head + items{buttons(7, 69), settings(6, 63), colors, macros}},
+    {{vask_xp_air},
         mouse_head
             + items{buttons(7, 125), settings(6, 78), colors, named("flag_c", byte), named("flag_a", byte),
                 named("value_b", byte), macros, named("extra", record(3))}},
@@ -206,15 +210,17 @@ const profile_layout layouts[] = {
             + items{f_keys, m_keys, t_keys, caps_lock, flip_keys, report_12, macros, keyboard_common,
                 sound_feedback, key_map(6, 149), backlight(16, 36), custom_keys,
                 named("sub_settings", record(5, {{0, 20}, {4, 2}}))}},
-    {{lidu_membrane},
-        keyboard_head
+    {.ids = {lidu_membrane},
+        .items = keyboard_head
             + items{f_keys, flip_keys, report_12, macros, keyboard_common, sound_feedback, caps_lock,
-                key_map(6, 149), backlight(13, 160), named("sub_settings", record(4, {{0, 20}}))}},
-    {{lidu_mechanical},
-        keyboard_head
+                key_map(6, 149), backlight(13, 160), named("sub_settings", record(4, {{0, 20}}))},
+        .keeps_stored = false},
+    {.ids = {lidu_mechanical},
+        .items = keyboard_head
             + items{f_keys, flip_keys, report_12, macros, keyboard_common, sound_feedback, caps_lock,
                 key_map(6, 149), backlight(13, 160), named("sub_settings", record(8, {{0, 20}, {4, 3}})),
-                custom_keys, named("custom_zone", record(1))}},
+                custom_keys, named("custom_zone", record(1))},
+        .keeps_stored = false},
     {{pelto},
         {data, named("sound_enables", record(3)), named("led_types", record(9, {{1, 4}})), picture,
             named("key_matrix", record(480)), macros, programs}},
@@ -246,21 +252,23 @@ const profile_layout layouts[] = {
         keyboard_head
             + items{f_keys, m_keys, caps_lock, flip_keys, macros, keyboard_common, sound_feedback,
                 key_map(6, 149), backlight(13, 58), named("custom_modes", list(record(7))), extension}},
-    {{kaldor},
-        keyboard_head
+    {.ids = {kaldor},
+        .items = keyboard_head
             + items{f_keys, caps_lock, flip_keys, macros, keyboard_common, sound_feedback, key_map(6, 133),
-                extension, backlight(13, 156, {{6, 5}, {11, 255}})}},
-    {{kaldor_100_orva, kaldor_orva, kaldor_tkl},
-        keyboard_head
+                extension, backlight(13, 156, {{6, 5}, {11, 255}})},
+        .has_fixed_number = true},
+    {.ids = {kaldor_100_orva, kaldor_tkl},
+        .items = keyboard_head
             + items{f_keys, caps_lock, flip_keys, macros, keyboard_common, sound_feedback, key_map(6, 133),
                 extension, named("backlight", record(443, {{0, 13}, {1, 1}, {2, 187}, {6, 5}, {7, 255}})),
                 key_colors, key_gradients,
-                only_for({kaldor_tkl}, named("more_function_keys", report(7, 143)))}},
-    {.ids = {kaldor_tkl_pro, kaldor_pro, kaldor_tkl_pro_2},
+                only_for({kaldor_tkl}, named("more_function_keys", report(7, 143)))},
+        .has_fixed_number = true},
+    {.ids = {kaldor_tkl_pro, kaldor_pro},
         .items = new_keyboard_head + items{key_map(6, 134)} + key_functions
             + items{key_colors, key_gradients, new_caps_lock, flip_zone(12, 85), keyboard_macros,
-                only_for({kaldor_tkl_pro, kaldor_tkl_pro_2}, fn_keys(10, 189)),
-                only_for({kaldor_tkl_pro, kaldor_tkl_pro_2}, backlight(17, 299, {{4, 9}, {5, 6}, {6, 255}})),
+                only_for({kaldor_tkl_pro}, fn_keys(10, 189)),
+                only_for({kaldor_tkl_pro}, backlight(17, 299, {{4, 9}, {5, 6}, {6, 255}})),
                 only_for({kaldor_pro}, fn_keys(10, 125)),
                 only_for({kaldor_pro}, backlight(17, 371, {{4, 9}, {5, 6}, {6, 255}})),
                 only_for({kaldor_pro}, macro_keys(11, 45))},
@@ -293,7 +301,7 @@ const profile_layout layouts[] = {
                 fn_keys(10, 189), backlight(17, 377, {{4, 9}, {5, 6}, {6, 255}}), macro_keys(11, 53),
                 trailer},
         .takes_any_id = true},
-    {{kaldor2_mini_air, kaldor2_mini_air_dongle},
+    {{kaldor2_mini_air},
         new_keyboard_head + items{key_map(6, 134)} + key_functions
             + items{key_colors, key_gradients, new_caps_lock, flip_zone(12, 518), wrapped(macros),
                 fn_keys(10, 262),
@@ -306,10 +314,10 @@ const profile_layout layouts[] = {
                 backlight(17, 26, {{3, 9}, {4, 6}, {5, 69}}), macros}},
 
     // Headsets, microphone, lit mouse pads
-    {.ids = {tobu_orva, ixu_usb, hb300_headset},
+    {.ids = {tobu_orva, hb300_headset},
         .items = {data, named("settings", record(181)), programs, picture},
         .is_made_for_product = true},
-    {.ids = {qir_max_air_dock, qir_pro_air_dongle},
+    {.ids = {qir_max_air_dock},
         .items = {data, programs, picture,
             named("light",
                 record(65,
@@ -322,25 +330,22 @@ const profile_layout layouts[] = {
             named("audio", record(348))},
         .is_made_for_product = true},
     {{wicka_microphone}, {data, programs, favorites, picture, named("light", record(14)), colors}},
-    {{orva_pad, orva_pad_wide},
+    {{orva_pad},
         {data, programs, picture, named("setting_b", record(19)), named("key_colors", list(record(15))),
             named("header", record(4, {{0, 4}})), named("setting_a", record(19, {{0, 2}})), key_gradients}},
 };
 
-bool contains(const std::vector<int> &ids, int id)
-{
-    return std::find(ids.begin(), ids.end(), id) != ids.end();
-}
 } // namespace
 
 bool profile_item::is_for(int model_id) const
 {
-    return only_for.empty() || contains(only_for, model_id);
+    return only_for.empty()
+        || std::ranges::count(only_for, find_listed(layouts, &profile_layout::ids, model_id));
 }
 
 bool profile_layout::has_model(int model_id) const
 {
-    return contains(ids, model_id);
+    return find_row(layouts, &profile_layout::ids, model_id) == this;
 }
 
 bool profile_layout::are_alike(int model_id, int other_id) const
@@ -360,23 +365,23 @@ int get_profile_model(int product_type)
 
 const profile_layout *find_profile_layout(int product_type)
 {
-    const auto *found = std::find_if(std::begin(layouts), std::end(layouts),
-        [=](const profile_layout &layout) { return layout.has_model(get_profile_model(product_type)); });
-    return found == std::end(layouts) ? nullptr : found;
+    return find_row(layouts, &profile_layout::ids, get_profile_model(product_type));
 }
 
 bool keeps_stored_profiles(int product_type)
 {
-    return find_profile_layout(product_type)
-        && !contains({lidu_membrane, lidu_mechanical, pesk, vask_nuvo_se, vask_nuvo_sel}, product_type);
+    const profile_layout *layout = find_profile_layout(product_type);
+    return layout && layout->keeps_stored;
 }
 
 bool has_fixed_profiles(int product_type)
 {
-    return contains({kaldor, kaldor_100_orva, kaldor_orva, kaldor_tkl, nuvo_sel}, product_type);
+    const profile_layout *layout = find_profile_layout(product_type);
+    return layout && layout->has_fixed_number;
 }
 
 bool offers_duplicates(int product_type)
 {
-    return product_type != nuvo_sel;
+    const profile_layout *layout = find_profile_layout(product_type);
+    return !layout || layout->offers_duplicates;
 }

@@ -29,12 +29,15 @@ struct profile_item {
 };
 
 struct profile_layout {
-    std::vector<int> ids; // the models that share it; a new profile belongs to the first
+    std::vector<int> ids; // the models that share it, siblings aside; a new profile belongs to the first
     std::vector<profile_item> items; // behind the id
     bool takes_any_id = false;
     int id_otherwise = 0; // what a stream without an id counts as; 0: the first
     bool is_made_for_product = false; // a new profile belongs to the product that asked for it
     bool sensors_differ = false; // the same bytes mean another DPI to each of the models
+    bool keeps_stored = true; // profiles beside those on the device
+    bool has_fixed_number = false; // of profiles on the device: none can be added or deleted
+    bool offers_duplicates = true; // of the profiles on the device
 
     bool has_model(int model_id) const;
     bool are_alike(int model_id, int other_id) const; // one can use the other's profiles
@@ -42,6 +45,6 @@ struct profile_layout {
 
 const profile_layout *find_profile_layout(int product_type); // null for a product without profiles
 int get_profile_model(int product_type); // the id that its profiles carry: as a rule its own
-bool keeps_stored_profiles(int product_type); // beside those on the device
-bool has_fixed_profiles(int product_type); // always the same number: none can be added or deleted
-bool offers_duplicates(int product_type); // of the profiles on the device
+bool keeps_stored_profiles(int product_type);
+bool has_fixed_profiles(int product_type);
+bool offers_duplicates(int product_type);

@@ -183,7 +183,6 @@ struct keyboard_model {
     keyboard_macro_kind macros = keyboard_macro_kind::whole;
     bool has_short_profile_report = false; // report 5 has three bytes
     bool knows_driver = false; // is told that the suite runs, and with it whether the speakers are muted
-    bool tells_flip_shift_lock = true;
     int typing_function = 0x19; // in its reports; 0: typing makes no sound
     bool is_kept_on_computer = false; // the keyboard holds nothing but the profile in use
     const char *first_settings = nullptr; // then: the delivered file that the user's settings start from

@@ -1,6 +1,7 @@
 #include "products/mice/mouse_keys.h"
 
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "keys/mouse_layout.h"
 #include "keys/own_lock_aim.h"
 #include "products/mice/mouse_model.h"
@@ -47,37 +48,36 @@ const button_row &buttons_of(int product_type)
 {
     using namespace product;
     static const button_row rows[] = {
-        {{vask_nuvo_vizor, vask_nuvo_ultra, vask_nuvo_ultra_icafe, vask_air},
+        {{vask_nuvo_vizor, vask_nuvo_ultra_icafe, vask_air},
             {{thumb_front, forward}, {thumb_rear, backward}, {top_front, dpi_up}, {top_rear, dpi_down}}},
-        {{vask_xp, vask_xp_air, vask_xp_air_dongle},
+        {{vask_xp, vask_xp_air},
             {{thumb_front, forward}, {thumb_low, flip_shift}, {thumb_rear, backward}, {paddle_up, scroll_up},
                 {paddle_down, scroll_down}, {tilt_left, tilts_left}, {tilt_right, tilts_right},
                 {top_front, next_profile}, {beside_left, dpi_up}, {beside_right, dpi_down}}},
         {{vask_emp},
             {{tilt_left, tilts_left}, {tilt_right, tilts_right}, {thumb_front, forward},
                 {thumb_rear, backward}, {top_front, dpi_up}, {top_rear, dpi_down}}},
-        {{vask_orva, vask_orva_16k},
+        {{vask_orva},
             {{tilt_left, tilts_left}, {tilt_right, tilts_right}, {thumb_front, forward},
                 {thumb_rear, backward}, {thumb_low, flip_shift}, {top_front, dpi_up}, {top_rear, dpi_down}}},
-        {{halm_gray, halm_white, halm_black, halm_orva_gray, halm_orva_white, halm_orva_black},
+        {{halm_gray, halm_orva_black},
             {{thumb_front, forward}, {thumb_rear, backward}, {right_front, forward}, {right_rear, flip_shift},
                 {beside_left, next_profile}, {beside_right, previous_profile}, {top_front, dpi_cycle}}},
-        {.products = {ostra, ostra_stand},
+        {.products = {ostra},
             .buttons = {{top_front, dpi_up}, {top_rear, dpi_down}, {paddle_up, next_profile},
                 {paddle_down, previous_profile}, {tilt_left, tilts_left}, {tilt_right, tilts_right},
                 {thumb_front, forward}, {thumb_rear, backward}, {thumb_low, flip_shift},
                 {fin_left, scroll_up}, {fin_right, scroll_down}},
             .second = {0, 0, 35, 38, 39, 98, 99, 37, 0, 33, 34}, // media keys, Home and End
             .is_gamepad = true},
-        {.products = {brel_black, brel_white},
+        {.products = {brel_black},
             .buttons = {{top_front, dpi_up}, {top_rear, dpi_down}, {thumb_low, flip_shift}},
             .plate_buttons = 12},
     };
     static const button_row usual = {
         {}, {{thumb_front, forward}, {thumb_rear, backward}, {top_front, dpi_cycle}}};
-    const auto found = std::ranges::find_if(
-        rows, [=](const button_row &row) { return row.products.contains(product_type); });
-    return found == std::end(rows) ? usual : *found;
+    const button_row *found = find_row(rows, &button_row::products, product_type);
+    return found ? *found : usual;
 }
 
 std::vector<button> all_buttons(const button_row &row)

@@ -1,6 +1,7 @@
 #include "products/mice/mouse_light.h"
 
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "keys/mouse_layout.h"
 #include "products/mice/mouse_records.h"
 
@@ -21,9 +22,9 @@ struct own_light {
 };
 
 const own_light own_lights[] = {
-    {{product::vask_nuvo_vizor, product::vask_emp, product::ostra, product::ostra_stand}, 23, 24, 21, 19, 26},
-    {{product::halm_gray, product::halm_white, product::halm_black}, 16, 17, 15, 18, 19},
-    {{product::brel_black, product::brel_white}, 21, 22, 20, 19, 24},
+    {{product::vask_nuvo_vizor, product::vask_emp, product::ostra}, 23, 24, 21, 19, 26},
+    {{product::halm_gray}, 16, 17, 15, 18, 19},
+    {{product::brel_black}, 21, 22, 20, 19, 24},
 };
 
 // The outline begins at the front, and goes on along the gaps between the two main buttons and behind them.
@@ -130,8 +131,6 @@ std::unique_ptr<product_light> make_mouse_light(const mouse_model &model, mouse_
         return make_fed_light(model.light, records);
     if (model.type == product::vask_nuvo_se || model.type == product::vask_nuvo_sel)
         return make_nuvo_se_light(records.m_settings);
-    for (const own_light &row : own_lights)
-        if (row.types.contains(model.type))
-            return make_own_light(row, records.m_settings);
-    return nullptr;
+    const own_light *row = find_row(own_lights, &own_light::types, model.type);
+    return row ? make_own_light(*row, records.m_settings) : nullptr;
 }

@@ -298,9 +298,8 @@ static QPainterPath get_curve(const QVector<QPoint> &points)
 void dpi_calibration_window::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
-    painter.setPen(QColor(84, 84, 84));
-    painter.setBrush(QColor(9, 9, 9));
-    painter.drawRect(rect().adjusted(0, 0, -1, -1));
+    painter.fillRect(rect(), QColor(9, 9, 9));
+    draw_frame(painter, rect(), QColor(84, 84, 84));
     if (m_countdown)
         return;
 

@@ -2,6 +2,7 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "keys/keyboard_layout.h"
 
 namespace
@@ -23,7 +24,7 @@ enum text : int {
     tip_flip_shift,
 };
 
-// In what the pages of some keyboards differ.
+// In what the pages of the keyboards differ.
 struct page_traits {
     QVector<int> products;
     bool has_game_mode = false; // the primary functions are those of that mode
@@ -37,29 +38,27 @@ struct page_traits {
     QMargins margins;
 };
 
-const page_traits &traits_of(int product_type)
+const page_traits *find_traits(int product_type)
 {
     using namespace product;
     static const QVector<int> above_arrows = {37, 38, 39, 59, 60, 61};
     static const QVector<int> two_knobs = {key_id::light_knob, key_id::volume_knob};
     static const page_traits rows[] = {
-        {.products = {lidu_membrane, lidu_mechanical}, .margins = {0, 70, 0, 0}},
+        {.products = {fenk_mk_fx, marqen, tavo_plus, tavo_plus_force}},
+        {.products = {lidu_membrane}, .margins = {0, 70, 0, 0}},
         {.products = {pelto, pelto_fx}, .is_game_mode_second = true, .margins = {0, 0, 0, 70}},
         {.products = {vambo, vambo_orva}, .knobs = {key_id::dial}},
         {.products = {kaldor},
             .has_game_mode = true,
             .needs_record = true,
             .one_line_in_popup = QVector<int>{17, 18, 19, 20} + above_arrows},
-        {.products = {kaldor_100_orva, kaldor_orva, kaldor_tkl, kaldor_pro},
+        {.products = {kaldor_100_orva, kaldor_pro},
             .has_game_mode = true,
             .knobs = two_knobs,
             .needs_record = true,
             .one_line_in_popup = above_arrows},
-        {.products = {kaldor_tkl_pro, kaldor_tkl_pro_2},
-            .has_game_mode = true,
-            .one_line_in_popup = above_arrows},
-        {.products = {teskor, solen, kaldor2_mini, kaldor2_mini_air, kaldor2_mini_air_dongle},
-            .has_game_mode = true},
+        {.products = {kaldor_tkl_pro}, .has_game_mode = true, .one_line_in_popup = above_arrows},
+        {.products = {teskor, kaldor2_mini, kaldor2_mini_air}, .has_game_mode = true},
         {.products = {kaldor2_max},
             .has_game_mode = true,
             .alt_is_flip_shift = true,
@@ -67,10 +66,14 @@ const page_traits &traits_of(int product_type)
         {.products = {kaldor2_mk}, .has_game_mode = true, .alt_is_flip_shift = true},
         {.products = {solen_mini}, .has_game_mode = true, .without_second = {1, 45, 72, 97, 114, 117, 118}},
     };
-    static const page_traits usual;
-    const auto found = std::ranges::find_if(
-        rows, [=](const page_traits &row) { return row.products.contains(product_type); });
-    return found == std::end(rows) ? usual : *found;
+    return find_row(rows, &page_traits::products, product_type);
+}
+
+const page_traits &traits_of(int product_type)
+{
+    static const page_traits of_mice;
+    const page_traits *found = find_traits(product_type);
+    return found ? *found : of_mice;
 }
 
 bool shows_second(const page_traits &traits, quint16 key, const key_facts &facts)
@@ -145,6 +148,11 @@ key_look look_of_key(int product_type, quint16 key, const key_facts &facts)
 bool is_knob(int product_type, quint16 key)
 {
     return traits_of(product_type).knobs.contains(key);
+}
+
+bool has_key_rules(int product_type)
+{
+    return find_traits(product_type);
 }
 
 QMargins view_margins(int product_type)

@@ -25,5 +25,6 @@ struct key_look {
 };
 
 key_look look_of_key(int product_type, quint16 key, const key_facts &facts);
+bool has_key_rules(int product_type); // every keyboard; mice are all alike
 bool is_knob(int product_type, quint16 key);
 QMargins view_margins(int product_type);

@@ -66,7 +66,7 @@ QLayout *image_editor_fm_c::make_picture_side()
 
     const auto make_step = [this](const char *name, const char *look, int step) {
         QPushButton *button = make_button(name, look);
-        button->setFixedSize(20, 20);
+        button->setFixedSize(26, 26);
         button->setAutoRepeat(true);
         connect(button, &QPushButton::clicked, m_window,
             [this, step] { m_window->set_zoom(m_window->zoom() + step); });

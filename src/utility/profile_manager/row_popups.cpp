@@ -41,7 +41,6 @@ void open_below(QWidget *button, QWidget *popup, Qt::Alignment edge)
     popup->setWindowFlags(Qt::Popup);
     popup->setAttribute(Qt::WA_StyledBackground);
     popup->setAttribute(Qt::WA_DeleteOnClose);
-    popup->setAttribute(Qt::WA_NoMouseReplay);
     popup->setCursor(Qt::ArrowCursor);
     popup->adjustSize();
     const QRect anchor(button->mapToGlobal({}), button->size());

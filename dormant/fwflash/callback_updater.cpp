@@ -1,8 +1,5 @@
-// Vendors' libraries that are started once and call back with their progress and result. They are another way
-// to update the Vask XP Air and the devices of the maker's other lighting application; no route takes it at
-// present.
+#include "dormant/fwflash/callback_updater.h"
 
-#include "fwflash/updaters/updaters.h"
 #include "fwflash/updaters/vendor_library.h"
 
 #include <QDir>

@@ -1,9 +1,12 @@
-#include "platform/input_settings.h"
+#include "foundation/input_settings.h"
+
+#include "foundation/ini_file.h"
+#include "foundation/log.h"
+#include "foundation/save_ini.h"
 #include "platform/processes.h"
 #include "platform/x_display.h"
 
 #include <QApplication>
-#include <QSettings>
 #include <QSocketNotifier>
 
 #include <cmath>
@@ -17,11 +20,16 @@
 // The display server knows most of these settings. The GNOME desktop overrules it with its own, so that is
 // told as well. What neither knows is kept in the user's settings of the suite.
 
-static QSettings &kept_values()
+static std::optional<double> read_kept(const QString &key)
 {
-    static QSettings settings("Vexlor", "desktop");
-    settings.sync(); // another program of the suite may have changed them
-    return settings;
+    const QVariant value = open_ini(get_user_notes("desktop"))->value(key);
+    return value.isValid() ? std::optional(value.toDouble()) : std::nullopt;
+}
+
+static void keep(const QMap<QString, QVariant> &values)
+{
+    if (const QString failure = save_ini(get_user_notes("desktop"), values); !failure.isEmpty())
+        write_log("The settings of the desktop are not kept: " + failure);
 }
 
 static QString key_of(input_setting setting)
@@ -270,21 +278,15 @@ static void apply_to_this_program(input_setting setting, double value)
         QApplication::setWheelScrollLines(int(value));
 }
 
-double read_input_setting(input_setting setting)
-{
-    const std::optional<double> value = read_from_display(setting);
-    return value ? *value : kept_values().value(key_of(setting), default_of(setting)).toDouble();
-}
-
-static std::optional<double> read_kept(const QString &key)
-{
-    const QVariant value = kept_values().value(key);
-    return value.isValid() ? std::optional(value.toDouble()) : std::nullopt;
-}
-
 static std::optional<double> chosen(input_setting setting)
 {
     return read_kept(key_of(setting));
+}
+
+double read_input_setting(input_setting setting)
+{
+    const std::optional<double> value = read_from_display(setting);
+    return value ? *value : chosen(setting).value_or(default_of(setting));
 }
 
 static QString key_of_replaced(input_setting setting)
@@ -297,9 +299,10 @@ void write_input_setting(input_setting setting, double value)
     const double before = read_input_setting(setting);
     if (before == value)
         return;
+    QMap<QString, QVariant> kept = {{key_of(setting), value}};
     if (before != chosen(setting))
-        kept_values().setValue(key_of_replaced(setting), before);
-    kept_values().setValue(key_of(setting), value);
+        kept[key_of_replaced(setting)] = before;
+    keep(kept);
     write_to_display(setting, value);
     tell_gnome(setting, value);
     apply_to_this_program(setting, value);
