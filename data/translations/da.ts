@@ -82,6 +82,18 @@ opdaterer Plexa Vexlor-lyddriveren.</translation>
         <source>Exit</source>
         <translation>Afslut</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>Dit skrivebordsmiljø har intet program til lydindstillingerne. Du kan for eksempel installere pavucontrol.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>Oplader</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>Oplader</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

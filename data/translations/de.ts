@@ -82,6 +82,18 @@ aktualisiert Plexa den Vexlor-Audiotreiber.</translation>
         <source>Exit</source>
         <translation>Beenden</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>Ihr Desktop hat kein Programm für die Klangeinstellungen. Sie können zum Beispiel pavucontrol installieren.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>Lädt</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>Lädt</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

@@ -82,6 +82,18 @@ Plexa actualizará el controlador de audio de Vexlor.</translation>
         <source>Exit</source>
         <translation>Salir</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>Tu escritorio no tiene ningún programa para los ajustes de sonido. Puedes instalar pavucontrol, por ejemplo.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>Cargando</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>Cargando</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

@@ -82,6 +82,18 @@ Plexa päivittää Vexlor-ääniajurin.</translation>
         <source>Exit</source>
         <translation>Lopeta</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>Työpöydälläsi ei ole ohjelmaa ääniasetuksille. Voit asentaa esimerkiksi pavucontrolin.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>Latautuu</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>Latautuu</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

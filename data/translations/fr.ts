@@ -82,6 +82,18 @@ Plexa va mettre à jour le pilote audio Vexlor.</translation>
         <source>Exit</source>
         <translation>Quitter</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>Votre bureau n’a pas de programme pour les réglages du son. Vous pouvez par exemple installer pavucontrol.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>En charge</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>En charge</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

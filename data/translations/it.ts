@@ -82,6 +82,18 @@ Plexa aggiornerà il driver audio Vexlor.</translation>
         <source>Exit</source>
         <translation>Esci</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>Il tuo desktop non ha un programma per le impostazioni audio. Puoi installare pavucontrol, per esempio.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>In carica</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>In carica</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

@@ -82,6 +82,18 @@ Plexa が Vexlor オーディオドライバーを更新します。</translatio
         <source>Exit</source>
         <translation>終了</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>このデスクトップにはサウンド設定のプログラムがありません。例えばpavucontrolをインストールできます。</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>充電中</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>充電中</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

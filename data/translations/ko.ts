@@ -82,6 +82,18 @@ Plexa가 Vexlor 오디오 드라이버를 업데이트합니다.</translation>
         <source>Exit</source>
         <translation>종료</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>데스크톱에 소리 설정 프로그램이 없습니다. 예를 들어 pavucontrol을 설치할 수 있습니다.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>충전 중</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>충전 중</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

@@ -82,6 +82,18 @@ Plexa zaktualizuje sterownik audio Vexlor.</translation>
         <source>Exit</source>
         <translation>Zakończ</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>Twój pulpit nie ma programu do ustawień dźwięku. Możesz zainstalować na przykład pavucontrol.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>Ładowanie</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>Ładowanie</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

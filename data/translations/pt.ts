@@ -82,6 +82,18 @@ o Plexa vai atualizar o driver de áudio Vexlor.</translation>
         <source>Exit</source>
         <translation>Sair</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>Sua área de trabalho não tem um programa para as configurações de som. Você pode instalar o pavucontrol, por exemplo.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>Carregando</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>Carregando</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

@@ -82,6 +82,18 @@ Plexa обновит аудиодрайвер Vexlor.</translation>
         <source>Exit</source>
         <translation>Выход</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>На вашем рабочем столе нет программы для настроек звука. Можно установить, например, pavucontrol.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>Зарядка</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>Зарядка</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

@@ -82,6 +82,18 @@ uppdaterar Plexa Vexlors ljuddrivrutin.</translation>
         <source>Exit</source>
         <translation>Avsluta</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>Ditt skrivbord har inget program för ljudinställningarna. Du kan till exempel installera pavucontrol.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>Laddar</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>Laddar</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

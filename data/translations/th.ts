@@ -82,6 +82,18 @@ Plexa จะอัปเดตไดรเวอร์เสียงของ V
         <source>Exit</source>
         <translation>ออก</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>เดสก์ท็อปของคุณไม่มีโปรแกรมสำหรับตั้งค่าเสียง คุณติดตั้งได้ เช่น pavucontrol</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>กำลังชาร์จ</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>กำลังชาร์จ</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

@@ -82,6 +82,18 @@ Plexa sẽ cập nhật driver âm thanh Vexlor.</translation>
         <source>Exit</source>
         <translation>Thoát</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>Màn hình nền của bạn không có chương trình cài đặt âm thanh. Bạn có thể cài chẳng hạn pavucontrol.</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>Đang sạc</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>Đang sạc</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

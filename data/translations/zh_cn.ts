@@ -82,6 +82,18 @@ Plexa 将更新 Vexlor 音频驱动程序。</translation>
         <source>Exit</source>
         <translation>退出</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>您的桌面没有声音设置程序。您可以安装例如 pavucontrol。</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>充电中</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>充电中</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

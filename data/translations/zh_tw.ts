@@ -82,6 +82,18 @@ Plexa 將更新 Vexlor 音訊驅動程式。</translation>
         <source>Exit</source>
         <translation>結束</translation>
     </message>
+    <message>
+        <source>Your desktop has no program for the sound settings. You can install pavucontrol, for example.</source>
+        <translation>您的桌面沒有音效設定程式。您可以安裝例如 pavucontrol。</translation>
+    </message>
+    <message>
+        <source>Charging</source>
+        <translation>充電中</translation>
+    </message>
+    <message>
+        <source>Battery Charging</source>
+        <translation>充電中</translation>
+    </message>
 </context>
 <context>
     <name>popup_frame</name>

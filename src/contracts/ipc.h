@@ -122,6 +122,7 @@ enum monitor_command : quint32 {
     MSC_BLUETOOTH_LINK = 39,
     MSC_DOCKING_STATE = 40,
     MSC_HARDWARE_NOTICE = 41,
+    MSC_SAVE_FAILURE = 42, // with the system's reason
 };
 
 // Names for the log; a command without a name gives its number.

@@ -4,6 +4,8 @@
 #include "kit/windows.h"
 #include "ui_message_box.h"
 
+#include <QApplication>
+
 message_box::message_box(const QString &title, const QString &message)
 {
     Ui::CMessage_Box form;
@@ -23,4 +25,15 @@ void show_message(const QString &title, const QString &message)
     box.adjustSize();
     place_over_main_window(&box);
     box.exec();
+}
+
+void show_message_above_all(const QString &title, const QString &message)
+{
+    auto *box = new message_box(title, message);
+    box->setAttribute(Qt::WA_DeleteOnClose);
+    QObject::connect(qApp, &QCoreApplication::aboutToQuit, box, &QObject::deleteLater);
+    keep_above(box);
+    box->adjustSize();
+    place_over_main_window(box);
+    box->show();
 }

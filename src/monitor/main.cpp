@@ -5,7 +5,6 @@
 #include "foundation/system_helpers.h"
 #include "kit/save_failures.h"
 #include "kit/style.h"
-#include "monitor/services/monitor_text.h"
 #include "monitor/tray_program.h"
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
@@ -42,12 +41,11 @@ int main(int argc, char **argv)
     int result = 0;
     {
         load_style();
-        tell_of_save_failures([] { return get_monitor_text("Warning"); },
-            [] {
-                return get_monitor_text(
-                    "Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.");
-            });
         tray_program window;
+        watch_save_failures([window = QPointer(&window)](const QString &reason) {
+            if (window)
+                window->tell_of_save_failure(reason);
+        });
         quit_on_termination([&window] { window.end(); });
         if (window.init())
             result = QApplication::exec();

@@ -6,11 +6,13 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "kit/debug_window.h"
+#include "kit/message_box.h"
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
 #include "monitor/services/monitor_text.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
+#include "platform/processes.h"
 #include "updates/update_options.h"
 
 #include <QApplication>
@@ -138,6 +140,18 @@ void tray_program::activate_drivers(bool active)
 void tray_program::open_plexa()
 {
     m_kernel->open_plexa();
+}
+
+// Who works in the configuration program gets the warning there, with the keys.
+void tray_program::tell_of_save_failure(const QString &reason)
+{
+    CIPC_Server &clients = m_kernel->host().clients;
+    const QString front = QFileInfo(get_foreground_process_path()).fileName();
+    if (clients.is_gui_connected() && front == "Vexlor_Plexa")
+        return clients.share_with_gui(IPC_GUI, MSC_SAVE_FAILURE, reason.toUtf8());
+    show_message_above_all(get_monitor_text("Warning"),
+        get_monitor_text("Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.")
+            .arg(global_func_c::get_maker_data_root(), reason));
 }
 
 void tray_program::close_monitor()

@@ -25,17 +25,18 @@ running_programs::running_programs(program_strip &strip, QWidget *parent)
     m_list->setProperty("font_role", "EurostileHea 14");
     m_list->setIconSize({20, 20});
     m_list->setSpacing(2);
-    m_list->setSelectionMode(QAbstractItemView::NoSelection);
     auto *browse = make_button("bt_search_manually", nullptr, text_browse);
     auto *grid = new QGridLayout(this);
     grid->addWidget(make_label("lb_program", "title", text_running_programs), 0, 0);
     grid->addWidget(browse, 0, 1, Qt::AlignRight);
     grid->addWidget(m_list, 1, 0, 1, 2);
 
-    connect(m_list, &QListWidget::itemClicked, &strip, [this, &strip](QListWidgetItem *item) {
+    const auto pick = [this, &strip](QListWidgetItem *item) {
         strip.add_program(m_paths.at(m_list->row(item)));
         emit picked();
-    });
+    };
+    connect(m_list, &QListWidget::itemClicked, &strip, pick);
+    connect(m_list, &QListWidget::itemActivated, &strip, pick); // with the keys
     connect(browse, &QPushButton::clicked, &strip, [this, &strip] {
         emit picked();
         strip.browse();
@@ -44,11 +45,22 @@ running_programs::running_programs(program_strip &strip, QWidget *parent)
     attach_to_host(this);
 }
 
+void running_programs::take_keys()
+{
+    m_list->setFocus();
+    m_list->setCurrentRow(0);
+}
+
 void running_programs::showEvent(QShowEvent *)
 {
     constexpr int interval = 5000; // ms
     renew();
     m_renewal.start(real_ms(interval));
+}
+
+bool running_programs::focusNextPrevChild(bool next)
+{
+    return move_focus_within(*this, next) || QWidget::focusNextPrevChild(next);
 }
 
 void running_programs::renew()

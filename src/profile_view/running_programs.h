@@ -16,10 +16,13 @@ public:
 
     running_programs(program_strip &strip, QWidget *parent); // what is picked goes to the strip
 
+    void take_keys(); // the arrows choose, Return picks
+
 signals:
     void picked();
 
 protected:
+    bool focusNextPrevChild(bool next) override;
     void showEvent(QShowEvent *event) override;
     void hideEvent(QHideEvent *) override { m_renewal.stop(); }
 

@@ -32,3 +32,20 @@ QWidget *make_divider()
     line->setFixedHeight(1);
     return line;
 }
+
+bool move_focus_within(const QWidget &panel, bool next)
+{
+    QWidget *const focused = panel.window()->focusWidget();
+    if (!panel.isVisible() || !panel.isAncestorOf(focused))
+        return false;
+    const auto takes_focus = [&](const QWidget &widget) {
+        return panel.isAncestorOf(&widget) && widget.isVisible() && widget.isEnabled()
+            && widget.focusPolicy() & Qt::TabFocus;
+    };
+    QWidget *widget = focused;
+    do
+        widget = next ? widget->nextInFocusChain() : widget->previousInFocusChain();
+    while (widget != focused && !takes_focus(*widget));
+    widget->setFocus(next ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    return true;
+}

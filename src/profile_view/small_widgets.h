@@ -7,3 +7,6 @@
 QPushButton *make_button(const QString &name, const char *look, int text = -1);
 QLabel *make_label(const QString &name, const char *look, int text, const char *font = "EurostileHea 14");
 QWidget *make_divider();
+
+// For the focusNextPrevChild() of an open panel: Tab and the arrows stay among its widgets.
+bool move_focus_within(const QWidget &panel, bool next);

@@ -376,6 +376,23 @@ private slots:
         product_notes(product::pesk).set(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
     }
 
+    void a_failure_to_save_that_the_monitor_meets_is_told_here_and_takes_the_keys()
+    {
+        shell_desk desk;
+        QString told;
+        QTimer reader;
+        connect(&reader, &QTimer::timeout, [&] {
+            const QWidget *message = QApplication::activeModalWidget();
+            if (!message || !message->isActiveWindow())
+                return;
+            told = message->findChild<QLabel *>("lb_message")->text();
+            QTest::keyClick(message->focusWidget(), Qt::Key_Return);
+        });
+        reader.start(10);
+        emit desk.center.told(MSC_SAVE_FAILURE, "no room");
+        QVERIFY(told.contains("no room"));
+    }
+
     // The agent that removes modules, and the system's question for its rights, are played here.
     void a_disconnected_product_is_uninstalled_after_a_question()
     {

@@ -110,13 +110,14 @@ public slots:
 class tray_icon_test : public QObject
 {
     Q_OBJECT
+    static constexpr int german = 4;
+
 private slots:
     void the_user_finds_the_monitor_by_its_icon()
     {
         qDBusRegisterMetaType<menu_entry>();
         global_func_c::init();
         simulated_system::instance();
-        constexpr int german = 4;
         write_language_setting(german);
         notification_area area;
         running_monitor monitor;
@@ -181,6 +182,7 @@ private slots:
     void a_headset_charges_until_its_cable_is_out()
     {
         notification_area area;
+        write_language_setting(german);
         const auto cable = make_simulated<simulated_device>("ixu_air_headset");
         served_product headset("ixu_air");
         QTRY_VERIFY_WITH_TIMEOUT(!area.icon.isEmpty() && headset.is_known(), 20000);
@@ -188,7 +190,7 @@ private slots:
         QVERIFY(headset.apply());
         QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "100%", 20000);
         cable->plug();
-        QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "Charging", 20000);
+        QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "Lädt", 20000);
         cable->unplug();
         QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "100%", 20000);
     }

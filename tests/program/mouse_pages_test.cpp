@@ -72,7 +72,7 @@ private slots:
         choose("btn_sleep", stay_on);
         QVERIFY(!find_row("btn_time"));
         choose("btn_sleep", turn_off);
-        QVERIFY(text_of("btn_time").toInt() >= 1);
+        QVERIFY(QRegularExpression("^[1-9][0-9]* min$").match(text_of("btn_time")).hasMatch());
     }
 
     void functions_that_no_button_takes_are_not_listed()

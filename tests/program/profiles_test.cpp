@@ -162,6 +162,22 @@ private slots:
         QVERIFY(!suite.product().has_custom_image(1));
     }
 
+    void the_keys_stay_in_the_open_menu_of_a_slot()
+    {
+        vizor_suite suite;
+        QVERIFY(suite.is_page_open());
+        click("bt_profile_dialog_1");
+        const auto press = [&](Qt::Key key) { QTest::keyClick(suite.window.focusWidget(), key); };
+        const auto *menu = find_shown<QWidget>("CProfile_Dialog");
+        for (const Qt::Key key : {Qt::Key_Up, Qt::Key_Down, Qt::Key_Tab})
+            for (int entry = 0; entry < 10; ++entry) {
+                press(key);
+                QVERIFY(menu->isAncestorOf(suite.window.focusWidget()));
+            }
+        press(Qt::Key_Escape);
+        QCOMPARE(suite.window.focusWidget()->objectName(), "bt_profile_dialog_1");
+    }
+
     void a_profile_comes_with_its_program()
     {
         vizor_suite suite;

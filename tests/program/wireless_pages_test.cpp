@@ -7,6 +7,7 @@
 
 #include <QApplication>
 #include <QPushButton>
+#include <QSpinBox>
 
 // The boxes of wireless products in the real window.
 class wireless_pages_test : public QObject
@@ -137,8 +138,21 @@ private slots:
                 60000);
         };
         suite.center.get_current_product_kernel()->rename_profile(0, "Not applied");
+        const auto find_dpi = [&]() -> QSpinBox * { // of the third stage, where the page has some
+            auto *stage = suite.window.findChild<QWidget *>("wg_slot_3");
+            return stage ? stage->findChild<QSpinBox *>("sb_value_x") : nullptr;
+        };
+        QVERIFY(QTest::qWaitForWindowActive(&suite.window));
+        const bool has_dpi = find_dpi();
+        if (has_dpi) {
+            find_dpi()->setFocus();
+            find_dpi()->selectAll();
+            QTest::keyClicks(find_dpi(), "2500"); // and no more
+        }
         const auto wired = suite.plug(cable);
         QVERIFY(changes_are_there(get_partner(receiver)));
+        if (has_dpi)
+            QTRY_COMPARE(find_dpi() ? find_dpi()->value() : 0, 2500);
         wired->unplug();
         QVERIFY(changes_are_there(receiver));
     }

@@ -238,7 +238,7 @@ private slots:
         lights->set_sleep_effect(7);
         lights->set_sleep_time(12);
         QCOMPARE(page.find<QAbstractButton>("btn_sleep")->text(), "Fade");
-        QCOMPARE(page.find<QAbstractButton>("btn_time")->text(), "12");
+        QCOMPARE(page.find<QAbstractButton>("btn_time")->text(), "12 min");
         use(page.find("btn_time"));
         use(page.find("btn_sleep"));
         QCOMPARE(page.log.take(), QStringList({"sleep time 13", "sleep effect 255"}));

@@ -134,6 +134,27 @@ private slots:
         QCOMPARE(page.keyboard.paths[208], "example.org/a");
     }
 
+    void a_function_is_assigned_with_the_keys_alone()
+    {
+        shown_page page;
+        const auto press = [&](std::initializer_list<Qt::Key> keys) {
+            for (const Qt::Key key : keys)
+                QTest::keyClick(page.window.focusWidget(), key);
+        };
+        page.window.findChild<QLineEdit *>("ed_search")->setFocus();
+        press({Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Right, Qt::Key_Right}); // past Esc
+        QCOMPARE(page.user.picture()->selected_keys(), QVector<int>{f1});
+
+        press({Qt::Key_Backtab});
+        const auto *list = qobject_cast<QTreeWidget *>(page.window.focusWidget());
+        QVERIFY(list);
+        for (int row = 0; row < 40 && list->currentItem()->text(0) != "VOLUME UP"; ++row)
+            press({Qt::Key_Right, Qt::Key_Down}); // opens a group, and into it
+        press({Qt::Key_Return});
+        QTRY_COMPARE(page.user.selected("wd_primary"), "VOLUME UP");
+        QVERIFY(list->hasFocus() && list->currentItem()->text(0) == "VOLUME UP");
+    }
+
     void a_partner_function_takes_the_whole_key_and_follows_its_partner()
     {
         shown_page page;

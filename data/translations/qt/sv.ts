@@ -54,11 +54,11 @@
     </message>
     <message>
         <source>Back</source>
-        <translation>Bakåt</translation>
+        <translation>Tillbaka</translation>
     </message>
     <message>
         <source>Go back</source>
-        <translation>Gå bakåt</translation>
+        <translation>Gå tillbaka</translation>
     </message>
     <message>
         <source>Forward</source>
@@ -174,6 +174,20 @@ Kontrollera mappens namn.</translation>
         <source>Folder</source>
         <translation>Mapp</translation>
     </message>
+    <message>
+        <source>'%1' is write protected.
+Do you want to delete it anyway?</source>
+        <translation>'%1' är skrivskyddad.
+Vill du ta bort den ändå?</translation>
+    </message>
+    <message>
+        <source>Drive</source>
+        <translation>Enhet</translation>
+    </message>
+    <message>
+        <source>Unknown</source>
+        <translation>Okänd</translation>
+    </message>
 </context>
 <context>
     <name>QFileSystemModel</name>
@@ -196,6 +210,14 @@ Kontrollera mappens namn.</translation>
     <message>
         <source>Computer</source>
         <translation>Dator</translation>
+    </message>
+    <message>
+        <source>Invalid filename</source>
+        <translation>Ogiltigt filnamn</translation>
+    </message>
+    <message>
+        <source>&lt;b&gt;The name "%1" cannot be used.&lt;/b&gt;&lt;p&gt;Try using another name, with fewer characters or no punctuation marks.</source>
+        <translation>&lt;b&gt;Namnet "%1" kan inte användas.&lt;/b&gt;&lt;p&gt;Prova ett annat namn, med färre tecken eller utan skiljetecken.</translation>
     </message>
 </context>
 <context>

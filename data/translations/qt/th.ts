@@ -174,6 +174,20 @@ Please verify the correct directory name was given.</source>
         <source>Folder</source>
         <translation>โฟลเดอร์</translation>
     </message>
+    <message>
+        <source>'%1' is write protected.
+Do you want to delete it anyway?</source>
+        <translation>'%1' ป้องกันการเขียนไว้
+ยังต้องการลบหรือไม่</translation>
+    </message>
+    <message>
+        <source>Drive</source>
+        <translation>ไดรฟ์</translation>
+    </message>
+    <message>
+        <source>Unknown</source>
+        <translation>ไม่ทราบ</translation>
+    </message>
 </context>
 <context>
     <name>QFileSystemModel</name>
@@ -196,6 +210,14 @@ Please verify the correct directory name was given.</source>
     <message>
         <source>Computer</source>
         <translation>คอมพิวเตอร์</translation>
+    </message>
+    <message>
+        <source>Invalid filename</source>
+        <translation>ชื่อไฟล์ไม่ถูกต้อง</translation>
+    </message>
+    <message>
+        <source>&lt;b&gt;The name "%1" cannot be used.&lt;/b&gt;&lt;p&gt;Try using another name, with fewer characters or no punctuation marks.</source>
+        <translation>&lt;b&gt;ใช้ชื่อ "%1" ไม่ได้&lt;/b&gt;&lt;p&gt;ลองใช้ชื่ออื่นที่สั้นกว่าหรือไม่มีเครื่องหมายวรรคตอน</translation>
     </message>
 </context>
 <context>
@@ -299,7 +321,7 @@ Please verify the correct directory name was given.</source>
     </message>
     <message>
         <source>&amp;Step up</source>
-        <translation>เพิ่ม (&amp;S)</translation>
+        <translation>เพิ่ม (&amp;I)</translation>
     </message>
     <message>
         <source>Step &amp;down</source>

@@ -18,7 +18,7 @@
     </message>
     <message>
         <source>Save As</source>
-        <translation>Lưu thành</translation>
+        <translation>Lưu dưới dạng</translation>
     </message>
     <message>
         <source>&amp;Choose</source>
@@ -62,11 +62,11 @@
     </message>
     <message>
         <source>Forward</source>
-        <translation>Tiến tới</translation>
+        <translation>Tiến</translation>
     </message>
     <message>
         <source>Go forward</source>
-        <translation>Tiến tới</translation>
+        <translation>Tiến</translation>
     </message>
     <message>
         <source>Parent Directory</source>
@@ -94,7 +94,7 @@
     </message>
     <message>
         <source>List View</source>
-        <translation>Xem dạng danh sách</translation>
+        <translation>Dạng danh sách</translation>
     </message>
     <message>
         <source>Change to list view mode</source>
@@ -102,7 +102,7 @@
     </message>
     <message>
         <source>Detail View</source>
-        <translation>Xem chi tiết</translation>
+        <translation>Dạng chi tiết</translation>
     </message>
     <message>
         <source>Change to detail view mode</source>
@@ -130,7 +130,7 @@
     </message>
     <message>
         <source>Recent Places</source>
-        <translation>Nơi gần đây</translation>
+        <translation>Thư mục dùng gần đây</translation>
     </message>
     <message>
         <source>%1 already exists.
@@ -174,6 +174,20 @@ Hãy kiểm tra lại tên thư mục.</translation>
         <source>Folder</source>
         <translation>Thư mục</translation>
     </message>
+    <message>
+        <source>'%1' is write protected.
+Do you want to delete it anyway?</source>
+        <translation>'%1' được chống ghi.
+Bạn vẫn muốn xóa?</translation>
+    </message>
+    <message>
+        <source>Drive</source>
+        <translation>Ổ đĩa</translation>
+    </message>
+    <message>
+        <source>Unknown</source>
+        <translation>Không rõ</translation>
+    </message>
 </context>
 <context>
     <name>QFileSystemModel</name>
@@ -196,6 +210,14 @@ Hãy kiểm tra lại tên thư mục.</translation>
     <message>
         <source>Computer</source>
         <translation>Máy tính</translation>
+    </message>
+    <message>
+        <source>Invalid filename</source>
+        <translation>Tên tệp không hợp lệ</translation>
+    </message>
+    <message>
+        <source>&lt;b&gt;The name "%1" cannot be used.&lt;/b&gt;&lt;p&gt;Try using another name, with fewer characters or no punctuation marks.</source>
+        <translation>&lt;b&gt;Không thể dùng tên "%1".&lt;/b&gt;&lt;p&gt;Hãy thử tên khác, ít ký tự hơn hoặc không có dấu câu.</translation>
     </message>
 </context>
 <context>

@@ -9,8 +9,6 @@
 #include "foundation/product_types.h"
 #include "persistence/product_notes.h"
 
-#include <QCoreApplication>
-
 #include <cmath>
 
 using namespace main_setting;
@@ -295,8 +293,7 @@ battery_rules ixu_air_headset_c::rules_of_battery()
                 if (battery.is_charging)
                     return headset_battery_icon("Charging", "Charging");
                 return headset_battery_icon(battery.percent ? "Standard" : "Low_Battery",
-                    m_is_connected ? QString("%1%").arg(battery.percent)
-                                   : QCoreApplication::translate("monitor_kernel_c", "Disconnect"));
+                    m_is_connected ? QString("%1%").arg(battery.percent) : "Disconnect");
             },
         .picture = "://image/HB300/Ixu-AIR_Tray-Battery-Notification.png",
         .picture_height = 100,

@@ -55,8 +55,12 @@ profile_menu::profile_menu(QWidget *window)
     m_switch->setCheckable(true);
     m_for_several += {m_add, m_programs, m_delete, m_desktop, m_switch};
 
-    connect(m_add, &QPushButton::clicked, this, &profile_menu::show_picker);
-    connect(m_programs, &program_strip::program_wanted, this, &profile_menu::show_picker);
+    const auto enter_picker = [this] {
+        show_picker();
+        m_picker->take_keys();
+    };
+    connect(m_add, &QPushButton::clicked, this, enter_picker);
+    connect(m_programs, &program_strip::program_wanted, this, enter_picker);
     connect(m_delete, &QPushButton::clicked, this, &profile_menu::delete_profile, Qt::QueuedConnection);
     connect(m_desktop, &QPushButton::clicked, this, [this](bool on) { m_profile.set_for_desktop(on); });
     connect(m_switch, &QPushButton::clicked, this, [this](bool on) { m_profile.set_switches_itself(on); });
@@ -108,12 +112,14 @@ void profile_menu::close_menu()
     if (!m_slot)
         return;
     qApp->removeEventFilter(this);
+    hide_picker();
+    if (isAncestorOf(window()->focusWidget()))
+        m_slot->arrow()->setFocus();
     std::exchange(m_slot, nullptr)->set_menu_open(false);
     m_profile = {};
     refresh();
     close_file_dialogs(this);
     m_question.cancel();
-    m_picker->hide();
     hide();
 }
 
@@ -125,6 +131,13 @@ void profile_menu::show_picker()
     m_picker->move(right >= width ? geometry().right() : left - width, y());
     m_picker->show();
     m_picker->raise();
+}
+
+void profile_menu::hide_picker()
+{
+    if (m_picker->isAncestorOf(window()->focusWidget()))
+        m_add->setFocus();
+    m_picker->hide();
 }
 
 void profile_menu::import_profile()
@@ -151,6 +164,11 @@ bool profile_menu::icon_strip_filter(QObject *watched, QEvent *event)
     if (icon)
         icon->click();
     return icon;
+}
+
+bool profile_menu::focusNextPrevChild(bool next)
+{
+    return move_focus_within(*this, next) || QWidget::focusNextPrevChild(next);
 }
 
 // The dialogs that it opens are windows of their own.
@@ -184,7 +202,7 @@ bool profile_menu::eventFilter(QObject *watched, QEvent *event)
         if (widget == m_add && m_add->isEnabled())
             show_picker();
         else if (widget->parent() == this && widget->property("look") == "entry")
-            m_picker->hide();
+            hide_picker();
         break;
     default:
         break;

@@ -27,10 +27,12 @@ public:
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
+    bool focusNextPrevChild(bool next) override;
 
 private:
     QPushButton *add_entry(const char *name, int text);
     void show_picker();
+    void hide_picker();
     void import_profile();
     void delete_profile();
     bool is_elsewhere(const QWidget *pressed) const;

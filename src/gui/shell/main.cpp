@@ -72,7 +72,7 @@ int main(int count, char **arguments)
     for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})
         loaded_module(global_func_c::get_dll_path(pictures, product::suite)); // they stay
     load_style();
-    tell_of_save_failures([] { return get_ui_text(732); }, [] { return get_ui_text(4400); });
+    watch_save_failures(&main_window::tell_of_save_failure);
     QApplication::setWindowIcon(QIcon(":/graphics/header/program.png"));
 
     control_center center;

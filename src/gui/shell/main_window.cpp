@@ -77,6 +77,8 @@ main_window::main_window(control_center &center)
                 "with the computer and try again.<br>If the problem persists, please contact the "
                 "Vexlor support team "));
     });
+    m_center.on_command(MSC_SAVE_FAILURE, this,
+        [](const QByteArray &reason) { tell_of_save_failure(QString::fromUtf8(reason)); });
     connect(&m_center, &control_center::monitor_lost, this, [this](bool while_applying) {
         tell_of_lost_monitor(while_applying);
         end();
@@ -128,6 +130,13 @@ void main_window::tell_of_lost_monitor(bool while_applying)
                                "may not have all of them. Please start PLEXA again."));
     else if (has_crashed())
         show_message(get_ui_text(notice), get_ui_text(crashed));
+}
+
+void main_window::tell_of_save_failure(const QString &reason)
+{
+    constexpr int warning = 732, not_saved = 4400;
+    show_message(
+        get_ui_text(warning), get_ui_text(not_saved).arg(global_func_c::get_maker_data_root(), reason));
 }
 
 void main_window::apply()

@@ -38,6 +38,7 @@ public:
 
     void open_settings(int page);
     void end(); // because the system or the user wants it from outside
+    static void tell_of_save_failure(const QString &reason);
 
 protected:
     bool event(QEvent *event) override;

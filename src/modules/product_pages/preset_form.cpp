@@ -97,12 +97,12 @@ QWidget *preset_form::make_keyboard_panel()
 
     auto *layout = new QVBoxLayout(panel);
     layout->setContentsMargins(16, 14, 16, 16);
-    layout->addLayout(make_tool_row());
+    layout->addLayout(make_tools());
     layout->addWidget(m_view, 1);
     return panel;
 }
 
-QLayout *preset_form::make_tool_row()
+QLayout *preset_form::make_tools()
 {
     constexpr int text_custom = 240;
     m_custom = new QCheckBox;
@@ -116,15 +116,21 @@ QLayout *preset_form::make_tool_row()
         triggers.append({trigger, text_first_trigger + trigger});
     for (const int seconds : {1, 2, 3, 5, 10, 20, 30, 60})
         durations.append({seconds, wireless_text::seconds, QString::number(seconds)});
-    auto *row = new QHBoxLayout;
-    row->setSpacing(14);
-    row->addWidget(m_color = new color_choice(m_picker_traits));
-    row->addWidget(m_flow = make_list("btn_flow", 190, {{0, 436}, {1, 435}, {2, 438}, {3, 437}}), 190);
-    row->addWidget(m_triggers = make_list("btn_trigger", 330, triggers), 330);
-    row->addWidget(m_zones = make_list("btn_zone", 220, describe_zones(m_light.zones)), 220);
-    row->addWidget(m_durations = make_list("btn_duration", 90, durations), 90);
-    row->addStretch(1);
-    row->addWidget(m_custom);
+    auto *light = new QHBoxLayout;
+    light->setSpacing(14);
+    light->addWidget(m_color = new color_choice(m_picker_traits));
+    light->addWidget(m_flow = make_list("btn_flow", 190, {{0, 436}, {1, 435}, {2, 438}, {3, 437}}), 190);
+    light->addStretch(1);
+    light->addWidget(m_custom);
+    auto *reaction = new QHBoxLayout; // of single keys
+    reaction->setSpacing(14);
+    reaction->addWidget(m_triggers = make_list("btn_trigger", 330, triggers), 330);
+    reaction->addWidget(m_zones = make_list("btn_zone", 220, describe_zones(m_light.zones)), 220);
+    reaction->addWidget(m_durations = make_list("btn_duration", 90, durations), 90);
+    reaction->addStretch(1);
+    auto *rows = new QVBoxLayout;
+    rows->addLayout(light);
+    rows->addLayout(reaction);
 
     connect(m_custom, &QCheckBox::clicked, this, [this](bool is_on) { set(m_light.is_custom, is_on); });
     connect(m_color, &color_choice::chosen, this, &preset_form::color_keys);
@@ -137,7 +143,7 @@ QLayout *preset_form::make_tool_row()
         [this](int zone) { edit_keys([=](key_setting &key, int) { key.zone = zone; }); });
     connect(m_durations, &list_button::chosen, this,
         [this](int seconds) { edit_keys([=](key_setting &key, int) { key.duration = seconds; }); });
-    return row;
+    return rows;
 }
 
 void preset_form::retranslate()

@@ -48,7 +48,7 @@ private:
     void on_palette_requested(int, int, int, int, int, int, int) override { }
 
     QWidget *make_keyboard_panel();
-    QLayout *make_tool_row();
+    QLayout *make_tools();
     void make_buttons();
     void show_keys(int effect);
     void show_tools(int effect, const key_setting &key);

@@ -1,5 +1,7 @@
 #include "monitor/services/battery_display.h"
 
+#include "monitor/services/monitor_text.h"
+
 void battery_display::set_icon(monitor_device_i *device, const battery_icon &icon)
 {
     std::unique_ptr<tray_icon> &shown = m_shown[device].icon;
@@ -7,7 +9,7 @@ void battery_display::set_icon(monitor_device_i *device, const battery_icon &ico
         return shown.reset();
     if (!shown)
         shown = std::make_unique<tray_icon>([this] { m_kernel.open_plexa(); });
-    shown->show(icon.picture, icon.tool_tip);
+    shown->show(icon.picture, get_monitor_text(icon.tool_tip.toUtf8()));
 }
 
 void battery_display::fill_popup(monitor_device_i *device, const battery_popup &content)

@@ -56,6 +56,7 @@ void control_panel::fit_box()
     if (!m_box->parentWidget())
         return; // not placed yet, or given up: its control may be gone
     arrange_options();
+    m_rows->activate(); // or rows within it remember the height of their former text
     m_rows->setSpacing(tight);
     const int rows = m_rows->hasHeightForWidth() ? m_rows->totalHeightForWidth(least_width)
                                                  : m_rows->totalMinimumSize().height();
@@ -166,14 +167,15 @@ list_button *make_list(const QString &name, const QVector<list_button::entry> &e
 QVector<QWidget *> add_timed_choice(
     QGridLayout *grid, int row, QLabel *caption, list_button *what, setting<int> &time)
 {
+    constexpr int minutes = 5180;
     QVector<list_button::entry> times;
     for (int value = 1; value <= 30; ++value)
-        times.append({value, 0, QString::number(value)});
+        times.append({value, minutes, QString::number(value)});
 
     auto *after = make_widget<QLabel>("lb_after", 398, ":");
     auto *arrow = make_picture("Dimmer-Timeout-Screensaver_arrow.png");
     auto *when = make_list("btn_time", times, time);
-    when->setFixedWidth(77);
+    when->setFixedWidth(92);
 
     grid->addWidget(caption, row, 0);
     grid->addWidget(after, row, 2);

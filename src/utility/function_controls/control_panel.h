@@ -79,7 +79,7 @@ QLabel *make_picture(const char *file); // below :/graphics/controls/
 QCheckBox *make_check_box(const QString &name, int text, setting<bool> &shown);
 list_button *make_list(const QString &name, const QVector<list_button::entry> &entries, setting<int> &shown);
 
-// Two rows of a grid: what happens, and after which time, 1 to 30. Returns the widgets of the time.
+// Two rows of a grid: what happens, and after how many minutes, 1 to 30. Returns the widgets of the time.
 QVector<QWidget *> add_timed_choice(
     QGridLayout *grid, int row, QLabel *caption, list_button *what, setting<int> &time);
 

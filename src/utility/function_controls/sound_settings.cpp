@@ -22,9 +22,11 @@ class sound_settings_control final : public ctrl_funcs_c
         auto *button = make_widget<QPushButton>("btn_open", 951);
         button->setProperty("look", "action");
         button->setMinimumWidth(120);
-        QObject::connect(button, &QPushButton::clicked, label, [label] {
-            if (!open_sound_settings())
-                set_ui_text(label, no_program);
+        QObject::connect(button, &QPushButton::clicked, label, [label, &panel] {
+            if (open_sound_settings())
+                return;
+            set_ui_text(label, no_program);
+            panel.fit_box();
         });
 
         QHBoxLayout *row = panel.add_row();

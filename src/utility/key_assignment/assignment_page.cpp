@@ -65,6 +65,7 @@ assignment_page::assignment_page(std::unique_ptr<assignment_model> model, const 
     m_grid->setRowMinimumHeight(1, 26);
     m_grid->setRowStretch(2, 1);
     m_grid->setColumnStretch(1, 1);
+    setTabOrder(m_functions, m_picture);
     m_popup = new key_item(key_item::popup, m_editor, this);
     m_popup->hide();
     connect_picture();
@@ -136,6 +137,10 @@ QWidget *assignment_page::make_function_column()
 
     connect(search, &QLineEdit::textChanged, m_functions, &function_list::search);
     connect(m_functions, &function_list::pointed_at, this, &assignment_page::mark_keys);
+    connect(m_functions, &function_list::chosen, this, [this](const function_entry &entry) {
+        if (const std::optional<key_place> place = place_for(selected_key(), entry))
+            m_editor.drop(*place, entry);
+    });
     connect(m_functions, &function_list::timers_wanted, &m_editor, &key_editor::edit_timers);
     connect(m_functions, &function_list::group_removal_wanted, this, [this](const QString &name) {
         hide_imported_group(name);
@@ -282,9 +287,14 @@ void assignment_page::show_list(bool as_list)
     show_selection();
 }
 
+quint16 assignment_page::selected_key() const
+{
+    return m_list ? no_key : quint16(m_picture->selected_keys().value(0, no_key));
+}
+
 void assignment_page::show_selection()
 {
-    const quint16 key = m_list ? no_key : quint16(m_picture->selected_keys().value(0, no_key));
+    const quint16 key = selected_key();
     m_selected->set_key(key, m_picture->legend_pixmap(key));
     m_selection->setCurrentIndex(key != no_key);
     m_popup->hide();

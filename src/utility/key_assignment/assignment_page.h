@@ -60,6 +60,7 @@ private:
     QWidget *make_picture_side();
     void connect_picture();
     void show_list(bool as_list);
+    quint16 selected_key() const; // or no_key
     void show_selection();
     void mark_keys(const QVector<function_entry> &entries);
     key_look look_of(quint16 key) const;

@@ -51,12 +51,13 @@ function_list::function_list()
     setRootIsDecorated(false);
     setExpandsOnDoubleClick(false);
     setSelectionMode(NoSelection);
-    setFocusPolicy(Qt::NoFocus);
+    setFocusPolicy(Qt::TabFocus);
     setVerticalScrollMode(ScrollPerPixel);
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     verticalScrollBar()->setContextMenuPolicy(Qt::NoContextMenu);
     setMouseTracking(true);
+    connect(this, &QTreeWidget::currentItemChanged, this, &function_list::point_at_focus);
 }
 
 void function_list::show_groups(const QVector<function_group_entries> &groups)
@@ -66,6 +67,9 @@ void function_list::show_groups(const QVector<function_group_entries> &groups)
     for (int index = 0; index < topLevelItemCount(); ++index)
         if (topLevelItem(index)->isExpanded())
             open += topLevelItem(index)->text(0);
+    std::optional<std::pair<quint8, QString>> current;
+    if (const auto *before = static_cast<row *>(currentItem()))
+        current = {before->group, before->text(0)};
     point_at(nullptr);
     clear();
 
@@ -80,6 +84,9 @@ void function_list::show_groups(const QVector<function_group_entries> &groups)
     }
     if (!m_search.isEmpty())
         search(m_search);
+    for (QTreeWidgetItemIterator item(this); *item; ++item)
+        if (current == std::pair(static_cast<row *>(*item)->group, (*item)->text(0)))
+            setCurrentItem(*item);
     doItemsLayout();
     verticalScrollBar()->setValue(scrolled);
 }
@@ -114,7 +121,10 @@ void function_list::set_used(const entry_test &which, bool used)
 
 void function_list::set_available(const entry_test &which, bool available)
 {
-    each_entry(which, [available](row &one) { one.setDisabled(!available || one.entry->is_too_long); });
+    each_entry(which, [available](row &one) {
+        one.setDisabled(
+            one.entry->code != function_code::edit_timers && (!available || one.entry->is_too_long));
+    });
 }
 
 // --- the pointer ---
@@ -139,19 +149,24 @@ void function_list::point_at(row *pointed)
     emit pointed_at(entries);
 }
 
+bool function_list::open(row &one)
+{
+    if (!one.entry)
+        one.setExpanded(!one.isExpanded());
+    else if (one.entry->code == function_code::edit_timers)
+        emit timers_wanted();
+    else
+        return false;
+    return true;
+}
+
 void function_list::mousePressEvent(QMouseEvent *event)
 {
     row *pressed = row_at(event->pos());
-    if (!pressed || event->button() != Qt::LeftButton)
+    if (!pressed || event->button() != Qt::LeftButton || open(*pressed))
         return;
-    if (!pressed->entry) {
-        pressed->setExpanded(!pressed->isExpanded());
-    } else if (pressed->entry->code == function_code::edit_timers) {
-        emit timers_wanted();
-    } else {
-        m_pressed = pressed->entry;
-        m_press_point = event->pos();
-    }
+    m_pressed = pressed->entry;
+    m_press_point = event->pos();
 }
 
 void function_list::mouseMoveEvent(QMouseEvent *event)
@@ -167,6 +182,36 @@ void function_list::wheelEvent(QWheelEvent *event)
     QTreeWidget::wheelEvent(event);
     point_at(row_at(event->position().toPoint())); // the rows have moved, the pointer has not
 }
+
+// --- the keys ---
+
+void function_list::point_at_focus()
+{
+    point_at(hasFocus() ? static_cast<row *>(currentItem()) : nullptr);
+}
+
+void function_list::focusInEvent(QFocusEvent *event)
+{
+    QTreeWidget::focusInEvent(event);
+    point_at_focus();
+}
+
+void function_list::focusOutEvent(QFocusEvent *event)
+{
+    QTreeWidget::focusOutEvent(event);
+    point_at_focus();
+}
+
+void function_list::keyPressEvent(QKeyEvent *event)
+{
+    constexpr int choosing_keys[] = {Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space};
+    if (!std::ranges::count(choosing_keys, event->key()))
+        return QTreeWidget::keyPressEvent(event);
+    if (auto *current = static_cast<row *>(currentItem()); current && !open(*current))
+        emit chosen(*current->entry);
+}
+
+// --- dragging ---
 
 // The device may be unplugged, and the list gone, before the user lets go.
 void function_list::drag(function_entry entry)
@@ -212,7 +257,7 @@ void function_list::contextMenuEvent(QContextMenuEvent *event)
 bool function_list::viewportEvent(QEvent *event)
 {
     if (event->type() == QEvent::Leave)
-        point_at(nullptr);
+        point_at_focus();
     return event->type() != QEvent::ToolTip && QTreeWidget::viewportEvent(event);
 }
 
@@ -239,11 +284,9 @@ void function_list::paint_entry(QPainter &painter, const row &shown, const QRect
     const quint16 code = shown.entry->code;
     const int middle = place.center().y();
     painter.setPen(is_pointed ? colour::line_hover : colour::line);
-    painter.setBrush(is_pointed   ? colour::raised_hover
-            : !shown.isDisabled() ? colour::raised
-                                  : colour::window);
+    const bool is_usable = !shown.isDisabled();
+    painter.setBrush(is_pointed ? colour::raised_hover : is_usable ? colour::raised : colour::window);
     painter.drawRoundedRect(QRectF(place).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
-    const bool is_usable = !shown.isDisabled() || code == function_code::edit_timers;
     if (code != function_code::edit_timers)
         paint_icon(painter,
             !is_usable       ? "not_drag"

@@ -6,7 +6,8 @@
 
 using entry_test = std::function<bool(const function_entry &)>;
 
-// The functions that the user drags onto keys, in groups that fold.
+// The functions that the user drags onto keys, in groups that fold. With the keys he chooses one for the key
+// that is selected.
 class function_list final : public QTreeWidget
 {
     Q_OBJECT
@@ -23,6 +24,7 @@ public:
 
 signals:
     void pointed_at(const QVector<function_entry> &entries); // one, those of a group, or none
+    void chosen(const function_entry &entry);
     void timers_wanted();
     void group_removal_wanted(const QString &name);
     void drag_ended();
@@ -33,6 +35,9 @@ protected:
     void mouseMoveEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *) override { m_pressed.reset(); }
     void wheelEvent(QWheelEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void focusInEvent(QFocusEvent *event) override;
+    void focusOutEvent(QFocusEvent *event) override;
     void contextMenuEvent(QContextMenuEvent *event) override;
     bool viewportEvent(QEvent *event) override;
     void drawRow(
@@ -44,6 +49,8 @@ private:
     row *row_at(const QPoint &point) const;
     void each_entry(const entry_test &which, const std::function<void(row &)> &action);
     void point_at(row *pointed);
+    void point_at_focus();
+    bool open(row &one); // false: it is a function for a key
     void drag(function_entry entry);
     void paint_entry(QPainter &painter, const row &shown, const QRect &place) const;
     void paint_group(QPainter &painter, const row &shown, const QRect &place) const;

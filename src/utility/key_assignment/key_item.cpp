@@ -48,7 +48,8 @@ key_item::line_widgets key_item::add_line(int number, const QString &name)
 {
     constexpr int text_remap = 308, text_default = 307, text_delete = 731;
     auto *caption = make_widget<elide_label_c>("lb_" + name);
-    caption->write_elide_mode(Qt::ElideRight);
+    if (m_kind != panel) // there the function leaves it the room
+        caption->write_elide_mode(Qt::ElideRight);
     line_widgets line{caption, new function_slot(m_editor)};
     set_look(line.caption, "hint");
     line.slot->setObjectName("wd_" + name);

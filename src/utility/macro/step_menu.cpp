@@ -14,7 +14,7 @@ const struct mouse_event {
 } mouse_events[] = {
     {563, {macro_key_info_t::press}},
     {562, {macro_key_info_t::release}},
-    {87, {macro_key_info_t::press, macro_key_info_t::release}},
+    {5660, {macro_key_info_t::press, macro_key_info_t::release}},
 };
 constexpr int events_of_a_button = std::size(mouse_events);
 } // namespace
