@@ -21,25 +21,8 @@ std::pair<int, int> held_profiles(const mouse_model &model, device_link &device)
     return {current, current};
 }
 
-void read_extras(const mouse_model &model, device_link &device, mouse_records &read)
+void read_macros(const mouse_model &model, device_link &device, mouse_records &read, int first, int last)
 {
-    if (model.debounce.size)
-        device.read_record(model.debounce, 0, read.m_debounce);
-    if (model.version.size)
-        device.read_record(model.version, 0, read.m_version);
-    if (model.extra.size && model.has_extra)
-        device.read_record(model.extra, 0, read.m_extra);
-}
-
-void read_profiles(const mouse_model &model, device_link &device, mouse_records &read, int first, int last)
-{
-    const auto read_blocks = [&](const report_block &block, QVector<QByteArray> &records) {
-        for (int profile = first; profile <= last && profile < records.size(); ++profile)
-            device.read_record(block, profile, records[profile]);
-    };
-    read_blocks(model.settings, read.m_settings);
-    read_blocks(model.buttons, read.m_buttons);
-    read_blocks(model.side_buttons, read.m_side_buttons);
     read.each_macro([&](int profile, int button, auto &macro) {
         if (profile < first || profile > last)
             return;
@@ -77,11 +60,12 @@ void block_mouse_c::read_device_info()
     m_worker.run(
         [&model = m_model, read = static_cast<const mouse_records &>(*this)](device_link &device) mutable {
             const auto [first, last] = held_profiles(model, device);
-            if (!model.has_extras_last)
-                read_extras(model, device, read);
-            read_profiles(model, device, read, first, last);
-            if (model.has_extras_last)
-                read_extras(model, device, read);
+            for (const mouse_item item : model.reading) {
+                for (const auto &[layout, profile, bytes] : read.blocks(model, item, first, last))
+                    device.read_record(layout, profile, bytes);
+                if (item == mouse_item::macros)
+                    read_macros(model, device, read, first, last);
+            }
             return read;
         },
         [this](const mouse_records &read) { static_cast<mouse_records &>(*this) = read; });
@@ -134,31 +118,18 @@ void block_mouse_c::write_macros()
         });
 }
 
-device_record_list block_mouse_c::profile_records() const
+// Of a lit mouse, an extra record with a 2 in front belongs to the programs alone.
+device_record_list block_mouse_c::held_records(std::span<const mouse_item> items) const
 {
+    const auto [first, last] = m_model.is_kept_on_computer ? std::pair(current_profile(), current_profile())
+                                                           : std::pair(0, profile_count - 1);
+    const bool is_extra_of_programs = m_light && m_extra.size() > 2 && m_extra[2] == char(2);
     device_record_list records;
-    const mouse_records held = as_held();
-    const auto add = [&](const report_block &block, const QVector<QByteArray> &profiles) {
-        for (int profile = 0; profile < profiles.size(); ++profile)
-            if (!m_model.is_kept_on_computer || profile == current_profile())
-                records.push_back({block, profile, profiles[profile]});
-    };
-    add(m_model.buttons, held.m_buttons);
-    add(m_model.side_buttons, held.m_side_buttons);
-    add(m_model.settings, held.m_settings);
-    if (m_model.debounce.size && !m_model.has_debounce_last)
-        records.push_back({m_model.debounce, 0, held.m_debounce});
-    return records;
-}
-
-// Of a lit mouse, a record with a 2 in front belongs to the programs alone.
-device_record_list block_mouse_c::extra_records() const
-{
-    device_record_list records;
-    if (m_model.extra.size && m_model.has_extra && !(m_light && m_extra[2] == char(2)))
-        records.push_back({m_model.extra, 0, m_extra});
-    if (m_model.has_debounce_last)
-        records.push_back({m_model.debounce, 0, m_debounce});
+    mouse_records held = as_held();
+    for (const mouse_item item : items)
+        if (item != mouse_item::extra || !is_extra_of_programs)
+            for (const auto &[layout, profile, bytes] : held.blocks(m_model, item, first, last))
+                records.push_back({layout, profile, bytes});
     return records;
 }
 
@@ -178,12 +149,11 @@ void block_mouse_c::write_changes()
     seal_records();
     if (m_model.is_told_profile)
         m_profile_report.write();
-    write_records(m_worker, profile_records());
-    if (!m_model.has_extras_last)
-        write_records(m_worker, extra_records());
-    write_macros();
-    if (m_model.has_extras_last)
-        write_records(m_worker, extra_records());
+    for (const mouse_item item : m_model.writing) {
+        write_records(m_worker, held_records({&item, 1}));
+        if (item == mouse_item::macros)
+            write_macros();
+    }
 }
 
 void block_mouse_c::follow_profile(bool from_device)
@@ -195,8 +165,7 @@ void block_mouse_c::follow_profile(bool from_device)
 
 void block_mouse_c::assume_factory_state()
 {
-    assume_records(m_worker, profile_records());
-    assume_records(m_worker, extra_records());
+    assume_records(m_worker, held_records(m_model.writing));
     m_worker.run([held = as_held()](device_link &device) mutable {
         held.each_macro(
             [&device](int, int, const auto &macro) { assume_device_macro(device, macro_report, macro); });
@@ -273,7 +242,7 @@ bool block_mouse_c::set_dpi_stage(int stage)
 
 void block_mouse_c::on_wheel_change_dpi(bool up)
 {
-    if (m_model.dpi.enabled_at < 0)
+    if (m_model.dpi.enabled_at == dpi_layout::nowhere)
         return;
     const int stage = next_dpi_stage(up, setting(m_model.dpi.current_at), setting(m_model.dpi.enabled_at));
     const int profile = record_of(current_profile());

@@ -4,6 +4,8 @@
 #include "devices/base/numbered_reports.h"
 #include "devices/mice/block_mouse_light.h"
 
+#include <span>
+
 // The mice that keep their settings in blocks. Feature report 4 {4, profile, block} selects a block, which is
 // then read as report 6 (settings) or 7 (buttons) and written back the same way. Report 4, read, tells what
 // became of the last report. Macros travel in two reports 8, one macro for each button; newer controllers
@@ -42,14 +44,12 @@ protected:
     void on_device_change_polling_rate(quint8 code) override;
 
     virtual mouse_records as_held() const { return *this; } // what the mouse keeps when it is in line
-    virtual device_record_list extra_records() const; // the one for all profiles, if an apply writes it
     virtual void introduce() { activate_driver_status(true); }
     virtual QVector<QByteArray> farewell_reports();
 
     quint8 setting(int at, int profile) const { return quint8(m_settings[profile][at]); }
     quint8 setting(int at) const { return setting(at, record_of(current_profile())); }
-    device_record_list
-    profile_records() const; // of the profiles that the mouse holds, and its debounce times
+    device_record_list held_records(std::span<const mouse_item> items) const; // as the mouse shall hold them
     bool sync_macros(); // with the user's list; true when one had to be renamed for it
     void write_macros();
     void seal_records();

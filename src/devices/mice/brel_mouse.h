@@ -14,10 +14,6 @@ protected:
     void read_device_info() override;
     void load_settings() override;
     bool read_state(record_reader &in) override;
-    device_record_list extra_records() const override
-    {
-        return {};
-    } // the calibration has commands of its own
 
 private:
     void load_library();

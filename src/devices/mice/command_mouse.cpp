@@ -372,8 +372,7 @@ void command_mouse_c::on_wheel_change_dpi(bool up)
 bool command_mouse_c::is_dpi_automatic() const
 {
     const dpi_layout &dpi = m_model.mouse.dpi;
-    const int stage = quint8(settings()[dpi.current_at]);
-    return dpi.automatic_at && stage < dpi_stage_count && settings()[dpi.automatic_at] >> stage & 1;
+    return dpi.is_automatic(settings(), quint8(settings()[dpi.current_at]));
 }
 
 void command_mouse_c::on_dpi_automatic_calibrate_finish(bool add_dpi)

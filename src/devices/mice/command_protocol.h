@@ -71,10 +71,8 @@ public:
 
     // The settings. False when something is missing; the rest has happened.
     virtual bool read(device_link &, mouse_contents &) const = 0;
-    virtual bool read_after_absence(device_link &, mouse_contents &) const
-    {
-        return false;
-    } // if it needs that
+    // Only a mouse that may have been used elsewhere meanwhile needs this.
+    virtual bool read_after_absence(device_link &, mouse_contents &) const { return false; }
     virtual bool write(device_link &, mouse_contents &) const = 0; // nothing when the mouse has it all
     virtual bool reset(device_link &) const = 0;
     virtual bool is_reset_end(const QByteArray & /* report */) const { return false; }
@@ -94,8 +92,8 @@ public:
     virtual void switch_profile(device_link &, const mouse_contents &, bool from_device) const = 0;
     virtual QByteArray profile_news(const profile_setting_t &profile) const { return write_all(profile); }
     virtual bool hand_light_over(device_link &, bool /* is_by_suite */) const { return true; }
-    virtual void send_colors(
-        device_link &, const QByteArray &colors) const = 0; // red, green, blue of each LED
+    // The colours are red, green and blue of each LED.
+    virtual void send_colors(device_link &, const QByteArray &colors) const = 0;
     virtual void send_adapted_dpi(device_link &, const mouse_contents &) const { }
     virtual void send_stage(device_link &, const mouse_contents &) const { } // chosen on another device
     virtual bool takes_stage() const { return false; }

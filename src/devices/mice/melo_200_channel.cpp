@@ -1,6 +1,7 @@
 #include "devices/mice/melo_200_channel.h"
 
 #include "devices/base/version_query.h"
+#include "devices/mice/melo_200_requests.h"
 #include "foundation/log.h"
 #include "platform/clock.h"
 
@@ -132,7 +133,7 @@ int melo_200_channel::write_packets(char command, const QByteArray &data)
 // The mouse answers twice: that it has begun, and how each of its parts came out.
 bool melo_200_channel::reset()
 {
-    const QByteArray request = to_bytes({0x50, 0}) + "Reset";
+    const QByteArray request = melo_200::make_request(melo_200::reset_mouse) + "Reset";
     const qint64 begun = now_ms();
     const answer status = send(request) ? await_reply(request, 7000) : std::nullopt;
     if (!status || byte_at(*status, status_at) != complete)

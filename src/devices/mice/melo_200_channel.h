@@ -21,8 +21,8 @@ public:
     answer ask(const QByteArray &request, const QString &failure = {});
     bool write(const QByteArray &request, const QString &failure);
     answer read_block(const QByteArray &request, const QString &failure);
-    bool write_block(
-        const QByteArray &request, const QByteArray &data, const QString &failure); // adds the size
+    // Adds the size of the data to the request.
+    bool write_block(const QByteArray &request, const QByteArray &data, const QString &failure);
     bool reset();
 
 private:

@@ -1,18 +1,20 @@
 #include "devices/base/version_query.h"
 #include "devices/mice/command_mouse.h"
 #include "devices/mice/melo_200_channel.h"
+#include "devices/mice/melo_200_requests.h"
 #include "devices/mice/melo_200_settings.h"
 #include "foundation/log.h"
 #include "products/mice/command_mice.h"
 
+using namespace melo_200;
 using namespace melo_200_setting;
 using namespace version_queries;
 
 namespace
 {
-answer_t ask(device_link &device, std::initializer_list<int> request, const char *failure)
+answer_t ask(device_link &device, const QByteArray &question, const char *failure)
 {
-    return melo_200_channel(device).ask(to_bytes(request), failure);
+    return melo_200_channel(device).ask(question, failure);
 }
 
 bool tell(device_link &device, const QByteArray &request, const char *failure)
@@ -22,19 +24,19 @@ bool tell(device_link &device, const QByteArray &request, const char *failure)
 
 mouse_status ask_battery(device_link &device)
 {
-    const answer_t told = ask(device, {0x40, 0}, "Send battery command failed");
+    const answer_t told = ask(device, make_request(read_battery), "Send battery command failed");
     return told ? mouse_status{.level = byte_at(*told, 4)} : mouse_status();
 }
 
 mouse_status ask_charging(device_link &device)
 {
-    const answer_t told = ask(device, {0x42, 1}, "Read charging status failed");
+    const answer_t told = ask(device, make_request(read_charging), "Read charging status failed");
     return told ? mouse_status{.is_charging = byte_at(*told, 4) == 0} : mouse_status();
 }
 
 mouse_status ask_link(device_link &device)
 {
-    const answer_t told = ask(device, {0x53, 0}, "Read signal strength failed");
+    const answer_t told = ask(device, make_request(read_link), "Read signal strength failed");
     return told ? mouse_status{.signal = byte_at(*told, 7), .is_linked = byte_at(*told, 6) != 0}
                 : mouse_status();
 }
@@ -42,7 +44,7 @@ mouse_status ask_link(device_link &device)
 // For both directions, until the mouse is told to return to its stage.
 QByteArray sensor_command(const QByteArray &settings, int number)
 {
-    return to_bytes({0x13, 2}) + settings.mid(dpi + 2 * number, 2).repeated(2);
+    return make_request(set_sensor_dpi) + settings.mid(dpi + 2 * number, 2).repeated(2);
 }
 
 // The buttons only say that something has changed; the mouse is asked what.
@@ -52,7 +54,7 @@ void on_dpi_button(command_mouse_c &mouse)
     const int profile = mouse.current_profile();
     mouse.worker().run(
         [profile](device_link &device) {
-            return ask(device, {0x12, 5, profile}, "Read Current DPI failed");
+            return ask(device, make_request(read_current_stage, profile), "Read Current DPI failed");
         },
         [&mouse, profile](const answer_t &told) {
             if (told && profile == mouse.current_profile() && told->at(5) != mouse.settings()[stage])
@@ -65,7 +67,7 @@ void on_profile_button(command_mouse_c &mouse)
     log_product(mouse.product_type(), "Device : On Profile change\ndevice = %1");
     mouse.worker().run(
         [](device_link &device) {
-            return ask(device, {0x16, 1}, "Read Current profile failed");
+            return ask(device, make_request(read_profile), "Read Current profile failed");
         },
         [&mouse](const answer_t &told) {
             if (told)
@@ -139,8 +141,9 @@ public:
 
     receiver_check check_receiver(device_link &device, const std::optional<fw_info_t> &told) const override
     {
-        const answer_t version =
-            told && ask_link(device).is_linked == true ? ask(device, {0x52, 0}, "") : std::nullopt;
+        const answer_t version = told && ask_link(device).is_linked == true
+            ? ask(device, make_request(read_mouse_version), "")
+            : std::nullopt;
         return version ? receiver_check{hex_word<4>(*version), true} : receiver_check();
     }
 
@@ -154,13 +157,14 @@ public:
     void switch_profile(device_link &device, const mouse_contents &held, bool from_device) const override
     {
         if (!from_device
-            && !tell(device, to_bytes({0x16, 0, held.m_profile.current}), "Write Current profile failed"))
+            && !tell(
+                device, make_request(write_profile, held.m_profile.current), "Write Current profile failed"))
             device.assume(melo_200::profile_command, {});
     }
 
     void send_colors(device_link &device, const QByteArray &colors) const override
     {
-        device.send_feature(melo_200_channel::frame(to_bytes({0x33, 0}) + colors));
+        device.send_feature(melo_200_channel::frame(make_request(show_colors) + colors));
     }
 
     void send_adapted_dpi(device_link &device, const mouse_contents &held) const override
@@ -172,13 +176,14 @@ public:
 
     void flip(device_link &device, bool is_pressed, bool) const override
     {
-        tell(device, to_bytes({0x18, 0, is_pressed}), "Flip shift trigger failed");
+        tell(device, make_request(write_flip_shift, is_pressed), "Flip shift trigger failed");
     }
 
     void toggle_flip_lock(device_link &device) const override
     {
-        if (const answer_t told = ask(device, {0x18, 1}, ""))
-            tell(device, to_bytes({0x18, 0, toggled_lock(byte_at(*told, 4))}), "Flip shift lock failed");
+        if (const answer_t told = ask(device, make_request(read_flip_shift_lock), ""))
+            tell(device, make_request(write_flip_shift, toggled_lock(byte_at(*told, 4))),
+                "Flip shift lock failed");
     }
 
     void lock_aim(device_link &device, const mouse_contents &held, std::optional<int> number) const override
@@ -186,7 +191,7 @@ public:
         if (number)
             tell(device, sensor_command(held.settings(), *number), "Vexlor parl lock-aim failed");
         else
-            tell(device, to_bytes({0x13, 3}), "Sensor DPI SFR Return failed");
+            tell(device, make_request(leave_sensor_dpi), "Sensor DPI SFR Return failed");
     }
 
     void hear(const QByteArray &report, command_mouse_c &mouse) const override
@@ -206,7 +211,7 @@ public:
 
 const command_protocol &melo_200_protocol()
 {
-    static const auto *const protocol =
-        new melo_200_commands; // a device's thread may outlast the program's end
+    // A device's thread may outlast the program's end.
+    static const auto *const protocol = new melo_200_commands;
     return *protocol;
 }

@@ -4,12 +4,14 @@
 #include "devices/base/version_query.h"
 #include "devices/mice/melo_200_channel.h"
 #include "devices/mice/melo_200_codes.h"
+#include "devices/mice/melo_200_requests.h"
 #include "foundation/log.h"
 #include "products/mice/command_mice.h"
 #include "products/mice/command_mouse_model.h"
 
 #include <QRandomGenerator>
 
+using namespace melo_200;
 using namespace melo_200_setting;
 using version_queries::byte_at;
 using version_queries::word_at;
@@ -21,25 +23,6 @@ constexpr int layer_size = 8, button_count = 16;
 constexpr int slowest = 9; // the mouse counts the speed the other way round
 constexpr int keeps_rate = 0x48; // while it saves energy
 constexpr int macro_type = 7; // of a button
-
-// What a request is about. Its next byte chooses what of that is read or written.
-namespace about
-{
-enum topic : int {
-    dpi_stages = 0x12,
-    sensor = 0x14,
-    buttons = 0x15,
-    profiles = 0x16,
-    macros = 0x21,
-    light = 0x33,
-    suite_blocks = 0x34,
-    battery = 0x40,
-    polling = 0x51,
-    standby = 0x54,
-    energy_saving = 0x55,
-    radio_sleep = 0x74,
-};
-}
 
 constexpr int rate_500 = 1, rate_250 = 3, rate_125 = 7;
 constexpr function_pair polling_codes[] = {{0, rate_125}, {1, rate_250}, {2, rate_500}, {3, 0}};
@@ -98,21 +81,21 @@ public:
         read_macros();
         read_power();
         for (int profile = 0; QByteArray & record : m_read.m_settings)
-            ask({about::sensor, 2, profile++}, "Read HRX failed", gap,
+            ask(make_request(read_sensor, profile++), "Read HRX failed", gap,
                 [&](auto &told) { record.replace(lift_off, 2, told.mid(6, 2)); });
-        ask({about::buttons, 5}, "Read Button debounce failed", 0,
+        ask(make_request(read_debounce), "Read Button debounce failed", 0,
             [&](auto &told) { m_read.m_debounce = told.mid(4, 1); });
         write_log(QString("m_Btn_debounce.debounce %1").arg(byte_at(m_read.m_debounce, 0)));
-        ask({about::battery, 0}, "Send battery command failed", 0,
+        ask(make_request(read_battery), "Send battery command failed", 0,
             [&](auto &told) { m_read.m_level = byte_at(told, 4); });
         return m_mouse.is_whole();
     }
 
 private:
-    void ask(std::initializer_list<int> request, const char *failure, int pause,
+    void ask(const QByteArray &question, const char *failure, int pause,
         const std::function<void(const QByteArray &)> &take)
     {
-        if (const auto told = m_mouse.ask(to_bytes(request), failure))
+        if (const auto told = m_mouse.ask(question, failure))
             take(*told);
         m_mouse.pause(pause);
     }
@@ -120,30 +103,30 @@ private:
     void read_profiles()
     {
         profile_setting_t &profiles = m_read.m_profile;
-        ask({about::profiles, 1}, "Read Current profile failed", gap,
+        ask(make_request(read_profile), "Read Current profile failed", gap,
             [&](auto &told) { profiles.current = quint8(std::min(byte_at(told, 4), profile_count - 1)); });
-        ask({about::profiles, 3}, "Read Profile count failed", gap,
+        ask(make_request(read_profile_count), "Read Profile count failed", gap,
             [&](auto &told) { profiles.count = quint8(std::min(byte_at(told, 4) + 1, +profile_count)); });
     }
 
     void read_main(int profile, QByteArray &record)
     {
         for (int number = 0; number < dpi_stage_count; ++number)
-            ask({about::dpi_stages, 1, profile, number}, "Read DPI failed", gap,
+            ask(make_request(read_stage, profile, number), "Read DPI failed", gap,
                 [&](auto &told) { record.replace(dpi + 2 * number, 2, told.mid(4, 2)); });
-        ask({about::dpi_stages, 3, profile}, "Read DPI enable failed", gap, [&](auto &told) {
+        ask(make_request(read_enabled_stages, profile), "Read DPI enable failed", gap, [&](auto &told) {
             int mask = 0;
             for (int number = 0; number < dpi_stage_count; ++number)
                 mask |= (told[4 + number] != 0) << number;
             record[stages_on] = char(mask);
         });
-        ask({about::dpi_stages, 5, profile}, "Read Current DPI failed", 0,
+        ask(make_request(read_current_stage, profile), "Read Current DPI failed", 0,
             [&](auto &told) { record[stage] = told[5]; });
-        ask({about::polling, 1, profile}, "", 0, [&](auto &told) {
+        ask(make_request(read_polling_rate, profile), "", 0, [&](auto &told) {
             record[polling_rate] =
                 char(find_page_code(polling_codes, told[4]).value_or(record.at(polling_rate)));
         });
-        ask({about::light, 0x85, profile}, "", 0, [&](auto &told) {
+        ask(make_request(read_effect, profile), "", 0, [&](auto &told) {
             if (const auto *known = std::ranges::find(mouse_effects, told[4], &mouse_effect::code);
                 known != std::end(mouse_effects))
                 record[effect] = char(known->page);
@@ -155,7 +138,7 @@ private:
     void read_own_block()
     {
         const QByteArray block =
-            m_blocks.read_block(to_bytes({about::suite_blocks, 1, 0}), {}).value_or(QByteArray());
+            m_blocks.read_block(make_request(read_suite_block, own_settings), {}).value_or(QByteArray());
         const bool is_there = block.size() >= int(std::size(own_bytes)) * profile_count;
         for (int at = 0; QByteArray & record : m_read.m_settings)
             for (const auto &[place, otherwise] : own_bytes)
@@ -166,7 +149,7 @@ private:
     {
         for (int profile = 0; profile < profile_count; ++profile)
             for (int first = 0; first < layer_size; ++first)
-                ask({about::buttons, 1, profile, first}, "Read Button failed", gap, [&](auto &told) {
+                ask(make_request(read_button, profile, first), "Read Button failed", gap, [&](auto &told) {
                     for (const auto &[button, at] : {std::pair(first, 4), std::pair(first + layer_size, 7)}) {
                         m_triples[profile][button] = told.mid(at, 3);
                         melo_200::decode_button(
@@ -183,7 +166,7 @@ private:
                 if (!plays_macro(m_read.m_buttons[profile], button) || m_triples[profile][button].isEmpty())
                     continue;
                 if (const auto items =
-                        m_blocks.read_block(to_bytes({about::macros, 1, profile, button_id(button)}),
+                        m_blocks.read_block(make_request(read_macro, profile, button_id(button)),
                             "Read " + macro_name(profile, button)))
                     melo_200::decode_macro(
                         *items, m_triples[profile][button], m_read.m_macros[profile][button]);
@@ -194,17 +177,17 @@ private:
     {
         using namespace power;
         QByteArray &record = m_read.m_wireless;
-        ask({about::standby, 1}, "Read Automatic Standby setting failed", 0, [&](auto &told) {
+        ask(make_request(read_standby), "Read Automatic Standby setting failed", 0, [&](auto &told) {
             record.replace(standby_switches, 3, to_bytes({!told[4], !told[5], !told[6]}));
         });
-        ask({about::radio_sleep, 3}, "Read RF sleep enable", 0,
+        ask(make_request(read_sleep_switch), "Read RF sleep enable", 0,
             [&](auto &told) { record[standby_on] = told[4]; });
-        ask({about::radio_sleep, 1}, "Read RF sleep time failed", 0, [&](auto &told) {
+        ask(make_request(read_sleep_time), "Read RF sleep time failed", 0, [&](auto &told) {
             record.replace(standby_time, 4, to_bytes({told[4], told[5], 0, 0}));
         });
-        ask({about::energy_saving, 3}, "Read Energy Saving enable failed", 0,
+        ask(make_request(read_saving_switch), "Read Energy Saving enable failed", 0,
             [&](auto &told) { record[saving_on] = told[4]; });
-        ask({about::energy_saving, 1}, "Read Energy Saving failed", 0, [&](auto &told) {
+        ask(make_request(read_saving), "Read Energy Saving failed", 0, [&](auto &told) {
             record[low_level] = told[4];
             record[saving_slows] = char(told[5] != keeps_rate);
             record[saving_light] = told[6];
@@ -243,28 +226,28 @@ command setting(int naming, const QByteArray &request, const QString &failure, i
 
 void add_light(std::vector<command> &all, int profile, const QByteArray &record)
 {
-    const auto lead = [&](int sub, const QByteArray &data, const char *failure, int pause) {
-        all.push_back(setting(3, to_bytes({about::light, sub, profile}) + data, failure, pause));
+    const auto lead = [&](request_code what, const QByteArray &data, const char *failure, int pause) {
+        all.push_back(setting(3, make_request(what, profile) + data, failure, pause));
         all.back().rule = command::leads_light;
     };
     const int v = byte_at(record, brightness), chosen = byte_at(record, effect);
     if (chosen == page_effect::color_wave) {
-        lead(3, to_bytes({v, 0, 0, v, v, 0, 0, v, 0, 0, v, v, 0, 0, v}), "Write 7 Led color step 1 failed",
-            10);
-        lead(4, to_bytes({v, 0, v, v, 0, v * 8 / 255}), "Write 7 Led color step 2 failed", gap);
+        lead(write_wave_start, to_bytes({v, 0, 0, v, v, 0, 0, v, 0, 0, v, v, 0, 0, v}),
+            "Write 7 Led color step 1 failed", 10);
+        lead(write_wave_end, to_bytes({v, 0, v, v, 0, v * 8 / 255}), "Write 7 Led color step 2 failed", gap);
     }
     QByteArray colors;
     for (const int at : {wheel_light, logo_light})
         for (int part = 1; part <= 3; ++part)
             colors += char(byte_at(record, at + part) * (byte_at(record, at) * v / 255) / 255);
-    lead(2, colors, "Write Led color failed", gap);
+    lead(write_colors, colors, "Write Led color failed", gap);
 
     const auto *known = std::ranges::find(mouse_effects, chosen, &mouse_effect::page);
     const bool is_known = known != std::end(mouse_effects);
     const mouse_effect shown = is_known ? *known : mouse_effect();
     const int pace = byte_at(record, speed) > slowest ? slowest : slowest - record[speed];
     all.push_back(
-        setting(3, to_bytes({about::light, 5, profile, shown.code, 0, shown.mode, pace, 0, is_known}),
+        setting(3, make_request(write_effect, profile, shown.code, 0, shown.mode, pace, 0, is_known),
             "Write Effect type failed", 0));
 }
 
@@ -273,20 +256,20 @@ void add_main(std::vector<command> &all, const mouse_contents &wanted)
     QByteArray own_block;
     for (int profile = 0; const QByteArray &record : wanted.m_settings) {
         const size_t first = all.size();
-        QByteArray stages = to_bytes({about::dpi_stages, 2, profile});
+        QByteArray stages = make_request(write_enabled_stages, profile);
         for (int number = 0; number < dpi_stage_count; ++number) {
             all.push_back(setting(4, melo_200::stage_command(wanted, profile, number), "Write DPI failed"));
             stages += char(record[stages_on] >> number & 1);
         }
         all.push_back(setting(3, stages, "Write DPI enable failed"));
-        all.push_back(
-            setting(3, to_bytes({about::dpi_stages, 4, profile, record[stage]}), "Write Current DPI failed"));
+        all.push_back(setting(
+            3, make_request(write_current_stage, profile, record[stage]), "Write Current DPI failed"));
         all.push_back(setting(3,
-            to_bytes({about::polling, 0, profile,
-                find_mouse_code(polling_codes, record[polling_rate]).value_or(0)}),
+            make_request(write_polling_rate, profile,
+                find_mouse_code(polling_codes, record[polling_rate]).value_or(0)),
             "Write Polling rate failed"));
         add_light(all, profile, record);
-        all.push_back(setting(3, to_bytes({about::sensor, 1, profile, 0, 0}) + record.mid(lift_off, 2),
+        all.push_back(setting(3, make_request(write_sensor, profile, 0, 0) + record.mid(lift_off, 2),
             "Write HRX and angle snapping failed"));
         for (command &one : std::span(all).subspan(first))
             one.profile = profile;
@@ -294,8 +277,8 @@ void add_main(std::vector<command> &all, const mouse_contents &wanted)
             own_block += record[place];
         ++profile;
     }
-    all.push_back({"own block", to_bytes({about::suite_blocks, 0x80, 0}), "Write custom data failed", gap,
-        command::always, -1, own_block});
+    all.push_back({"own block", make_request(write_suite_block, own_settings), "Write custom data failed",
+        gap, command::always, -1, own_block});
 }
 
 void add_buttons(std::vector<command> &all, const mouse_contents &wanted)
@@ -303,13 +286,13 @@ void add_buttons(std::vector<command> &all, const mouse_contents &wanted)
     for (int profile = 0; profile < profile_count; ++profile)
         for (int button = 0; button < button_count; ++button)
             if (plays_macro(wanted.m_buttons[profile], button)) {
-                all.push_back(setting(4, to_bytes({about::macros, 0x80, profile, button_id(button)}),
+                all.push_back(setting(4, make_request(write_macro, profile, button_id(button)),
                     "Write " + macro_name(profile, button), 0));
                 all.back().block = melo_200::encode_macro(wanted.m_macros[profile][button]);
             }
     for (int profile = 0; profile < profile_count; ++profile)
         for (int first = 0; first < layer_size; ++first) {
-            QByteArray request = to_bytes({about::buttons, 0, profile, first});
+            QByteArray request = make_request(write_button, profile, first);
             for (const int button : {first, first + layer_size})
                 request += melo_200::encode_button(wanted.m_buttons[profile].constData() + entry_at(button),
                     wanted.m_macros[profile][button]);
@@ -327,23 +310,23 @@ void add_power(std::vector<command> &all, const mouse_contents &wanted)
     const auto add = [&all](const QByteArray &request, const char *failure) {
         all.push_back(setting(2, request, failure, 0));
     };
-    add(to_bytes({about::standby, 0, !record[standby_switches], !record[standby_switches + 1],
-            !record[standby_switches + 2]}),
+    add(make_request(write_standby, !record[standby_switches], !record[standby_switches + 1],
+            !record[standby_switches + 2]),
         "Write Automatic Standby setting failed");
-    add(to_bytes({about::radio_sleep, 2, record[standby_on]}), "Write RF sleep enable failed");
-    add(to_bytes({about::radio_sleep, 0}) + record.mid(standby_time, 2), "Write RF sleep time failed");
-    add(to_bytes({about::energy_saving, 0, record[low_level], reduced, record[saving_light]}),
+    add(make_request(switch_sleep, record[standby_on]), "Write RF sleep enable failed");
+    add(make_request(write_sleep_time) + record.mid(standby_time, 2), "Write RF sleep time failed");
+    add(make_request(write_saving, record[low_level], reduced, record[saving_light]),
         "Write Energy Saving failed");
-    add(to_bytes({about::energy_saving, 2, record[saving_on]}), "Write Energy Saving enable failed");
-    add(to_bytes({about::buttons, 4}) + wanted.m_debounce, "Write Button debounce failed");
+    add(make_request(switch_saving, record[saving_on]), "Write Energy Saving enable failed");
+    add(make_request(write_debounce) + wanted.m_debounce, "Write Button debounce failed");
 }
 
 std::vector<command> commands_for(const mouse_contents &wanted)
 {
     std::vector<command> all = {
-        {melo_200::profile_command, to_bytes({about::profiles, 0, wanted.m_profile.current}),
+        {melo_200::profile_command, make_request(write_profile, wanted.m_profile.current),
             "Write Current profile failed", 0},
-        setting(2, to_bytes({about::profiles, 2, std::max(wanted.m_profile.count - 1, 0)}),
+        setting(2, make_request(write_profile_count, std::max(wanted.m_profile.count - 1, 0)),
             "Write profile count failed", 0)};
     add_main(all, wanted);
     add_buttons(all, wanted);
@@ -356,7 +339,7 @@ bool write_check_code(melo_200_channel &mouse, mouse_contents &contents)
     const int code = QRandomGenerator::global()->bounded(1, 0x10000);
     contents.m_check_code = quint16(code);
     return mouse.write_block(
-        to_bytes({about::suite_blocks, 0x80, 1}), to_bytes({code, code >> 8}), "Write check code failed");
+        make_request(write_suite_block, check_code), to_bytes({code, code >> 8}), "Write check code failed");
 }
 
 bool send(melo_200_channel &mouse, const command &one)
@@ -372,8 +355,8 @@ bool send(melo_200_channel &mouse, const command &one)
 
 QByteArray melo_200::stage_command(const mouse_contents &contents, int profile, int number)
 {
-    return to_bytes({about::dpi_stages, 0, profile, number})
-        + contents.m_settings[profile].mid(dpi + 2 * number, 2) + to_bytes({0, 0});
+    return make_request(write_stage, profile, number) + contents.m_settings[profile].mid(dpi + 2 * number, 2)
+        + to_bytes({0, 0});
 }
 
 // Another code means another computer: then the file here stays as it is until the next apply.
@@ -381,7 +364,7 @@ bool melo_200::read_settings(device_link &device, mouse_contents &read)
 {
     melo_200_channel mouse(device);
     const auto code = read.m_check_code
-        ? mouse.read_block(to_bytes({about::suite_blocks, 1, 1}), "Read check code failed")
+        ? mouse.read_block(make_request(read_suite_block, check_code), "Read check code failed")
         : std::nullopt;
     read.m_is_to_be_saved = !code;
     if (code && code->size() > 1 && word_at(*code, 0) == read.m_check_code)

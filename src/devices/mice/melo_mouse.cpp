@@ -82,8 +82,7 @@ mouse_records melo_mouse_c::as_held() const
 // The RT mice take their settings before their buttons.
 void melo_mouse_c::upload_profile()
 {
-    const device_record_list records = profile_records();
-    m_held->bring({records.rbegin(), records.rend()});
+    m_held->bring(held_records(std::array{mouse_item::settings, mouse_item::buttons}));
     write_macros();
 }
 
@@ -149,9 +148,7 @@ bool melo_mouse_c::is_flip_shift(int button) const
 
 bool melo_mouse_c::is_dpi_automatic() const
 {
-    const int stage = setting(m_model.dpi.current_at);
-    return m_model.dpi.automatic_at && stage < dpi_stage_count
-        && (setting(m_model.dpi.automatic_at) >> stage & 1);
+    return m_model.dpi.is_automatic(m_settings[current_profile()], setting(m_model.dpi.current_at));
 }
 
 QByteArray melo_mouse_c::dpi_report(bool stays) const

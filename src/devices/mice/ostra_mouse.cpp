@@ -75,13 +75,13 @@ void ostra_mouse_c::write_current_profile()
 {
     m_worker.run([](device_link &device) { device.forget(); });
     m_profile_report.write();
-    write_records(m_worker, profile_records());
+    write_records(m_worker, held_records(m_model.writing));
 }
 
 // The Ostra's records name no profile: a record that is the same in both profiles is not written again.
 void ostra_mouse_c::follow_profile(bool from_device)
 {
-    write_records(m_worker, profile_records());
+    write_records(m_worker, held_records(m_model.writing));
     block_mouse_c::follow_profile(from_device);
     if (from_device)
         m_held.save_choice();

@@ -384,8 +384,7 @@ void radio_mouse_c::on_wheel_change_dpi(bool up)
 
 bool radio_mouse_c::is_dpi_automatic() const
 {
-    const int stage = dpi_stage(current_profile());
-    return stage < dpi_stage_count && m_extras[current_profile()][radio_extra::automatic_dpi] >> stage & 1;
+    return m_model.dpi.is_automatic(m_extras[current_profile()], dpi_stage(current_profile()));
 }
 
 void radio_mouse_c::on_dpi_automatic_calibrate_finish(bool add_dpi)

@@ -237,7 +237,7 @@ public:
 
 const command_protocol &ror_avo_protocol()
 {
-    static const auto *const protocol =
-        new ror_avo_commands; // a device's thread may outlast the program's end
+    // A device's thread may outlast the program's end.
+    static const auto *const protocol = new ror_avo_commands;
     return *protocol;
 }

@@ -15,10 +15,10 @@ public:
         const int lowest = std::max(100, dpi.least());
         const int bend = dpi.highest / 4 / 100 * 100;
         m_switcher.set_range(dpi.highest, lowest, dpi.spacing());
-        m_switcher.set_xy_option_visible(dpi.y_at);
+        m_switcher.set_xy_option_visible(dpi.y_at != dpi.nowhere);
         if (auto *options = face<dpi_switcher_options_i>()) {
-            options->set_auto_option_visible(dpi.automatic_at);
-            options->set_switches_visible(dpi.enabled_at >= 0);
+            options->set_auto_option_visible(dpi.automatic_at != dpi.nowhere);
+            options->set_switches_visible(dpi.enabled_at != dpi.nowhere);
         }
         m_switcher.set_scale({lowest, bend, dpi.highest},
             {QString::number(lowest), QString::number(bend), QString::number(dpi.highest)}, {0, 50, 100});

@@ -46,7 +46,7 @@ int dpi_layout::get(const QByteArray &record, int stage) const
 
 int dpi_layout::get_y(const QByteArray &record, int stage) const
 {
-    return read(record, (y_at ? y_at : at) + stage * width);
+    return read(record, (y_at == nowhere ? at : y_at) + stage * width);
 }
 
 void dpi_layout::set(QByteArray &record, int stage, int dpi) const
@@ -62,7 +62,7 @@ void dpi_layout::set_x(QByteArray &record, int stage, int dpi) const
 
 void dpi_layout::set_y(QByteArray &record, int stage, int dpi) const
 {
-    if (y_at)
+    if (y_at != nowhere)
         write(record, y_at + stage * width, dpi);
 }
 
@@ -70,7 +70,22 @@ void dpi_layout::move(QByteArray &record, int stage, bool up) const
 {
     for (const int first : {at, y_at}) {
         const int place = first + stage * width;
-        if (first)
+        if (first != nowhere)
             write(record, place, read(record, place) + (up ? spacing() : -spacing()));
     }
+}
+
+static bool is_bit_set(const QByteArray &record, int at, int bit)
+{
+    return bit < dpi_stage_count && record.at(at) >> bit & 1;
+}
+
+bool dpi_layout::is_enabled(const QByteArray &record, int stage) const
+{
+    return enabled_at == nowhere || is_bit_set(record, enabled_at, stage);
+}
+
+bool dpi_layout::is_automatic(const QByteArray &record, int stage) const
+{
+    return automatic_at != nowhere && is_bit_set(record, automatic_at, stage);
 }

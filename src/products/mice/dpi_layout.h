@@ -5,14 +5,15 @@
 constexpr int dpi_stage_count = 5;
 
 // Where the DPI stages stand in the settings record of a mouse, and how their values are counted.
-// A place 0: there is none.
 struct dpi_layout {
-    int enabled_at = -1; // which stages are switched on, a bit for each; -1: all are
+    static constexpr int nowhere = -1; // a place that the record does not have
+
+    int enabled_at = nowhere; // which stages are switched on, a bit for each; otherwise all are
     int current_at = 0; // the one in use
-    int automatic_at = 0; // which of them adapt to the user
+    int automatic_at = nowhere; // which of them adapt to the user; radio mice keep it in another record
 
     int at = 0; // the value of the first stage
-    int y_at = 0; // the same for the other direction, when the mouse tells them apart
+    int y_at = nowhere; // the same for the other direction, when the mouse tells them apart
     int width = 1; // bytes, low byte first
     int unit = 50; // DPI = (value + offset) * unit
     int offset = 0;
@@ -28,6 +29,9 @@ struct dpi_layout {
     void set_x(QByteArray &record, int stage, int dpi) const;
     void set_y(QByteArray &record, int stage, int dpi) const; // where the mouse tells them apart
     void move(QByteArray &record, int stage, bool up) const; // by a step, in each direction by itself
+
+    bool is_enabled(const QByteArray &record, int stage) const;
+    bool is_automatic(const QByteArray &record, int stage) const;
 
     int least() const { return lowest ? lowest : (1 + offset) * unit; }
     int spacing() const { return step ? step : unit; }

@@ -6,8 +6,8 @@ dpi_stage dpi_stages::stage(int profile, int number) const
     return {
         .x = m_layout.get(record, number),
         .y = m_layout.get_y(record, number),
-        .is_on = m_layout.enabled_at < 0 || record[m_layout.enabled_at] >> number & 1,
-        .is_automatic = m_layout.automatic_at && m_automatic.at(profile)[m_layout.automatic_at] >> number & 1,
+        .is_on = m_layout.is_enabled(record, number),
+        .is_automatic = m_layout.is_automatic(m_automatic.at(profile), number),
     };
 }
 
@@ -41,6 +41,6 @@ void dpi_stages::take_news(const QByteArray &data, dpi_stages &known)
 
 void dpi_stages::set_bit(QByteArray &record, int at, int bit, bool on)
 {
-    if (at >= 0)
+    if (at != dpi_layout::nowhere)
         value_in(record, {.at = at, .mask = quint8(1 << bit)}).set(0, on);
 }

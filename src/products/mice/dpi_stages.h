@@ -35,8 +35,7 @@ public:
     }
     void set_automatic(int profile, int number, bool on)
     {
-        if (m_layout.automatic_at)
-            set_bit(m_automatic[profile], m_layout.automatic_at, number, on);
+        set_bit(m_automatic[profile], m_layout.automatic_at, number, on);
     }
     void set_current(int profile, int number) { m_settings[profile][m_layout.current_at] = char(number); }
     void reset(int profile);

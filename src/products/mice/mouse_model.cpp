@@ -76,6 +76,7 @@ constexpr mouse_model brel(int type)
         .lift_off_at = 2,
         .dpi = {.enabled_at = 6, .current_at = 17, .at = 7, .width = 2, .unit = 1, .highest = 8200},
         .items = {extra, buttons, settings, side_button_library, side_buttons, custom_colors, macros},
+        .writing = {buttons, side_buttons, settings, macros}, // the calibration has commands of its own
         .reports_keys_too = true,
     };
 }
@@ -125,7 +126,6 @@ constexpr mouse_model melo(int type, const char *codes)
         .buttons = buttons_block(69, 67),
         .extra = extra_block,
         .debounce = {.report = 17, .size = 13, .sum_at = 11},
-        .has_extras_last = true,
         .color_size = 35,
         .button = {.count = 16, .size = 4, .function_at = 3, .macro = 7, .macros = macro_kind::units},
         .sensitivity = {.x = 3, .y = 4, .even = 0},
@@ -151,6 +151,8 @@ constexpr mouse_model melo(int type, const char *codes)
             .frame_report = 13,
             .frame_size = 11},
         .items = {buttons, settings, custom_colors, macros, debounce, extra},
+        .reading = {settings, buttons, macros, debounce, extra},
+        .writing = {buttons, settings, debounce, macros, extra},
         .presets = {{36, 0xFF}, {37, 0xFF}, {41, 0xFF}, {42, 0xFF}, {46, 0xFF}, {47, 0xFF}},
     };
     if (codes) {
@@ -158,7 +160,8 @@ constexpr mouse_model melo(int type, const char *codes)
         model.dpi.unit = 100;
         model.dpi.lowest = 200;
         model.dpi.highest = 8500;
-        model.has_extra = false;
+        model.reading = {settings, buttons, macros, debounce}; // the extra record is for the programs alone
+        model.writing = {buttons, settings, debounce, macros};
     }
     return model;
 }
@@ -203,16 +206,18 @@ constexpr mouse_model vask_pro()
     model.settings = settings_block(69, 67);
     model.log_class = "vask_pro_base_c";
     model.version = {.report = 9, .size = 9};
-    model.has_debounce_last = model.is_noted_on_computer = true;
+    model.is_noted_on_computer = true;
     model.button.macros = macro_kind::mcu_units;
     model.sensitivity = {};
     model.angle_snapping_at = 27;
     model.debounce_at = 2;
-    model.dpi.y_at = model.dpi.automatic_at = 0;
+    model.dpi.y_at = model.dpi.automatic_at = dpi_layout::nowhere;
     model.light.own_modes |= 1 << 0;
     model.light.state_at = 58;
     model.light.is_strict = false;
     model.items = {buttons, settings, custom_colors, macros, extra, debounce, version};
+    model.reading = {settings, buttons, macros, debounce, version, extra};
+    model.writing = {buttons, settings, macros, extra, debounce};
     return model;
 }
 

@@ -37,10 +37,6 @@ struct mouse_model {
     report_block extra = {}; // one for all profiles
     report_block debounce = {}; // likewise
     report_block version = {}; // of the firmware, where the configuration program is told the whole record
-    bool has_debounce_last = false; // it is written after the extra record, not with the profiles
-    bool has_extra = true; // in the mouse; otherwise the record only travels between the programs
-    bool has_extras_last =
-        false; // they are read after the macros, and the extra record is written after them
     report_block side_buttons = {}; // which of them are there: the plate can be changed
     int color_size = 48; // of the colour picker's own record
 
@@ -61,6 +57,12 @@ struct mouse_model {
     // In the order in which the monitor and the configuration program exchange them.
     std::array<mouse_item, 7> items = {mouse_item::buttons, mouse_item::settings, mouse_item::custom_colors,
         mouse_item::macros, mouse_item::extra};
+
+    // The order on the cable of those that the mouse keeps; one without a block is passed over.
+    std::array<mouse_item, 6> reading = {mouse_item::extra, mouse_item::settings, mouse_item::buttons,
+        mouse_item::side_buttons, mouse_item::macros};
+    std::array<mouse_item, 6> writing = {mouse_item::buttons, mouse_item::side_buttons, mouse_item::settings,
+        mouse_item::extra, mouse_item::macros};
 
     bool has_battery = false; // its records follow the items
     int profiles = 5;

@@ -112,6 +112,36 @@ void mouse_records::add_fields(const mouse_model &model, field_list &fields)
         }
 }
 
+std::vector<mouse_records::block> mouse_records::blocks(
+    const mouse_model &model, mouse_item item, int first, int last)
+{
+    const auto of_profiles = [first, last](const report_block &layout, QVector<QByteArray> &records) {
+        std::vector<block> found;
+        for (int profile = first; profile <= last && profile < records.size(); ++profile)
+            found.push_back({layout, profile, records[profile]});
+        return found;
+    };
+    const auto of_all = [](const report_block &layout, QByteArray &record) {
+        return layout.size ? std::vector<block>{{layout, 0, record}} : std::vector<block>();
+    };
+    switch (item) {
+    case mouse_item::buttons:
+        return of_profiles(model.buttons, m_buttons);
+    case mouse_item::side_buttons:
+        return of_profiles(model.side_buttons, m_side_buttons);
+    case mouse_item::settings:
+        return of_profiles(model.settings, m_settings);
+    case mouse_item::extra:
+        return of_all(model.extra, m_extra);
+    case mouse_item::debounce:
+        return of_all(model.debounce, m_debounce);
+    case mouse_item::version:
+        return of_all(model.version, m_version);
+    default:
+        return {};
+    }
+}
+
 void mouse_records::number_macros()
 {
     each_macro([](int profile, int button, auto &macro) {

@@ -26,6 +26,14 @@ struct mouse_records {
     // The macros that a profile's buttons play join the user's list. True when one had to be renamed for it.
     bool join_macro_list(const mouse_model &model, int profile, QVector<macro_group_t> &list);
 
+    // The blocks of an item that the mouse keeps: those of the profiles from first to last, or the only one.
+    struct block {
+        const report_block &layout;
+        int profile;
+        QByteArray &bytes;
+    };
+    std::vector<block> blocks(const mouse_model &model, mouse_item item, int first, int last);
+
     // Calls it with the profile, the button and the macro, whatever its kind.
     template <class Visit> void each_macro(Visit visit)
     {
