@@ -40,3 +40,16 @@ QColor own_effect::shown(const QColor &color, double place) const
         return Qt::black;
     }
 }
+
+QColor own_led::dimmed() const
+{
+    return own_effect{.brightness = effect.brightness}.shown(color);
+}
+
+QVector<QColor> own_led::show(const QVector<own_led> &leds)
+{
+    QVector<QColor> colors;
+    for (const own_led &led : leds)
+        colors += led.effect.shown(led.color, double(colors.size()) / leds.size());
+    return colors;
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QColor>
+#include <QVector>
 
 // The effects that a device's firmware runs without the computer, as the desk shows them.
 struct own_effect {
@@ -15,4 +16,13 @@ struct own_effect {
 
     // Now, of an LED with this colour of its own; the place runs from 0 to 1 along the device.
     QColor shown(const QColor &color, double place = 0) const;
+};
+
+// One of the LEDs that a device lights by itself.
+struct own_led {
+    own_effect effect;
+    QColor color;
+
+    QColor dimmed() const; // at its brightest
+    static QVector<QColor> show(const QVector<own_led> &leds); // now, along the device
 };

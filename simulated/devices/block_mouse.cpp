@@ -24,15 +24,6 @@ quint8 selector_of(quint8 report)
 {
     return report == settings_report ? 0x80 : report == buttons_report ? 0x90 : 0xA0;
 }
-
-// As the mouse stores it. The sensor of the two smallest has codes of its own: these are 400 to 2000.
-int factory_dpi(const block_mouse_row &row, int stage)
-{
-    constexpr int codes[] = {0x08, 0x12, 0x1B, 0x24, 0x2E};
-    if (row.type == product::melo_100 || row.type == product::rt100)
-        return codes[stage];
-    return ((row.newer ? 8 : 7) + 8 * stage) * row.settings.dpi_step;
-}
 } // namespace
 
 block_mouse::block_mouse(const simulated_model &model, const block_mouse_row &row)
@@ -52,9 +43,9 @@ void block_mouse::reset()
     if (m_row.extra.size) {
         const char head[] = {char(m_row.extra.report), char(m_row.extra.size)};
         simulated_device::set_feature(QByteArray(head, 2).leftJustified(m_row.extra.size, '\0'));
-        if (m_row.extra.report == debounce_report) {
+        if (m_row.debounce_at) {
             QByteArray times = feature(debounce_report);
-            times[2] = 10; // ms
+            times[m_row.debounce_at] = 10;
             simulated_device::set_feature(times);
         }
     }
@@ -74,23 +65,8 @@ void block_mouse::add_block(quint8 report, int size, int profile)
     block[1] = char(size);
     if (m_row.profiles > 1)
         block[2] = char(profile);
-    if (report == settings_report) {
-        const auto &[size, sum_at, stages_at, stage_at, dpi_at, dpi_width, dpi_step, y_dpi_at] =
-            m_row.settings;
-        if (stages_at)
-            block[stages_at] = 0x1F;
-        put_factory_light(m_row.type, block);
-        block[polling_rate_at()] = 3; // reports a thousand times a second
-        if (stages_at == 6)
-            block[4] = block[5] = 6; // even sensitivity in both directions
-        else if (m_row.profiles == 1)
-            block[2] = 6;
-        for (int stage = 0; stage < 5; ++stage)
-            for (int byte = 0; byte < dpi_width; ++byte)
-                block[dpi_at + dpi_width * stage + byte] = char(factory_dpi(m_row, stage) >> 8 * byte);
-        if (y_dpi_at)
-            block.replace(y_dpi_at, 5 * dpi_width, block.mid(dpi_at, 5 * dpi_width));
-    }
+    if (report == settings_report)
+        put_factory_settings(block);
     if (report == buttons_report)
         mouse_key_table(m_row.type).write_factory([&](int) -> QByteArray & { return block; });
     if (report == side_buttons_report) // one in each of the twelve places
@@ -99,11 +75,22 @@ void block_mouse::add_block(quint8 report, int size, int profile)
     m_blocks[{selector_of(report), profile, 0}] = block;
 }
 
-int block_mouse::polling_rate_at() const
+void block_mouse::put_factory_settings(QByteArray &block) const
 {
-    if (m_row.type == product::vask_orva_16k)
-        return 26;
-    return m_row.type == product::vask_air ? 15 : m_row.newer ? 29 : m_row.settings.stage_at + 1;
+    const auto &places = m_row.settings;
+    if (places.stages_on_at)
+        block[places.stages_on_at] = 0x1F;
+    put_factory_light(m_row.type, block);
+    block[places.polling_rate_at] = 3; // reports a thousand times a second
+    for (const int at : {places.sensitivity_at, places.sensitivity_y_at})
+        if (at)
+            block[at] = char(places.even_sensitivity);
+    QByteArray stages;
+    for (const int dpi : {400, 800, 1200, 1600, 3200})
+        stages += wire::number(qRound(double(dpi) / places.dpi_unit) - places.dpi_offset, places.dpi_width);
+    block.replace(places.dpi_at, stages.size(), stages);
+    if (places.dpi_y_at)
+        block.replace(places.dpi_y_at, stages.size(), stages);
 }
 
 void block_mouse::put_sum(QByteArray &block) const
@@ -294,6 +281,39 @@ int block_mouse::profile() const
     return feature(profile_report).at(2);
 }
 
+int block_mouse::dpi_at(const QByteArray &settings, int place) const
+{
+    const auto &[unit, offset] = std::pair(m_row.settings.dpi_unit, m_row.settings.dpi_offset);
+    const int value = int(wire::low_first(settings, place, m_row.settings.dpi_width));
+    return unit == sensor_step ? sensor_dpi(value) : (value + offset) * unit;
+}
+
+behaviour block_mouse::behaviour_in(int profile) const
+{
+    const QByteArray held = settings(profile);
+    const auto &places = m_row.settings;
+    behaviour all = {{"dpi_stage", {held[places.stage_at]}},
+        {"polling_rate", {reports_a_second(held[places.polling_rate_at])}}};
+    for (int stage = 0; stage < 5; ++stage) {
+        const bool is_on = !places.stages_on_at || held[places.stages_on_at] >> stage & 1;
+        all["dpi"] += is_on ? dpi_at(held, places.dpi_at + stage * places.dpi_width) : 0;
+        if (places.dpi_y_at)
+            all["dpi_y"] += is_on ? dpi_at(held, places.dpi_y_at + stage * places.dpi_width) : 0;
+    }
+    if (places.sensitivity_at)
+        all["sensitivity"] = {held[places.sensitivity_at] - places.even_sensitivity};
+    if (places.sensitivity_y_at)
+        all["sensitivity_y"] = {held[places.sensitivity_y_at] - places.even_sensitivity};
+    if (places.angle_snapping_at)
+        all["angle_snapping"] = {held[places.angle_snapping_at]};
+    if (m_row.debounce_at)
+        all["debounce"] = {feature(m_row.extra.report)[m_row.debounce_at]};
+    if (m_row.side_buttons_size)
+        all["lift_off"] = {feature(calibration_report)[2]};
+    add_light(all, read_own_light(m_row.type, held));
+    return all;
+}
+
 // --- the user's hand ---
 
 void block_mouse::press_key(int id, bool down)
@@ -418,7 +438,7 @@ void block_mouse::set_profile(int profile)
 void block_mouse::step_dpi(int direction)
 {
     QByteArray &settings = m_blocks[{selector_of(settings_report), slot_of(profile()), 0}];
-    const int stages_on = m_row.settings.stages_at ? settings[m_row.settings.stages_at] : 0x1F;
+    const int stages_on = m_row.settings.stages_on_at ? settings[m_row.settings.stages_on_at] : 0x1F;
     const int stage = next_stage(settings[m_row.settings.stage_at], stages_on, direction);
     if (stage < 0)
         return;
@@ -431,7 +451,7 @@ QVector<QColor> block_mouse::lights() const
 {
     const auto lock = this->lock();
     if (m_frame.isEmpty())
-        return show_own_light(m_row.type, settings(profile()));
+        return own_led::show(read_own_light(m_row.type, settings(profile())));
     const auto &[report, size, step, from_behind] = m_row.frame;
     QVector<QColor> colours(m_row.leds, Qt::black);
     for (int led = 0; led < m_row.leds && 2 + step * led + 2 < m_frame.size(); ++led) {

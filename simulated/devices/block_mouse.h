@@ -1,33 +1,41 @@
 #pragma once
 
+#include "simulated/behaviour.h"
 #include "simulated/devices/mouse_firmware.h"
 #include "simulated/simulated_device.h"
 
-// What distinguishes the mice that speak in blocks. A size of 0: the mouse has no such thing.
+// What distinguishes the mice that speak in blocks. A size or place of 0: the mouse has no such thing.
 struct block_mouse_row {
     const char *name;
     int type;
     struct {
         int size;
         int sum_at;
-        int stages_at; // which DPI stages are switched on, a bit for each; 0: all are
+        int stages_on_at = 0; // a bit for each DPI stage; 0: all are
         int stage_at; // the one in use
         int dpi_at;
-        int dpi_width;
-        int dpi_step = 1; // of the stored value
-        int y_dpi_at = 0; // where the mouse keeps both directions
+        int dpi_y_at = 0; // where the mouse keeps both directions
+        int dpi_width = 1; // bytes of a value
+        int dpi_unit = 50; // DPI = (value + offset) * unit
+        int dpi_offset = 0;
+        int polling_rate_at;
+        int sensitivity_at = 0;
+        int sensitivity_y_at = 0;
+        int even_sensitivity = 6; // the value for the sensor's own
+        int angle_snapping_at = 0;
     } settings;
     struct {
-        int size;
-        int sum_at;
-    } buttons;
-    int version_size;
+        int size = 0;
+        int sum_at = 0;
+    } buttons = {};
+    int version_size = 8;
     struct {
-        quint8 report;
-        int size;
-    } extra;
+        quint8 report = 0;
+        int size = 0;
+    } extra = {};
+    int debounce_at = 0; // in the extra record, in ms
     int side_buttons_size = 0;
-    int leds = 0;
+    int leds = 0; // that the suite can feed
     int profiles = 5;
     bool has_gamepad = false;
     struct {
@@ -43,7 +51,7 @@ struct block_mouse_row {
 // A wired mouse that keeps its settings in blocks, one of a kind for each profile. Report 4 {4, profile,
 // block} selects what the next read gives; a write names its profile itself. Read back, report 4 tells how
 // the last request ended.
-class block_mouse : public simulated_device, private mouse_firmware
+class block_mouse : public simulated_device, public behaving_twin, private mouse_firmware
 {
 public:
     block_mouse(const simulated_model &model, const block_mouse_row &row);
@@ -53,6 +61,7 @@ public:
     QByteArray buttons_block(int profile = 0) const; // report 7
     QByteArray macro(int profile, int button) const; // as one record, of 2002 or 1043 bytes
     int profile() const;
+    behaviour behaviour_in(int profile) const override;
     void count_macros_from(int first) { m_first_button = first; } // their buttons; before plugging
 
     void press_key(int id, bool down) override;
@@ -75,7 +84,8 @@ private:
 
     void reset();
     void add_block(quint8 report, int size, int profile);
-    int polling_rate_at() const;
+    void put_factory_settings(QByteArray &block) const;
+    int dpi_at(const QByteArray &settings, int place) const;
     void put_sum(QByteArray &block) const;
     bool take_block(QByteArray block);
     void take_calibration(int interface, QByteArray report);

@@ -9,49 +9,225 @@ namespace
 {
 using namespace block_mouse_reports;
 
-constexpr decltype(block_mouse_row::settings) halm_orva = {37, 35, 6, 12, 7, 1};
-constexpr decltype(block_mouse_row::settings) melo = {63, 61, 5, 6, 7, 2, 1, 17};
+using row = block_mouse_row;
 
-// Settings: size, sum, stages, stage, first DPI and its bytes. Buttons: size, sum. Version. Extra record.
-const block_mouse_row rows[] = {
-    {"vizor", product::vask_nuvo_vizor, {35, 33, 6, 17, 7, 1}, {59, 57}, 8, {15, 6}},
-    {"pesk", product::pesk, {65, 50, 3, 9, 4, 1}, {}, 7, {32, 4}, 0, 0, 1},
-    {"halm_gray", product::halm_gray, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
-    {"halm_white", product::halm_white, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
-    {"halm_black", product::halm_black, {28, 26, 6, 12, 7, 1}, {75, 0}, 8, {}},
-    {"ostra", product::ostra, {35, 33, 6, 17, 7, 1}, {99, 0}, 8, {}, 0, 0, 5, true, {}, false, true},
-    {"ostra_stand", product::ostra_stand, {35, 33, 6, 17, 7, 1}, {99, 0}, 8, {}, 0, 0, 5, true, {}, false,
-        true},
-    {"emp", product::vask_emp, {41, 39, 6, 17, 7, 1}, {71, 69}, 8, {15, 6}},
-    {"brel_black", product::brel_black, {33, 31, 6, 17, 7, 2, 50}, {123, 0}, 6, {15, 6}, 30},
-    {"brel_white", product::brel_white, {33, 31, 6, 17, 7, 2, 50}, {123, 0}, 6, {15, 6}, 30},
-    {"vask_orva", product::vask_orva, {105, 103, 4, 10, 5, 1}, {77, 75}, 9, {15, 6}, 0, 11},
-    {"vask_orva_16k", product::vask_orva_16k, {126, 124, 4, 5, 6, 2}, {77, 75}, 9, {15, 6}, 0, 11},
-    {"halm_orva_black", product::halm_orva_black, halm_orva, {75, 0}, 8, {}, 0, 2, 5, false,
-        {10, 8, 3, true}},
-    {"halm_orva_gray", product::halm_orva_gray, halm_orva, {75, 0}, 8, {}, 0, 2, 5, false, {10, 8, 3, true}},
-    {"halm_orva_white", product::halm_orva_white, halm_orva, {75, 0}, 8, {}, 0, 2, 5, false,
-        {10, 8, 3, true}},
-    {"melo_100", product::melo_100, melo, {69, 67}, 9, {17, 13}, 0, 2, 5, false, {13, 11, 3}, true},
-    {"melo_120", product::melo_120, melo, {69, 67}, 9, {17, 13}, 0, 2, 5, false, {13, 11, 3}, true},
-    {"rt100", product::rt100, melo, {69, 67}, 9, {}, 0, 1, 5, false, {13, 11, 3}, true, true},
-    {"rt200", product::rt200, melo, {69, 67}, 9, {}, 0, 2, 5, false, {13, 11, 3}, true, true},
-    {"nuvo_ultra", product::vask_nuvo_ultra, melo, {77, 75}, 9, {17, 14}, 0, 1, 5, false, {13, 11, 3}, true},
-    {"nuvo_ultra_cafe", product::vask_nuvo_ultra_icafe, {63, 61, 5, 6, 7, 2, 2, 17}, {77, 75}, 9, {17, 14}, 0,
-        1, 5, false, {13, 11, 3}, true},
-    {"vask_pro", product::vask_pro, {69, 67, 5, 6, 7, 2}, {69, 67}, 9, {17, 13}, 0, 2, 5, false, {13, 11, 3},
-        true},
-    {"vask_xp", product::vask_xp, {174, 172, 5, 6, 7, 2}, {125, 123}, 9, {17, 20}, 0, 20, 5, false,
-        {13, 122, 6}, true},
-    {"vask_air", product::vask_air, {22, 20, 0, 4, 5, 2}, {77, 75}, 9, {}, 0, 0, 5, false, {}, true},
-};
+constexpr row vizor = {.name = "vizor",
+    .type = product::vask_nuvo_vizor,
+    .settings = {.size = 35,
+        .sum_at = 33,
+        .stages_on_at = 6,
+        .stage_at = 17,
+        .dpi_at = 7,
+        .dpi_unit = 100,
+        .dpi_offset = 1,
+        .polling_rate_at = 18,
+        .sensitivity_at = 4,
+        .sensitivity_y_at = 5},
+    .buttons = {.size = 59, .sum_at = 57},
+    .extra = {.report = calibration_report, .size = 6}};
+
+row emp()
+{
+    row emp = vizor;
+    emp.name = "emp";
+    emp.type = product::vask_emp;
+    emp.settings.size = 41;
+    emp.settings.sum_at = 39;
+    emp.buttons = {.size = 71, .sum_at = 69};
+    return emp;
+}
+
+row ostra(const char *name, int type)
+{
+    row ostra = vizor;
+    ostra.name = name;
+    ostra.type = type;
+    ostra.buttons = {.size = 99};
+    ostra.extra = {};
+    ostra.has_gamepad = ostra.holds_current = true;
+    return ostra;
+}
+
+row brel(const char *name, int type)
+{
+    row brel = vizor;
+    brel.name = name;
+    brel.type = type;
+    brel.settings.size = 33;
+    brel.settings.sum_at = 31;
+    brel.settings.dpi_width = 2;
+    brel.settings.dpi_unit = 1;
+    brel.settings.dpi_offset = 0;
+    brel.buttons = {.size = 123};
+    brel.version_size = 6;
+    brel.side_buttons_size = 30;
+    return brel;
+}
+
+constexpr row pesk = {.name = "pesk",
+    .type = product::pesk,
+    .settings = {.size = 65,
+        .sum_at = 50,
+        .stages_on_at = 3,
+        .stage_at = 9,
+        .dpi_at = 4,
+        .polling_rate_at = 10,
+        .sensitivity_at = 2},
+    .version_size = 7,
+    .extra = {.report = 32, .size = 4},
+    .profiles = 1};
+
+row halm(const char *name, int type)
+{
+    return {.name = name,
+        .type = type,
+        .settings = {.size = 28,
+            .sum_at = 26,
+            .stages_on_at = 6,
+            .stage_at = 12,
+            .dpi_at = 7,
+            .polling_rate_at = 13,
+            .sensitivity_at = 4},
+        .buttons = {.size = 75}};
+}
+
+row halm_orva(const char *name, int type)
+{
+    row orva = halm(name, type);
+    orva.settings.size = 37;
+    orva.settings.sum_at = 35;
+    orva.leds = 2;
+    orva.frame = {.report = 10, .size = 8, .step = 3, .from_behind = true};
+    return orva;
+}
+
+constexpr row vask_orva = {.name = "vask_orva",
+    .type = product::vask_orva,
+    .settings =
+        {.size = 105, .sum_at = 103, .stages_on_at = 4, .stage_at = 10, .dpi_at = 5, .polling_rate_at = 11},
+    .buttons = {.size = 77, .sum_at = 75},
+    .version_size = 9,
+    .extra = {.report = calibration_report, .size = 6},
+    .leds = 11};
+
+row vask_orva_16k()
+{
+    row orva = vask_orva;
+    orva.name = "vask_orva_16k";
+    orva.type = product::vask_orva_16k;
+    orva.settings = {.size = 126,
+        .sum_at = 124,
+        .stages_on_at = 4,
+        .stage_at = 5,
+        .dpi_at = 6,
+        .dpi_width = 2,
+        .polling_rate_at = 26};
+    return orva;
+}
+
+row melo(const char *name, int type, int leds = 2)
+{
+    return {.name = name,
+        .type = type,
+        .settings = {.size = 63,
+            .sum_at = 61,
+            .stages_on_at = 5,
+            .stage_at = 6,
+            .dpi_at = 7,
+            .dpi_y_at = 17,
+            .dpi_width = 2,
+            .polling_rate_at = 29,
+            .sensitivity_at = 3,
+            .sensitivity_y_at = 4,
+            .even_sensitivity = 0},
+        .buttons = {.size = 69, .sum_at = 67},
+        .version_size = 9,
+        .extra = {.report = debounce_report, .size = 13},
+        .leds = leds,
+        .frame = {.size = 11, .step = 3},
+        .newer = true};
+}
+
+row with_small_sensor(row mouse)
+{
+    mouse.settings.dpi_unit = block_mouse::sensor_step;
+    mouse.settings.dpi_offset = 1;
+    return mouse;
+}
+
+row rt(const char *name, int type, int leds)
+{
+    row rt = melo(name, type, leds);
+    rt.extra = {};
+    rt.holds_current = true;
+    return rt;
+}
+
+row nuvo_ultra(const char *name, int type)
+{
+    row ultra = melo(name, type, 1);
+    ultra.settings.angle_snapping_at = 27;
+    ultra.buttons = {.size = 77, .sum_at = 75};
+    ultra.extra.size = 14;
+    ultra.debounce_at = 2;
+    return ultra;
+}
+
+row vask_pro()
+{
+    row pro = melo("vask_pro", product::vask_pro);
+    pro.settings = {.size = 69,
+        .sum_at = 67,
+        .stages_on_at = 5,
+        .stage_at = 6,
+        .dpi_at = 7,
+        .dpi_width = 2,
+        .polling_rate_at = 29,
+        .angle_snapping_at = 27};
+    pro.debounce_at = 2;
+    return pro;
+}
+
+row vask_xp()
+{
+    row xp = vask_pro();
+    xp.name = "vask_xp";
+    xp.type = product::vask_xp;
+    xp.settings.size = 174;
+    xp.settings.sum_at = 172;
+    xp.buttons = {.size = 125, .sum_at = 123};
+    xp.extra.size = 20;
+    xp.leds = 20;
+    xp.frame = {.size = 122, .step = 6};
+    return xp;
+}
+
+constexpr row vask_air = {.name = "vask_air",
+    .type = product::vask_air,
+    .settings = {.size = 22, .sum_at = 20, .stage_at = 4, .dpi_at = 5, .dpi_width = 2, .polling_rate_at = 15},
+    .buttons = {.size = 77, .sum_at = 75},
+    .version_size = 9,
+    .newer = true};
+
+std::vector<row> all_rows()
+{
+    using namespace product;
+    return {vizor, pesk, halm("halm_gray", halm_gray), halm("halm_white", halm_white),
+        halm("halm_black", halm_black), ostra("ostra", product::ostra), ostra("ostra_stand", ostra_stand),
+        emp(), brel("brel_black", brel_black), brel("brel_white", brel_white), vask_orva, vask_orva_16k(),
+        halm_orva("halm_orva_black", halm_orva_black), halm_orva("halm_orva_gray", halm_orva_gray),
+        halm_orva("halm_orva_white", halm_orva_white), with_small_sensor(melo("melo_100", melo_100)),
+        melo("melo_120", melo_120), with_small_sensor(rt("rt100", rt100, 1)), rt("rt200", rt200, 2),
+        nuvo_ultra("nuvo_ultra", vask_nuvo_ultra), nuvo_ultra("nuvo_ultra_cafe", vask_nuvo_ultra_icafe),
+        vask_pro(), vask_xp(), vask_air};
+}
 } // namespace
 
 std::vector<simulated_model> block_mice()
 {
     constexpr auto feature = report_kind::feature;
     std::vector<simulated_model> models;
-    for (const block_mouse_row &row : rows) {
+    for (const block_mouse_row &row : all_rows()) {
         simulated_collection control = {0x000B, 0,
             {{feature, request_report, 4}, {feature, settings_report, row.settings.size},
                 {feature, version_report, row.version_size}, {feature, 14, 6}}};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/bytes.h"
+#include "simulated/behaviour.h"
 #include "simulated/devices/mouse_firmware.h"
 #include "simulated/wireless_twin.h"
 
@@ -12,7 +13,7 @@ struct command_unit : wireless_unit {
 };
 
 // What the twins of such mice share: eight buttons in two layers, and two LEDs.
-class command_twin : public wireless_twin, protected mouse_firmware
+class command_twin : public wireless_twin, public behaving_twin, protected mouse_firmware
 {
 public:
     static constexpr int layer_size = 8;

@@ -4,7 +4,7 @@
 #include "foundation/product_types.h"
 #include "simulated/devices/command_twin.h"
 #include "simulated/devices/devices.h"
-#include "simulated/own_effect.h"
+#include "simulated/wire_bytes.h"
 
 #include <numeric>
 
@@ -79,20 +79,43 @@ public:
     QVector<QColor> lights() const override
     {
         const std::lock_guard lock(mouse().mutex);
-        const QByteArray effect = held(to_bytes({0x33, 5, profile()}));
-        const QMap<int, own_effect::kind_t> kinds = {{0, own_effect::off}, {1, own_effect::blinking},
-            {2, own_effect::breathing}, {6, own_effect::heartbeat}, {9, own_effect::steady}};
-        if (effect[0] == 10)
+        const int effect = held(to_bytes({0x33, 5, profile()})).at(0);
+        if (effect == 10)
             return battery_lights();
-        if (effect[0] == 8 && !mouse().streamed.isEmpty())
+        if (effect == 8 && !mouse().streamed.isEmpty())
             return {color_at(mouse().streamed, 0), color_at(mouse().streamed, 1)};
-        const own_effect own = {kinds.value(effect[0], own_effect::wave), 1 - effect[3] / 9.0};
-        const QByteArray colors = held(to_bytes({0x33, 2, profile()}));
-        return {own.shown(color_at(colors, 0), 0), own.shown(color_at(colors, 1), 0.5)};
+        return own_led::show(own_light(profile()));
+    }
+
+    behaviour behaviour_in(int profile) const override
+    {
+        const auto value = [&](int command, int writes) {
+            return held(to_bytes({command, writes, profile}));
+        };
+        const QByteArray are_on = value(0x12, 2), sensor = value(0x14, 1);
+        behaviour all = {{"dpi_stage", {value(0x12, 4).at(0)}},
+            {"polling_rate", {1000 / (value(0x51, 0).at(0) + 1)}}, {"lift_off", {sensor[2]}},
+            {"angle_snapping", {sensor[3]}}, {"debounce", {held(to_bytes({0x15, 4})).at(0)}}};
+        for (int stage = 0; stage < 5; ++stage)
+            all["dpi"] += are_on[stage]
+                ? 100 * int(wire::low_first(held(to_bytes({0x12, 0, profile, stage})), 0, 2))
+                : 0;
+        add_light(all, own_light(profile));
+        return all;
     }
 
 private:
     int profile() const { return held(to_bytes({0x16, 0})).at(0); }
+
+    QVector<own_led> own_light(int profile) const
+    {
+        const QMap<int, own_effect::kind_t> kinds = {{0, own_effect::off}, {1, own_effect::blinking},
+            {2, own_effect::breathing}, {6, own_effect::heartbeat}, {9, own_effect::steady}};
+        const QByteArray effect = held(to_bytes({0x33, 5, profile})),
+                         colors = held(to_bytes({0x33, 2, profile}));
+        const own_effect own = {kinds.value(effect[0], own_effect::wave), 1 - effect[3] / 9.0};
+        return {{own, color_at(colors, 0)}, {own, color_at(colors, 1)}};
+    }
 
     void reset()
     {

@@ -1,41 +1,107 @@
 #include "simulated/devices/mouse_light.h"
 
 #include "foundation/product_types.h"
-#include "simulated/own_effect.h"
+#include "foundation/siblings.h"
 
 namespace
 {
+// Places in the settings. The older mice know three speeds and four levels of brightness.
 struct light_row {
     QVector<int> types;
     int leds;
     int effect_at;
     int speed_at;
-    int fastest;
+    int fastest = 3;
     int brightness_at;
-    int brightest;
+    int brightest = 3;
     int red_at; // of the first LED
-    int step; // to the next
-    bool has_alpha; // before the red
+    int step = 4; // to the next
+    bool has_alpha = false; // before the red
 };
 
 using namespace product;
 const light_row rows[] = {
-    {{vask_nuvo_vizor, vask_emp, ostra, ostra_stand}, 2, 23, 24, 3, 21, 3, 26, 4, false},
-    {{halm_gray, halm_white, halm_black}, 2, 16, 17, 3, 15, 3, 19, 4, false},
-    {{brel_black, brel_white}, 2, 21, 22, 3, 20, 3, 24, 4, false},
-    {{halm_orva_black, halm_orva_gray, halm_orva_white}, 2, 16, 17, 3, 15, 255, 19, 4, true},
-    {{vask_orva}, 11, 18, 19, 11, 20, 255, 47, 5, true},
-    {{vask_orva_16k}, 11, 33, 34, 11, 35, 255, 62, 5, true},
-    {{melo_100, melo_120, rt200, vask_pro}, 2, 30, 31, 11, 32, 255, 38, 5, true},
-    {{vask_xp}, 20, 30, 31, 11, 32, 255, 38, 6, true},
-    {{rt100, vask_nuvo_ultra, vask_nuvo_ultra_icafe}, 1, 30, 31, 11, 32, 255, 38, 5, true},
+    {.types = {vask_nuvo_vizor, vask_emp, ostra},
+        .leds = 2,
+        .effect_at = 23,
+        .speed_at = 24,
+        .brightness_at = 21,
+        .red_at = 26},
+    {.types = {halm_gray},
+        .leds = 2,
+        .effect_at = 16,
+        .speed_at = 17,
+        .brightness_at = 15,
+        .red_at = 19},
+    {.types = {brel_black},
+        .leds = 2,
+        .effect_at = 21,
+        .speed_at = 22,
+        .brightness_at = 20,
+        .red_at = 24},
+    {.types = {halm_orva_black},
+        .leds = 2,
+        .effect_at = 16,
+        .speed_at = 17,
+        .brightness_at = 15,
+        .brightest = 255,
+        .red_at = 19,
+        .has_alpha = true},
+    {.types = {vask_orva},
+        .leds = 11,
+        .effect_at = 18,
+        .speed_at = 19,
+        .fastest = 11,
+        .brightness_at = 20,
+        .brightest = 255,
+        .red_at = 47,
+        .step = 5,
+        .has_alpha = true},
+    {.types = {vask_orva_16k},
+        .leds = 11,
+        .effect_at = 33,
+        .speed_at = 34,
+        .fastest = 11,
+        .brightness_at = 35,
+        .brightest = 255,
+        .red_at = 62,
+        .step = 5,
+        .has_alpha = true},
+    {.types = {rt100, vask_nuvo_ultra_icafe},
+        .leds = 1,
+        .effect_at = 30,
+        .speed_at = 31,
+        .fastest = 11,
+        .brightness_at = 32,
+        .brightest = 255,
+        .red_at = 38,
+        .has_alpha = true},
+    {.types = {melo_100, rt200, vask_pro},
+        .leds = 2,
+        .effect_at = 30,
+        .speed_at = 31,
+        .fastest = 11,
+        .brightness_at = 32,
+        .brightest = 255,
+        .red_at = 38,
+        .step = 5,
+        .has_alpha = true},
+    {.types = {vask_xp},
+        .leds = 20,
+        .effect_at = 30,
+        .speed_at = 31,
+        .fastest = 11,
+        .brightness_at = 32,
+        .brightest = 255,
+        .red_at = 38,
+        .step = 6,
+        .has_alpha = true},
 };
 
 light_row row_of(int type)
 {
-    const auto found =
-        std::ranges::find_if(rows, [type](const light_row &row) { return row.types.contains(type); });
-    return found == std::end(rows) ? light_row{} : *found;
+    const light_row *found = find_row(rows, &light_row::types, type);
+    return found ? *found : light_row{};
 }
 } // namespace
 
@@ -58,17 +124,17 @@ void put_factory_light(int type, QByteArray &settings)
         settings.replace(row.red_at + led * row.step - row.has_alpha, color.size(), color);
 }
 
-QVector<QColor> show_own_light(int type, const QByteArray &settings)
+QVector<own_led> read_own_light(int type, const QByteArray &settings)
 {
     const light_row row = row_of(type);
     const auto byte = [&settings](int at) { return quint8(settings[at]); };
-    QVector<QColor> colours;
+    QVector<own_led> leds;
     for (int led = 0; led < row.leds; ++led) {
         const int at = row.red_at + led * row.step;
         const own_effect effect = {own_effect::of_mode(byte(row.effect_at)),
             double(byte(row.speed_at)) / row.fastest,
             double(byte(row.brightness_at)) / row.brightest * (row.has_alpha ? byte(at - 1) / 255.0 : 1)};
-        colours.append(effect.shown({byte(at), byte(at + 1), byte(at + 2)}, double(led) / row.leds));
+        leds.append({effect, {byte(at), byte(at + 1), byte(at + 2)}});
     }
-    return colours;
+    return leds;
 }

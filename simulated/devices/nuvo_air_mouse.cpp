@@ -3,7 +3,6 @@
 #include "foundation/product_types.h"
 #include "products/mice/mouse_keys.h"
 #include "simulated/devices/devices.h"
-#include "simulated/own_effect.h"
 #include "simulated/wire_bytes.h"
 
 using namespace wire;
@@ -272,7 +271,27 @@ QVector<QColor> nuvo_air_mouse::lights() const
         return {m_memory.color};
     if (mode == 7)
         return {QColor::fromHsv(m_memory.battery * 120 / 100, 255, byte(data, 2))};
+    return own_led::show(own_light(current_profile()));
+}
+
+QVector<own_led> nuvo_air_mouse::own_light(int profile) const
+{
+    const QByteArray data = block(lighting, profile);
+    const int mode = byte(data, 0);
     const own_effect effect = {
         own_effect::of_mode(mode > 4 ? mode + 4 : mode), byte(data, 1) / 11.0, byte(data, 2) / 255.0};
-    return {effect.shown(QColor(byte(data, 3), byte(data, 4), byte(data, 5)))};
+    return {{effect, QColor(byte(data, 3), byte(data, 4), byte(data, 5))}};
+}
+
+behaviour nuvo_air_mouse::behaviour_in(int profile) const
+{
+    enum { stages_on_at, stage_at, dpi_at, rate_at = 37, angle_snapping_at };
+    const QByteArray data = block(sensor, profile);
+    behaviour all = {{"dpi_stage", {data[stage_at]}}, {"polling_rate", {reports_a_second(data[rate_at])}},
+        {"angle_snapping", {data[angle_snapping_at]}}, {"debounce", {block(debounce)[0]}},
+        {"lift_off", {block(lift_off)[0]}}};
+    for (int stage = 0; stage < 5; ++stage)
+        all["dpi"] += data[stages_on_at] >> stage & 1 ? 50 * int(low_first(data, dpi_at + 2 * stage, 2)) : 0;
+    add_light(all, own_light(profile));
+    return all;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "simulated/behaviour.h"
 #include "simulated/devices/mouse_firmware.h"
 #include "simulated/wireless_twin.h"
 
@@ -8,7 +9,7 @@
 // The Nuvo Air, on its cable or behind its receiver: transfers in numbered packets, in feature report 3.
 // A wrong sum or a packet out of order is refused, and so is a command for the mouse that reaches the
 // receiver outside of an access.
-class nuvo_air_mouse final : public wireless_twin, private mouse_firmware
+class nuvo_air_mouse final : public wireless_twin, public behaving_twin, private mouse_firmware
 {
 public:
     enum block_code { information, profile, sensor, buttons_block, lighting, macro, debounce, lift_off };
@@ -17,6 +18,7 @@ public:
     ~nuvo_air_mouse() override { unplug(); }
 
     QByteArray block(int code, int profile = 0, int button = 0) const; // buttons count from 1
+    behaviour behaviour_in(int profile) const override;
     int pairings() const { return m_pairings; }
     void spoil_packets(int count) { m_spoiled = count; } // of those that are read
 
@@ -39,6 +41,7 @@ private:
     payload commit();
     QByteArray content() const; // of the transfer that is read
     void tell(const QByteArray &news);
+    QVector<own_led> own_light(int profile) const;
     int current_profile() const { return block(profile)[0]; }
 
     function_word function_at(int entry) const override;

@@ -106,3 +106,12 @@ QVector<QColor> nuvo_se_mouse::lights() const
     const QByteArray bytes = held(color);
     return {bytes[1] ? QColor(quint8(bytes[2]), quint8(bytes[3]), quint8(bytes[4])) : Qt::black};
 }
+
+behaviour nuvo_se_mouse::behaviour_in(int) const
+{
+    const QByteArray codes = held(stages).mid(2) + held(last_stage)[0];
+    behaviour all = {{"dpi_stage", {held(stages)[0]}}, {"colors", {int(lights()[0].rgb() & RGB_MASK)}}};
+    for (const char code : codes)
+        all["dpi"] += sensor_dpi(quint8(code));
+    return all;
+}

@@ -1,18 +1,20 @@
 #pragma once
 
+#include "simulated/behaviour.h"
 #include "simulated/simulated_device.h"
 
 #include <map>
 
 // A mouse that is spoken to in commands of 9 bytes without a report number: command, six bytes, and the sum
 // of all that with its bits turned over. A question is answered by the next read.
-class nuvo_se_mouse : public simulated_device
+class nuvo_se_mouse : public simulated_device, public behaving_twin
 {
 public:
     explicit nuvo_se_mouse(const simulated_model &model);
     ~nuvo_se_mouse() override { unplug(); }
 
     QByteArray held(quint8 command) const; // the six bytes last written with it
+    behaviour behaviour_in(int profile) const override;
 
     void press_key(int id, bool down) override;
     QStringList buttons() const override { return {"DPI"}; }

@@ -3,7 +3,6 @@
 #include "foundation/product_types.h"
 #include "products/mice/mouse_keys.h"
 #include "simulated/devices/devices.h"
-#include "simulated/own_effect.h"
 #include "simulated/wire_bytes.h"
 
 using namespace wire;
@@ -22,8 +21,16 @@ enum record_id : quint8 {
     light_id,
     debounce_id = 0x11,
 };
-enum { stages_at = 6, stage_at, effect_at = 21, speed_at, brightness_at, red_at = 26 };
+enum { stages_at = 6, stage_at, dpi_at, rate_at = 20, effect_at, speed_at, brightness_at, red_at = 26 };
+constexpr int debounce_at = 3; // in its record
 constexpr int interface_number = 2, button_count = 8, packet_step = 42;
+
+QVector<own_led> own_light(const QByteArray &record)
+{
+    const own_effect effect = {own_effect::of_mode(byte(record, effect_at)), byte(record, speed_at) / 11.0,
+        byte(record, brightness_at) / 255.0};
+    return {{effect, QColor(byte(record, red_at), byte(record, red_at + 1), byte(record, red_at + 2))}};
+}
 
 int length_of(int id)
 {
@@ -269,8 +276,18 @@ QVector<QColor> nuvo_sel_mouse::lights() const
     const auto lock = this->lock();
     if (m_takes_colors)
         return {m_color};
-    const QByteArray &record = m_records[m_profile][settings];
-    const own_effect effect = {own_effect::of_mode(byte(record, effect_at)), byte(record, speed_at) / 11.0,
-        byte(record, brightness_at) / 255.0};
-    return {effect.shown(QColor(byte(record, red_at), byte(record, red_at + 1), byte(record, red_at + 2)))};
+    return own_led::show(own_light(m_records[m_profile][settings]));
+}
+
+behaviour nuvo_sel_mouse::behaviour_in(int profile) const
+{
+    const QByteArray record = saved(profile, settings);
+    behaviour all = {{"dpi_stage", {byte(record, stage_at)}},
+        {"polling_rate", {reports_a_second(byte(record, rate_at))}},
+        {"debounce", {byte(saved(profile, debounce), debounce_at)}}};
+    for (int stage = 0; stage < 5; ++stage)
+        all["dpi"] +=
+            byte(record, stages_at) >> stage & 1 ? 50 * int(low_first(record, dpi_at + 2 * stage, 2) + 1) : 0;
+    add_light(all, own_light(record));
+    return all;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "simulated/behaviour.h"
 #include "simulated/devices/mouse_firmware.h"
 #include "simulated/simulated_device.h"
 
@@ -7,7 +8,7 @@
 
 // The Nuvo SEL: records of 64 bytes, each answered by one. They go to the profile in use, and what was not
 // saved is gone when the cable is pulled. A record with a wrong length, sum or place is not answered.
-class nuvo_sel_mouse final : public simulated_device, private mouse_firmware
+class nuvo_sel_mouse final : public simulated_device, public behaving_twin, private mouse_firmware
 {
 public:
     enum record_kind { settings, first_layer, second_layer, debounce };
@@ -16,6 +17,7 @@ public:
     ~nuvo_sel_mouse() override { unplug(); }
 
     QByteArray saved(int profile, record_kind kind) const;
+    behaviour behaviour_in(int profile) const override; // after the next plugging, too
     int profile() const { return m_profile; }
     void interrupt_replies() { m_is_interrupting = true; } // a notification comes before each
 

@@ -96,7 +96,7 @@ void pro_keyboard::reset()
         if (m_model.on_computer)
             m_records[{6, profile, 0}][m_model.fn_mark_at()] = '\xF1';
         QByteArray &light = m_records[{backlight, profile, 0}];
-        light.replace(m_model.effect_at, 3, "\x09\x06\x45");
+        light.replace(profile_at(light) + 1, 3, "\x09\x06\x45"); // effect, speed, level
         for (int led = 0; led < m_model.leds.size(); ++led)
             for (int channel = 0; channel < 3; ++channel)
                 light[m_model.color_at(led) + channel * m_model.channel_step()] = "\x65\xC3\xF7"[channel];
@@ -264,17 +264,17 @@ void pro_keyboard::press(const QString &button, bool down)
     const QVector<int> effects =
         m_model.is_striped ? QVector{9, 10, 1, 8, 7, 17} : QVector{9, 10, 6, 1, 8, 7, 17, 18, 11};
     const auto lock = this->lock();
-    const QByteArray light = record(backlight, profile());
+    const int now = light(light_value::effect, profile());
     if (down && button.startsWith("Light")) {
         const int step = button.endsWith('+') ? 1 : -1;
-        const int level = std::clamp(light[m_model.level_at] + step, 0, highest_level);
-        if (light[m_model.effect_at] != char(9))
-            change_light(m_model.level_at, level);
+        const int level = std::clamp(light(light_value::level, profile()) + step, 0, highest_level);
+        if (now != 9)
+            change_light(light_value::level, level);
         tell({0x0C, level, step});
     } else if (down && button == "Effect") {
-        const int effect = effects[(effects.indexOf(light[m_model.effect_at]) + 1) % effects.size()];
-        change_light(m_model.effect_at, effect);
-        tell({0xCE, effect, light[m_model.common_state_at]});
+        const int effect = effects[(effects.indexOf(now) + 1) % effects.size()];
+        change_light(light_value::effect, effect);
+        tell({0xCE, effect, record(backlight, profile()).at(m_model.common_state_at)});
     } else if (down && button == "Next profile") {
         select_profile(profile() + 1);
     } else if (down && button == "Reset") {
@@ -296,26 +296,38 @@ void pro_keyboard::select_profile(int profile)
 
 bool pro_keyboard::shows_frames() const
 {
-    const int mode = record(backlight, profile()).at(m_model.effect_at);
+    const int mode = light(light_value::effect, profile());
     return feature(host).at(2) && !m_colors.isEmpty() && mode != 1 && mode != 10;
 }
 
-void pro_keyboard::change_light(int at, int value)
+int pro_keyboard::light(light_value value, int profile) const
+{
+    const QByteArray record = this->record(backlight, profile);
+    return quint8(record[profile_at(record) + int(value)]);
+}
+
+void pro_keyboard::change_light(light_value value, int number)
 {
     QByteArray &light = m_records[{backlight, profile(), 0}];
-    light[at] = char(value);
+    light[profile_at(light) + int(value)] = char(number);
     light = sealed(light, profile());
+}
+
+behaviour pro_keyboard::behaviour_in(int profile) const
+{
+    return {{"effect", {light(light_value::effect, profile)}},
+        {"speed", {light(light_value::speed, profile)}},
+        {"brightness", {light(light_value::level, profile)}}};
 }
 
 QVector<QColor> pro_keyboard::lights() const
 {
     const auto lock = this->lock();
-    const QByteArray light = record(backlight, profile());
-    const int mode = light[m_model.effect_at];
     const bool shows_frames = this->shows_frames();
-    const QByteArray bytes = shows_frames ? m_colors : light.mid(m_model.colors_at);
-    const own_effect effect = {own_effect::of_mode(mode), light[m_model.speed_at] / 11.0,
-        double(light[m_model.level_at]) / highest_level};
+    const QByteArray bytes = shows_frames ? m_colors : record(backlight, profile()).mid(m_model.colors_at);
+    const own_effect effect = {own_effect::of_mode(light(light_value::effect, profile())),
+        light(light_value::speed, profile()) / 11.0,
+        double(light(light_value::level, profile())) / highest_level};
     const key_layout layout = m_model.lit_layout(m_row.region);
     QVector<QColor> colors;
     for (const layout_key &key : layout.keys) {

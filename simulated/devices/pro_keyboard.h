@@ -1,6 +1,7 @@
 #pragma once
 
 #include "products/keyboards/pro_keyboard_model.h"
+#include "simulated/behaviour.h"
 #include "simulated/devices/keyboard_firmware.h"
 #include "simulated/simulated_device.h"
 
@@ -34,7 +35,7 @@ struct pro_keyboard_row {
 
 // A Kaldor Pro, large or small. Report 4 {4, profile, selector, 0} selects the record that the next read
 // gives, {4, profile, wire, layer} a macro. A record with a wrong length or sum is refused.
-class pro_keyboard : public simulated_device, protected keyboard_firmware
+class pro_keyboard : public simulated_device, public behaving_twin, protected keyboard_firmware
 {
 public:
     pro_keyboard(const simulated_model &model, const pro_keyboard_row &row);
@@ -42,6 +43,7 @@ public:
 
     QByteArray record(
         quint8 report, int profile = 0, int wire = 0, int layer = 1) const; // the last two of a macro
+    behaviour behaviour_in(int profile) const override; // its light, as the keyboard numbers it
     QMap<int, QColor> lit_keys() const { return lit_of(lights()); } // those that are not dark, by id
     void tell(const QVector<int> &function_and_values);
 
@@ -64,7 +66,9 @@ protected:
     bool shows_frames() const;
     QMap<int, QColor> lit_of(const QVector<QColor> &lights) const;
     bool take(const QByteArray &record);
-    void change_light(int at, int value);
+    enum class light_value { effect = 1, speed, level }; // in the backlight record, behind the profile
+    int light(light_value value, int profile) const;
+    void change_light(light_value value, int number);
     int profile() const { return feature(5).at(2); }
 
     const pro_keyboard_model &m_model; // for where its keys and LEDs stand in the records

@@ -5,7 +5,6 @@
 #include "products/mice/mouse_keys.h"
 #include "products/mice/radio_model.h"
 #include "simulated/devices/devices.h"
-#include "simulated/own_effect.h"
 #include "simulated/wire_bytes.h"
 
 using radio_wire::line;
@@ -14,6 +13,7 @@ using numbers = QVector<int>;
 namespace
 {
 constexpr int plays_macro = 7, macro_keys_at = 5 + 72;
+constexpr int shows_battery = 19; // as an effect
 
 // What "Set" and its name keeps, and "Get" tells.
 struct value_row {
@@ -30,6 +30,11 @@ constexpr value_row value_rows[] = {{"ProfileCount", 0, 1, 5}, {"CurrentProfile"
     {"LightSpeed", 1, 0, 255}, {"LightBrightness", 1, 0, 255}, {"LedData", 1, 0, 255},
     {"LedTimeout", 1, 0, 255}, {"ProfileColor", 1, 0, 255}, {"DpiLevelEnable", 2, 0, 1},
     {"XAxisDpiForLevel", 2, 50, 19000}, {"KeyData", 2, 0, INT_MAX}, {"Macro", 3, 0, 0xFFFF}};
+
+QColor color_in(const numbers &all, int at)
+{
+    return {all.value(at), all.value(at + 1), all.value(at + 2)};
+}
 
 int mouse_of(int type)
 {
@@ -369,24 +374,46 @@ void radio_mouse::ask_suite(quint16 code, int entry, bool down)
 QVector<QColor> radio_mouse::lights() const
 {
     const std::lock_guard lock(m_unit.mutex);
-    const int mode = number("LightEffect", {profile()});
-    const own_effect effect{mode == 19 ? own_effect::steady : own_effect::of_mode(mode),
-        number("LightSpeed", {profile()}) / 11.0, number("LightBrightness", {profile()}) / 255.0};
-    const numbers own = held(line{"LedData", {profile()}}.text());
+    const QVector<own_led> own = own_light(profile());
     const int full = m_unit.battery * 255 / 100;
 
     QVector<QColor> colors;
-    for (const int led : m_is_vask ? numbers{1, 2, 4, 3, 5} : numbers{1, 2, 3, 0}) {
-        const auto color_in = [](const numbers &all, int at) {
-            return QColor(all.value(at), all.value(at + 1), all.value(at + 2));
-        };
+    for (const int led : m_is_vask ? numbers{1, 2, 4, 3, 5} : numbers{1, 2, 3, 0})
         colors += !m_unit.is_awake ? Qt::black
             : number("LedDirectControl")
             ? color_in(m_unit.frame, 3 * led)
-            : effect.shown(
-                mode == 19 ? QColor(255 - full, full, 0) : color_in(own, 4 * led), double(led) / leds());
-    }
+            : own[led].effect.shown(number("LightEffect", {profile()}) == shows_battery
+                    ? QColor(255 - full, full, 0)
+                    : own[led].color,
+                double(led) / leds());
     return colors;
+}
+
+QVector<own_led> radio_mouse::own_light(int profile) const
+{
+    const int mode = number("LightEffect", {profile});
+    const own_effect effect{mode == shows_battery ? own_effect::steady : own_effect::of_mode(mode),
+        number("LightSpeed", {profile}) / 11.0, number("LightBrightness", {profile}) / 255.0};
+    const numbers data = held(line{"LedData", {profile}}.text());
+    QVector<own_led> all;
+    for (int led = 0; led < leds(); ++led)
+        all.append({effect, color_in(data, 4 * led)});
+    return all;
+}
+
+behaviour radio_mouse::behaviour_in(int profile) const
+{
+    behaviour all = {{"dpi_stage", {number("DpiLevel", {profile})}},
+        {"polling_rate", {number("PollingRate", {profile})}},
+        {"angle_snapping", {number("AngleSnapping", {profile})}}, {"debounce", {number("ZeroDebounce")}}};
+    if (!m_is_vask) // whose distance only a calibration changes
+        all["lift_off"] = {number("HRX")};
+    for (int stage = 0; stage < 5; ++stage)
+        all["dpi"] +=
+            number("DpiLevelEnable", {profile, stage}) ? number("XAxisDpiForLevel", {profile, stage}) : 0;
+    add_light(
+        all, m_is_vask ? own_light(profile).mid(1, 5) : own_light(profile)); // the others are not fitted
+    return all;
 }
 
 QString radio_mouse::note() const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "simulated/behaviour.h"
 #include "simulated/devices/mouse_firmware.h"
 #include "simulated/firmware/radio_wire.h"
 #include "simulated/wireless_twin.h"
@@ -16,7 +17,7 @@ struct radio_unit : wireless_unit {
 
 // The Zinth Ror Avo, the Vask XP Air and their receivers. They hear the stand-in of the radio library
 // (radio_wire.h), and refuse a function that they do not know and any number that is out of its range.
-class radio_mouse : public wireless_twin, private mouse_firmware
+class radio_mouse : public wireless_twin, public behaving_twin, private mouse_firmware
 {
 public:
     explicit radio_mouse(const simulated_model &model);
@@ -24,6 +25,7 @@ public:
 
     QVector<int> held(const QByteArray &name_and_place) const;
     void hold(const QByteArray &name_and_place, const QVector<int> &value);
+    behaviour behaviour_in(int profile) const override;
     QByteArrayList calls() const; // all in the log, as lines of text
     int refusals() const { return m_refusals; }
     void lose_link_at(const QByteArray &call); // when the next one comes that begins so
@@ -48,6 +50,7 @@ private:
     int number(const char *name, const QVector<int> &place = {}) const;
     void set_number(const char *name, const QVector<int> &place, int value);
     int profile() const { return number("CurrentProfile"); }
+    QVector<own_led> own_light(int profile) const;
     int leds() const { return m_is_vask ? 7 : 4; }
     int button_count() const { return m_is_vask ? 15 : 8; }
 

@@ -4,13 +4,14 @@
 #include "foundation/product_types.h"
 #include "simulated/devices/command_twin.h"
 #include "simulated/devices/devices.h"
-#include "simulated/own_effect.h"
+#include "simulated/wire_bytes.h"
 
 namespace
 {
 constexpr int setting = 0x10, question = 0x90, accepted = 0xAC, error = 0xFA;
 constexpr int first_macro = 0x20, macro_slots = 12, chunk_size = 60;
-constexpr int stage_at = 3, dpi_at = 4; // in page 0
+enum { rate_at = 1, angle_snapping_at, stage_at, dpi_at, sensitivity_at = 14, lift_off_at = 19 }; // in page 0
+constexpr int even_sensitivity = 6;
 
 const char *const factory_pages[] = {
     "00 00 00 01 0800 1000 2000 4000 8000 06 FF FF 00 FF 00",
@@ -46,25 +47,43 @@ public:
     QVector<QColor> lights() const override
     {
         const std::lock_guard lock(mouse().mutex);
-        const QByteArray light = page(profile(), 1);
-        const QMap<int, own_effect::kind_t> kinds = {{0, own_effect::off}, {1, own_effect::steady},
-            {2, own_effect::breathing}, {5, own_effect::heartbeat}, {8, own_effect::blinking}};
-        if (light[0] == 10)
+        const int effect = page(profile(), 1).at(0);
+        if (effect == 10)
             return battery_lights();
-        QVector<QColor> colors;
-        for (int led = 0; led < 2; ++led) {
-            const own_effect own = {
-                kinds.value(light[0], own_effect::wave), light[4] / 11.0, light[3] * light[1 + led] / 1e4};
-            colors += light[0] == 9 && !mouse().streamed.isEmpty()
-                ? color_at(mouse().streamed, led)
-                : own.shown(color_at(light.mid(5), led), led / 2.0);
-        }
-        return colors;
+        if (effect == 9 && !mouse().streamed.isEmpty())
+            return {color_at(mouse().streamed, 0), color_at(mouse().streamed, 1)};
+        return own_led::show(own_light(profile()));
+    }
+
+    behaviour behaviour_in(int profile) const override
+    {
+        const QByteArray sensor = page(profile + 1, 0);
+        behaviour all = {{"dpi_stage", {sensor[stage_at]}}, {"polling_rate", {1000 >> sensor[rate_at]}},
+            {"angle_snapping", {sensor[angle_snapping_at]}},
+            {"sensitivity", {sensor[sensitivity_at] - even_sensitivity}},
+            {"lift_off", {sensor[lift_off_at]}}};
+        for (int stage = 0; stage < 5; ++stage)
+            all["dpi"] += 50 * int(wire::low_first(sensor, dpi_at + 2 * stage, 2));
+        add_light(all, own_light(profile + 1));
+        return all;
     }
 
 private:
     int profile() const { return held(to_bytes({3})).at(0); }
     QByteArray page(int profile, int number) const { return held(to_bytes({0x50, profile, number})); }
+
+    QVector<own_led> own_light(int profile) const
+    {
+        const QMap<int, own_effect::kind_t> kinds = {{0, own_effect::off}, {1, own_effect::steady},
+            {2, own_effect::breathing}, {5, own_effect::heartbeat}, {8, own_effect::blinking}};
+        const QByteArray light = page(profile, 1);
+        QVector<own_led> leds;
+        for (int led = 0; led < 2; ++led)
+            leds.append(
+                {{kinds.value(light[0], own_effect::wave), light[4] / 11.0, light[3] * light[1 + led] / 1e4},
+                    color_at(light.mid(5), led)});
+        return leds;
+    }
     bool is_paired() const { return held("unpaired").isEmpty(); }
     bool is_there() const { return !is_receiver() || (reaches_unit() && is_paired()); }
 

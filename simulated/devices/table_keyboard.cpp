@@ -286,6 +286,16 @@ void table_keyboard::set_macro(int profile, int key, QByteArray macro)
     m_records[{macro_report, slot_of(profile), key}] = wire::ending_in_sum(macro);
 }
 
+behaviour table_keyboard::behaviour_in(int profile) const
+{
+    if (m_model.light.kind == keyboard_light_kind::presets) // whose page speaks of presets instead
+        return {};
+    const auto &light = m_row.light;
+    const QByteArray held = table(light.report, profile);
+    return {{"effect", {held[light.effect_at]}}, {"speed", {held[light.speed_at]}},
+        {"brightness", {held[light.level_at]}}};
+}
+
 int table_keyboard::profile() const
 {
     return feature(profile_report).at(2) & 15;

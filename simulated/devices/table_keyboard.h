@@ -1,6 +1,7 @@
 #pragma once
 
 #include "products/keyboards/keyboard_model.h"
+#include "simulated/behaviour.h"
 #include "simulated/devices/keyboard_firmware.h"
 #include "simulated/simulated_device.h"
 
@@ -44,7 +45,7 @@ simulated_model make_model(const table_keyboard_row &row);
 // report number, its size in one byte or, from 256 on, in two, and the profile. Report 4 {4, profile,
 // selector} selects the table that the next read gives, or with the number of a key the macro in report 14.
 // Read back, report 4 tells how the last request ended.
-class table_keyboard : public simulated_device, keyboard_firmware
+class table_keyboard : public simulated_device, public behaving_twin, keyboard_firmware
 {
 public:
     table_keyboard(const simulated_model &model, const table_keyboard_row &row);
@@ -55,6 +56,7 @@ public:
     QByteArray macro(int profile, int key) const;
     void set_macro(int profile, int key, QByteArray macro);
     int profile() const;
+    behaviour behaviour_in(int profile) const override; // its light, as the keyboard numbers it
     QByteArray frame() const; // that it shows; empty while it lights itself
     QMap<int, QColor> lit_keys() const; // those that are not dark, by id
 

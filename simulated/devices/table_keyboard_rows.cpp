@@ -13,7 +13,11 @@ row kaldor(const char *name, int type, int function_keys_size, quint8 region = 1
         .type = type,
         .tables = {{6, 133}, {7, function_keys_size}, {10, 8}, {11, 65, 0, 20}, {9, 43, 0, 12},
             {13, 443, 0xB1}},
-        .light = {4, 5, 7, 70, {9, 10, 6, 1, 8, 7, 17, 18, 11}},
+        .light = {.effect_at = 4,
+            .speed_at = 5,
+            .level_at = 7,
+            .levels = 70,
+            .effects = {9, 10, 6, 1, 8, 7, 17, 18, 11}},
         .holds_current = true,
         .typing_function = 0xFB,
         .region = region,
@@ -24,24 +28,31 @@ row white_kaldor()
 {
     row white = kaldor("kaldor", product::kaldor, 95);
     white.tables.back().size = 156;
-    white.light = {4, 5, 11, 10, {1, 7, 8, 17}};
+    white.light = {.effect_at = 4, .speed_at = 5, .level_at = 11, .levels = 10, .effects = {1, 7, 8, 17}};
     white.frames.size = 128;
     return white;
 }
 
 row vambo(const char *name, int type)
 {
-    return {name, type,
-        {{6, 149, 0xA0}, {7, 95, 0xA1}, {8, 35, 0xA2, 10}, {10, 8, 0xA4}, {11, 65, 0xA5, 20},
+    return {.name = name,
+        .type = type,
+        .tables = {{6, 149, 0xA0}, {7, 95, 0xA1}, {8, 35, 0xA2, 10}, {10, 8, 0xA4}, {11, 65, 0xA5, 20},
             {9, 11, 0xA3, 2}, {13, 58, 0xB1}},
-        {4, 5, 11, 5}};
+        .light = {.effect_at = 4, .speed_at = 5, .level_at = 11, .levels = 5}};
 }
 
 row vambo_orva()
 {
     row orva = vambo("vambo_orva", product::vambo_orva);
-    orva.light = {4, 5, 11, 24, {9, 10, 6, 1, 8, 7, 3, 4}, 13, 14,
-        "00 00A1FFFF 00 00A1FFFF 00 00A1FFFF 00 00A1FFFF 00 00A1FFFF 00 00A1FFFF"};
+    orva.light = {.effect_at = 4,
+        .speed_at = 5,
+        .level_at = 11,
+        .levels = 24,
+        .effects = {9, 10, 6, 1, 8, 7, 3, 4},
+        .report = 13,
+        .factory_at = 14,
+        .factory = "00 00A1FFFF 00 00A1FFFF 00 00A1FFFF 00 00A1FFFF 00 00A1FFFF 00 00A1FFFF"};
     orva.frames.size = 24;
     return orva;
 }
@@ -52,7 +63,13 @@ row fenk(const char *name, quint8 region)
         .type = product::fenk_mk_fx,
         .tables = {{6, 125, 0xA0}, {7, 95, 0xA1}, {8, 35, 0xA2, 10}, {9, 23, 0xA3, 6}, {11, 294, 0xA5, 96},
             {13, 32, 0xB1}, {10, 8, 0xB2}, {0x17, 239, 0xB3}},
-        .light = {7, 9, 3, 6, {}, 13, 13, "1E"},
+        .light = {.effect_at = 7,
+            .speed_at = 9,
+            .level_at = 3,
+            .levels = 6,
+            .report = 13,
+            .factory_at = 13,
+            .factory = "1E"},
         .typing_function = 0xFB,
         .region = region,
         .frames = {232},
@@ -64,7 +81,13 @@ row lidu(const char *name, int type)
     return {.name = name,
         .type = type,
         .tables = {{6, 149, 0xA0}, {7, 95, 0xA1}, {10, 13, 0xA4}, {11, 294, 0xA5, 96}, {13, 160, 0xB1}},
-        .light = {4, 5, 11, 6, {}, 13, 5, "01"},
+        .light = {.effect_at = 4,
+            .speed_at = 5,
+            .level_at = 11,
+            .levels = 6,
+            .report = 13,
+            .factory_at = 5,
+            .factory = "01"},
         .typing_function = 0xFB,
         .frames = {161}};
 }
@@ -73,14 +96,20 @@ const row tavo_plus = {.name = "tavo_plus",
     .type = product::tavo_plus,
     .tables = {{6, 149, 0xA0}, {7, 95, 0xA1}, {8, 35, 0xA2, 10}, {10, 8, 0xA4}, {11, 65, 0xA5, 20},
         {13, 18, 0xB1}},
-    .light = {4, 5, 6, 6},
+    .light = {.effect_at = 4, .speed_at = 5, .level_at = 6, .levels = 6},
     .typing_function = 0xFB};
 
 const row tavo_plus_force = {.name = "tavo_plus_force",
     .type = product::tavo_plus_force,
     .tables = {{6, 149, 0x40}, {8, 95, 0x60}, {13, 35, 0xA0, 10}, {10, 8, 0x90}, {9, 65, 0xB0, 20},
         {16, 20, 0x70}, {0x1D, 23, 0xC1}, {0x19, 103, 0xC2}},
-    .light = {4, 5, 15, 6, {}, 16, 6, "00A1FF"},
+    .light = {.effect_at = 4,
+        .speed_at = 5,
+        .level_at = 15,
+        .levels = 6,
+        .report = 16,
+        .factory_at = 6,
+        .factory = "00A1FF"},
     .typing_function = 0xFB,
     .frames = {5}};
 
@@ -88,7 +117,13 @@ const row marqen = {.name = "marqen",
     .type = product::marqen,
     .tables = {{6, 149, 0x40}, {8, 95, 0x60}, {13, 35, 0xA0, 10}, {10, 8, 0x90}, {9, 65, 0xB0, 20},
         {16, 36, 0x70}},
-    .light = {4, 5, 31, 6, {}, 16, 6, "00A1FF 00A1FF 00A1FF 00A1FF 00A1FF"},
+    .light = {.effect_at = 4,
+        .speed_at = 5,
+        .level_at = 31,
+        .levels = 6,
+        .report = 16,
+        .factory_at = 6,
+        .factory = "00A1FF 00A1FF 00A1FF 00A1FF 00A1FF"},
     .typing_function = 9,
     .frames = {17}};
 } // namespace

@@ -51,35 +51,20 @@ private slots:
 
     void settings_reach_the_mouse_and_come_back_data()
     {
-        QTest::addColumn<int>("dpi"); // of the second stage, as the twin has it from the factory
-        QTest::newRow("vizor") << 1600;
-        QTest::newRow("emp") << 1600;
-        QTest::newRow("halm_gray") << 750;
-        QTest::newRow("halm_white") << 750;
-        QTest::newRow("halm_black") << 750;
-        QTest::newRow("pesk") << 750;
-        QTest::newRow("brel_black") << 750;
-        QTest::newRow("halm_orva_black") << 750;
-        QTest::newRow("halm_orva_gray") << 750;
-        QTest::newRow("halm_orva_white") << 750;
-        QTest::newRow("vask_orva") << 750;
-        QTest::newRow("vask_orva_16k") << 750;
-        QTest::newRow("melo_100") << 800;
-        QTest::newRow("melo_120") << 800;
-        QTest::newRow("rt100") << 800;
-        QTest::newRow("rt200") << 800;
-        QTest::newRow("vask_pro") << 800;
-        QTest::newRow("vask_xp") << 800;
-        QTest::newRow("nuvo_ultra") << 800;
-        QTest::newRow("nuvo_ultra_cafe") << 1600;
+        QTest::addColumn<QByteArray>("name");
+        for (const char *name :
+            {"vizor", "emp", "halm_gray", "halm_white", "halm_black", "pesk", "brel_black", "halm_orva_black",
+                "halm_orva_gray", "halm_orva_white", "vask_orva", "vask_orva_16k", "melo_100", "melo_120",
+                "rt100", "rt200", "vask_pro", "vask_xp", "nuvo_ultra", "nuvo_ultra_cafe"})
+            QTest::newRow(name) << QByteArray(name);
     }
     void settings_reach_the_mouse_and_come_back()
     {
-        QFETCH(int, dpi);
-        mouse_at_work mouse(QTest::currentDataTag());
+        QFETCH(QByteArray, name);
+        mouse_at_work mouse(name);
         QVERIFY(mouse.is_ready());
         const mouse_model &model = mouse.model;
-        QCOMPARE(model.dpi.get(mouse.hardware.settings(), 1), dpi);
+        QCOMPARE(model.dpi.get(mouse.hardware.settings(), 1), 800);
 
         QByteArray changed = mouse.hardware.settings();
         model.dpi.set(changed, 1, 900);

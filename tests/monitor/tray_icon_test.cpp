@@ -1,4 +1,6 @@
 #include "persistence/suite_settings.h"
+#include "platform/input.h"
+#include "platform/processes.h"
 #include "simulated/system.h"
 #include "tests/monitor/served_product.h"
 
@@ -7,6 +9,8 @@
 #include <QDBusInterface>
 #include <QDBusMetaType>
 #include <QDBusReply>
+
+#include "tests/monitor/icon_panel.h"
 
 // One entry of a menu on the session bus, with those below it.
 struct menu_entry {
@@ -126,6 +130,29 @@ private slots:
         area.menu().call("Event", area.menu_entries()["Beenden"], "clicked",
             QVariant::fromValue(QDBusVariant("")), uint(0));
         QVERIFY(monitor.has_ended());
+    }
+
+    void a_click_on_the_icon_opens_the_menu_and_its_first_entry_the_window()
+    {
+        const QRect place(800, 400, 24, 24);
+        icon_panel panel(place);
+        running_monitor monitor;
+        QTRY_VERIFY_WITH_TIMEOUT(panel.has_icon(), 20000);
+        const auto click = [](mouse_button button, const QPoint &point) {
+            QCursor::setPos(point);
+            (void)QCursor::pos(); // the button takes another way to the display: the pointer has to be there
+            send_button(button, true);
+            send_button(button, false);
+        };
+        click(mouse_button::right, place.center());
+        QTRY_VERIFY_WITH_TIMEOUT(!panel.find_menu().isEmpty(), 20000);
+        const QRect menu = panel.find_menu();
+        click(mouse_button::left, {menu.center().x(), menu.top() + menu.height() / 4});
+        const QString window = SUITE_FOLDER "/Vexlor_Plexa";
+        QTRY_COMPARE_WITH_TIMEOUT(get_foreground_program().path, window, 60000);
+        QVERIFY(panel.find_menu().isEmpty());
+        QVERIFY(monitor.end());
+        QTRY_VERIFY_WITH_TIMEOUT(!get_programs_with_windows().contains(window), 60000);
     }
 
     void a_panel_that_starts_late_shows_the_icon()

@@ -35,7 +35,8 @@ private slots:
             for (const layout_key &led : light.layout().keys)
                 setting.colors[led.id] = QColor(led.id, 100, 200 + led.id);
             light.set(0, setting);
-            QCOMPARE(show_own_light(model.type, state.m_settings[0]), setting.colors.values().toVector());
+            QCOMPARE(own_led::show(read_own_light(model.type, state.m_settings[0])),
+                setting.colors.values().toVector());
             const light_setting kept = light.get(0);
             QVERIFY2(kept.colors == setting.colors && kept.speed == 2 && kept.color_selection == 0x85,
                 qPrintable(model.name));

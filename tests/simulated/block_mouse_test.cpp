@@ -33,7 +33,7 @@ private slots:
         block[34] = char(byte_sum(block.constData(), 33) >> 8);
         QCOMPARE(send(block), 1);
         QCOMPARE(vizor.settings(3).at(9), char(15));
-        QCOMPARE(vizor.settings(0).at(9), char(23));
+        QCOMPARE(vizor.settings(0).at(9), char(11));
         close_hid_handle(handle);
     }
 

@@ -61,6 +61,7 @@ public:
     void fail_reset();
 
 signals:
+    void state_sent(); // to the configuration program, which may want to hear more
     void settings_replaced(); // by those of the file or of the configuration program
     void apply_started(const QByteArray &settings);
     void apply_queued(); // all that it writes is on its way

@@ -1,0 +1,11 @@
+#include "simulated/behaviour.h"
+
+void behaving_twin::add_light(behaviour &all, const QVector<own_led> &leds)
+{
+    if (leds.isEmpty())
+        return;
+    all["effect"] = {leds[0].effect.kind};
+    all["speed"] = {qRound(100 * leds[0].effect.speed)}; // per cent of the fastest
+    for (const own_led &led : leds)
+        all["colors"] += int(led.dimmed().rgb() & RGB_MASK);
+}
