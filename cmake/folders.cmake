@@ -156,7 +156,7 @@ endfunction()
 
 # Every <name>_test.cpp in tests/<folder> is a test of its own. Each runs on a desktop of its own
 # (display, session bus, home folder), so tests never meet. Those that USE simulated see simulated devices.
-# A test named every_... goes through all products, in four shares side by side.
+# A test named every_... goes through many products, in four shares side by side.
 # Benchmarks live in speed: they run first, two at a time, and not under the sanitizers.
 function(suite_tests path)
     cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})

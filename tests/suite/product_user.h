@@ -6,6 +6,7 @@
 #include "persistence/settings.h"
 #include "simulated/wireless_twin.h"
 #include "tests/program/profile_user.h"
+#include "tests/program/test_share.h"
 
 #include <QBuffer>
 #include <QCheckBox>
@@ -16,11 +17,10 @@
 
 constexpr int patience = 60000; // ms
 
-// One twin of every product that the monitor serves. With TEST_SHARE=2/4 the second of every four. Firmware
-// comes to the Ixu Air through its transmitter, so its cable is only wanted where its pages are.
+// One twin of every product that the monitor serves, as far as it is in this test's share. Firmware comes to
+// the Ixu Air through its transmitter, so its cable is only wanted where its pages are.
 inline QVector<const simulated_model *> served_models(bool with_ixu_air_cable = false)
 {
-    const QString share = qEnvironmentVariable("TEST_SHARE", "1/1");
     QVector<const simulated_model *> models;
     QSet<int> types = {product::none, product::kaldor2_tkl}; // that one only takes firmware
     if (!with_ixu_air_cable)
@@ -29,7 +29,7 @@ inline QVector<const simulated_model *> served_models(bool with_ixu_air_cable = 
         if (types.contains(model.type))
             continue;
         types += model.type;
-        if (types.size() % share.section('/', 1).toInt() == share.section('/', 0, 0).toInt() - 1)
+        if (is_in_share(types.size()))
             models += &model;
     }
     return models;

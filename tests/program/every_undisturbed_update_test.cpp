@@ -3,13 +3,14 @@
 #include "tests/fwflash/firmware_desk.h"
 #include "tests/monitor/page_values.h"
 #include "tests/program/running_suite.h"
+#include "tests/program/test_share.h"
 #include "tests/program/update_user.h"
 
 using namespace product;
 
 // Updates that last as long as real ones, beside the monitor, which lights the devices and asks them what it
 // always asks.
-class undisturbed_update_test : public QObject
+class every_undisturbed_update_test : public QObject
 {
     Q_OBJECT
 
@@ -58,7 +59,9 @@ class undisturbed_update_test : public QObject
 private slots:
     void initTestCase()
     {
-        qputenv("PLEXA_CLOCK_SPEED", "10"); // the module has a clock of its own
+        // The module has a clock of its own. Devices restart in real time: for a faster one they would be
+        // back too late on a busy machine.
+        qputenv("PLEXA_CLOCK_SPEED", "3");
         prepare_suite();
         m_firmware.emplace();
         QLoggingCategory::setFilterRules("default.debug=false");
@@ -68,13 +71,19 @@ private slots:
     {
         QTest::addColumn<int>("type");
         QTest::addColumn<bool>("with_tool");
+        int count = 0;
+        const auto add_row = [&count](int type, bool with_tool) {
+            if (is_in_share(++count))
+                QTest::addRow("%s, %s", qPrintable(global_func_c::get_alias_name(type)),
+                    with_tool ? "recovery tool" : "window")
+                    << type << with_tool;
+        };
         for (const int type : {halm_gray, pelto, melo_120, melo_200, melo_200_dongle, ixu_usb, ostra_stand,
                  vask_pro_air, vask_air, nuvo_sel, vask_xp_air, qir_pro_air, kaldor2_mini_air, nuvo_air}) {
-            const QByteArray name = global_func_c::get_alias_name(type).toUtf8();
-            QTest::newRow(name + ", window") << type << false;
-            QTest::newRow(name + ", recovery tool") << type << true;
+            add_row(type, false);
+            add_row(type, true);
         }
-        QTest::newRow("OSTRA, recovery tool") << int(ostra) << true; // the window updates the stand before it
+        add_row(ostra, true); // the window updates the stand before it
     }
 
     void nobody_comes_between()
@@ -108,5 +117,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(undisturbed_update_test)
-#include "undisturbed_update_test.moc"
+QTEST_MAIN(every_undisturbed_update_test)
+#include "every_undisturbed_update_test.moc"
