@@ -16,7 +16,7 @@ constexpr suite_option mobile_app = {"show_mobile_app", true};
 class monitoring_page final : public settings_form<Ui::CMonitor>
 {
 public:
-    explicit monitoring_page(settings_host &host)
+    monitoring_page(settings_host &host, std::function<void(bool)> show_mobile_app)
         : m_host(host)
     {
         offer_statistic(m_form.ck_actions_per_minute, actions_per_minute, CSC_ACTIONS_PER_MINUTE_TOOGLE);
@@ -24,9 +24,9 @@ public:
         m_form.ck_cpu_z->setChecked(hardware_monitor.read());
         connect(m_form.ck_cpu_z, &QCheckBox::clicked, this, &monitoring_page::switch_hardware_monitor);
         m_form.ck_active_plexa_connect->setChecked(mobile_app.read());
-        connect(m_form.ck_active_plexa_connect, &QCheckBox::clicked, this, [this](bool on) {
+        connect(m_form.ck_active_plexa_connect, &QCheckBox::clicked, this, [show_mobile_app](bool on) {
             mobile_app.write(on);
-            m_host.show_mobile_app(on);
+            show_mobile_app(on);
         });
         connect(m_form.bt_reset, &QPushButton::clicked, this,
             [this] { m_host.send_command(CSC_PLEXA_APP_RESET); });
@@ -55,7 +55,7 @@ private:
 };
 } // namespace
 
-QWidget *make_monitoring_page(settings_host &host)
+QWidget *make_monitoring_page(settings_host &host, std::function<void(bool)> show_mobile_app)
 {
-    return new monitoring_page(host);
+    return new monitoring_page(host, std::move(show_mobile_app));
 }

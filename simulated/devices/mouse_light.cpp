@@ -1,6 +1,7 @@
 #include "simulated/devices/mouse_light.h"
 
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 
 namespace
 {
@@ -32,25 +33,25 @@ light_row newer(const QVector<int> &types, light_row row)
 
 using namespace product;
 const light_row rows[] = {
-    {.types = {vask_nuvo_vizor, vask_emp, ostra, ostra_stand},
+    {.types = {vask_nuvo_vizor, vask_emp, ostra},
         .leds = 2,
         .effect_at = 23,
         .speed_at = 24,
         .brightness_at = 21,
         .red_at = 26},
-    {.types = {halm_gray, halm_white, halm_black},
+    {.types = {halm_gray},
         .leds = 2,
         .effect_at = 16,
         .speed_at = 17,
         .brightness_at = 15,
         .red_at = 19},
-    {.types = {brel_black, brel_white},
+    {.types = {brel_black},
         .leds = 2,
         .effect_at = 21,
         .speed_at = 22,
         .brightness_at = 20,
         .red_at = 24},
-    {.types = {halm_orva_black, halm_orva_gray, halm_orva_white},
+    {.types = {halm_orva_black},
         .leds = 2,
         .effect_at = 16,
         .speed_at = 17,
@@ -60,16 +61,15 @@ const light_row rows[] = {
         .has_alpha = true},
     newer({vask_orva}, {.leds = 11, .effect_at = 18, .red_at = 47, .step = 5}),
     newer({vask_orva_16k}, {.leds = 11, .effect_at = 33, .red_at = 62, .step = 5}),
-    newer({rt100, vask_nuvo_ultra, vask_nuvo_ultra_icafe}, {.leds = 1, .effect_at = 30, .red_at = 38}),
-    newer({melo_100, melo_120, rt200, vask_pro}, {.leds = 2, .effect_at = 30, .red_at = 38, .step = 5}),
+    newer({rt100, vask_nuvo_ultra_icafe}, {.leds = 1, .effect_at = 30, .red_at = 38}),
+    newer({melo_100, rt200, vask_pro}, {.leds = 2, .effect_at = 30, .red_at = 38, .step = 5}),
     newer({vask_xp}, {.leds = 20, .effect_at = 30, .red_at = 38, .step = 6}),
 };
 
 light_row row_of(int type)
 {
-    const auto found =
-        std::ranges::find_if(rows, [type](const light_row &row) { return row.types.contains(type); });
-    return found == std::end(rows) ? light_row{} : *found;
+    const light_row *found = find_row(rows, &light_row::types, type);
+    return found ? *found : light_row{};
 }
 } // namespace
 

@@ -27,8 +27,8 @@ public:
     bool write_register(quint16 address, const quint8 *data, int size); // at most 12 bytes
     bool read_register(quint16 address, quint8 *data, int size); // at most 10
 
-    std::optional<bool>
-    read_model_bit(); // true: Ixu USB; false: Tobu Orva; nothing: the chip does not answer
+    // True: Ixu USB; false: Tobu Orva; nothing: the chip does not answer.
+    std::optional<bool> read_model_bit();
     std::optional<QByteArray> read_flash(quint32 address, int size); // the serial flash behind the chip
 
 private:

@@ -11,8 +11,8 @@ class QFileDialog;
 QFileDialog *make_file_dialog(
     QWidget *parent, const QString &caption, const QString &folder, const QString &filter); // for show()
 void close_file_dialogs(QWidget *parent); // and the questions that follow them
-void refuse_file(
-    const QString &path, const QString &why); // a message, with the name for %1, once it is closed
+// Shows a message once the dialog is closed; %1 in it stands for the file's name.
+void refuse_file(const QString &path, const QString &why);
 
 // A failure leaves the old file.
 void export_profile_file(QWidget *parent, const shown_profile &profile);

@@ -61,8 +61,8 @@ void limit_answer(QNetworkReply &reply)
 QNetworkAccessManager &web_access::operator*()
 {
     if (!m_manager) {
-        set_own_variable(
-            "QT_BEARER_POLL_TIMEOUT", "2000000000"); // or Qt looks at the networks every ten seconds
+        // Otherwise Qt looks at the networks every ten seconds.
+        set_own_variable("QT_BEARER_POLL_TIMEOUT", "2000000000");
         m_manager = std::make_unique<QNetworkAccessManager>();
     }
     return *m_manager;

@@ -68,12 +68,14 @@ private slots:
     void the_monitoring_page_switches_the_statistics()
     {
         played_host host;
-        const std::unique_ptr<QWidget> page(make_monitoring_page(host));
+        bool shows_mobile_app = true;
+        const std::unique_ptr<QWidget> page(
+            make_monitoring_page(host, [&](bool is_shown) { shows_mobile_app = is_shown; }));
         for (const char *name :
             {"ck_actions_per_minute", "ck_mistakes_per_hit", "bt_reset", "ck_active_plexa_connect"})
             page->findChild<QAbstractButton *>(name)->click();
         QCOMPARE(host.commands, (QVector{client_command(22), client_command(23), client_command(17)}));
-        QVERIFY(!host.shows_mobile_app);
+        QVERIFY(!shows_mobile_app);
         QVERIFY(!(suite_option{"mistakes_per_hit", true}.read()));
     }
 

@@ -78,7 +78,7 @@ int main(int argc, char **argv)
         settings.open(0);
         auto *page =
             qobject_cast<QScrollArea *>(desk.find<QStackedWidget>("wg_setting_content")->currentWidget());
-        page->setWidget(make_monitoring_page(settings)); // which no button brings up
+        page->setWidget(make_monitoring_page(settings, [](bool) {})); // which no button brings up
         save(desk, "monitoring");
     }
 

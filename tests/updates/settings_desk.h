@@ -9,7 +9,6 @@ struct played_host final : settings_host {
     control_center center;
     QVector<client_command> commands;
     QVector<listed_product> devices;
-    bool shows_mobile_app = true;
 
     bool send_command(client_command command) override
     {
@@ -19,7 +18,6 @@ struct played_host final : settings_host {
     int language() const override { return m_language; }
     void set_language(int language) override { center.set_language(m_language = language); }
     QVector<listed_product> products() const override { return devices; }
-    void show_mobile_app(bool is_shown) override { shows_mobile_app = is_shown; }
 
 private:
     int m_language = 0;

@@ -2,5 +2,5 @@
 
 class device_factories;
 
-void add_accessories(
-    device_factories &factories); // what is only a light: the pads, a dock and the microphone
+// What is only a light: the pads, a dock and the microphone.
+void add_accessories(device_factories &factories);

@@ -100,8 +100,10 @@ void monitor_device_c::send_to_gui(int command, const QByteArray &bytes)
 void monitor_device_c::send_all_data_to_plexa()
 {
     monitor_ipc_server_i *server = kernel() ? kernel()->ipc_server() : nullptr;
-    if (!server || server->is_gui_connected())
-        send_to_gui(MSC_GET_ALL_DATA, write_state().append(m_stored_profiles.write()));
+    if (server && !server->is_gui_connected())
+        return;
+    send_to_gui(MSC_GET_ALL_DATA, write_state().append(m_stored_profiles.write()));
+    emit state_sent();
 }
 
 void monitor_device_c::tell_partners()

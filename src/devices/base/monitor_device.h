@@ -58,6 +58,7 @@ public:
     void fail_reset();
 
 signals:
+    void state_sent(); // to the configuration program, which may want to hear more
     void settings_replaced(); // by those of the file or of the configuration program
     void apply_started();
     void apply_finished();

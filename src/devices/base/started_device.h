@@ -75,8 +75,8 @@ protected:
     void when_started(std::function<void()> command);
     bool is_away() const { return m_stage == stage::away; } // the unit of this receiver, and was never read
 
-    static constexpr int reset_limit =
-        60000; // ms; a device that is silent for longer will not answer any more
+    // A device that is silent for longer will not answer any more.
+    static constexpr int reset_limit = 60000; // ms
 
     device_worker m_worker;
     life_cycle_log m_log;

@@ -250,8 +250,8 @@ void ixu_air_headset_c::on_link(bool is_linked)
         device.forget();
         if (!sdk || !quint8(sdk(&vexlor_xear_i::is_mic_monitor_mute)))
             return;
-        sdk(&vexlor_xear_i::set_mic_monitor_mute,
-            0); // a headset that was off hears of the mute only as a change
+        // A headset that was off hears of the mute only as a change.
+        sdk(&vexlor_xear_i::set_mic_monitor_mute, 0);
         device.pause(200);
         sdk(&vexlor_xear_i::set_mic_monitor_mute, 1);
     });

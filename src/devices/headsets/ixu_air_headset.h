@@ -31,8 +31,8 @@ private:
     void write_changes() override;
     device_worker::job farewell() override;
 
-    void send(const QByteArray &name,
-        const QByteArrayList &commands); // unless the headset has them under that name
+    // Nothing when the headset has the same commands under that name already.
+    void send(const QByteArray &name, const QByteArrayList &commands);
     void write_sidetone();
     bool judge_headset(std::optional<int> version); // false: it needs an update first
     void on_link(bool is_linked);

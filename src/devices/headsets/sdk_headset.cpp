@@ -22,8 +22,8 @@ struct setter {
     const char *name, *wireless_name; // in the log
     record_number number;
     void (sdk_i::*set)(int, int, int);
-    int (sdk_i::*get)(
-        int, int) = nullptr; // a new format interrupts the sound: it is set only when it differs
+    // A new format interrupts the sound: it is set only when it differs.
+    int (sdk_i::*get)(int, int) = nullptr;
 };
 
 // In the order of writing. Between the groups stand the bands, the monitor's mute, and the size of the room.

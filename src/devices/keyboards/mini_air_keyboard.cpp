@@ -40,6 +40,8 @@ mini_air_keyboard_c::mini_air_keyboard_c(int product_type)
     m_worker.run(finish_pairing);
     on_command(CSC_BLUETOOTH_PAIR, [this](const QByteArray &) { pair(); });
     connect(this, &monitor_device_c::settings_replaced, this, [this] { settle_records(); });
+    connect( // the state itself does not say whether the keyboard is in reach
+        this, &monitor_device_c::state_sent, this, [this] { m_power.tell_gui(); }, Qt::QueuedConnection);
     connect(this, &monitor_device_c::leaving, this, [this] {
         if (is_ready()) // with what the user has changed on the keyboard
             save_settings();
@@ -209,13 +211,6 @@ void mini_air_keyboard_c::settle_records()
         m_own_themes[profile] =
             light(profile, effect_at) == page_effect::fully_lit ? light(profile, theme_at) : 0;
     }
-}
-
-// The state itself does not say whether the keyboard is in reach.
-QByteArray mini_air_keyboard_c::write_state() const
-{
-    QTimer::singleShot(0, this, [this] { m_power.tell_gui(); });
-    return m_fields.write();
 }
 
 bool mini_air_keyboard_c::read_state(record_reader &in)

@@ -22,17 +22,14 @@ public:
     void on_recviving_flipshift_lock_unlock(char value) override;
 
 private:
-    bool start_auto_reset() override
-    {
-        return false;
-    } // it waits for the first read: the keyboard may be away
+    // It waits for the first read: the keyboard may be away.
+    bool start_auto_reset() override { return false; }
     void on_firmware_told(const std::optional<fw_info_t> &told) override;
     void start_listening() override { listen(); }
     void start_serving() override { m_power.start(); }
     void read_device_info() override;
     void after_read_device_info() override;
     void load_settings() override;
-    QByteArray write_state() const override;
     bool read_state(record_reader &in) override;
     void write_changes() override;
     void follow_profile(bool from_device) override;
@@ -67,7 +64,7 @@ private:
     quint16 m_check_code = 0;
     quint16 m_has_settings = 0;
 
-    mutable mini_air_power m_power{*this, *this, [this] { wake_up(); }};
+    mini_air_power m_power{*this, *this, [this] { wake_up(); }};
     mini_air_light m_light{*this, *this, [this] { return m_power.is_linked(); }};
     mini_air_keys m_own_keys{*this, *this, m_keys, m_light};
 };

@@ -13,8 +13,8 @@ QByteArray translate_key_matrix(const pelto_model &model, const QByteArray &matr
 void parse_device_key_map(const pelto_model &model, const QByteArray &key_map, QByteArray &matrix);
 
 QByteArray encode_device_macro(const pelto_model &model, const macro_data_t &macro); // as much as fits
-void decode_device_macro(
-    const pelto_model &model, const QByteArray &held, macro_data_t &macro); // not its names
+// The keyboard does not keep the names of a macro.
+void decode_device_macro(const pelto_model &model, const QByteArray &held, macro_data_t &macro);
 
 // Gives a macro that was read from the keyboard the name that it has in the user's list, or a new one there.
 void match_device_macro(

@@ -51,8 +51,8 @@ private:
     void on_key(int key, bool is_down);
 
     const pelto_model &m_model;
-    const std::shared_ptr<hid_device *> m_events =
-        std::make_shared<hid_device *>(); // for the device's thread
+    // Shared with the device's thread.
+    const std::shared_ptr<hid_device *> m_events = std::make_shared<hid_device *>();
     unfinished_writing m_unfinished{*this};
     int m_held_profile = 0;
     bool m_option = false;

@@ -11,5 +11,5 @@ constexpr int recording_done = 3; // of the steps that the keyboard reports
 void announce_recording_step(device_sounds &sounds, int step);
 
 void log_recording(const macro_data_t &macro);
-void name_recording(
-    macro_data_t &macro, const QVector<macro_group_t> *users_list); // with the next free number
+// The name ends with the next free number.
+void name_recording(macro_data_t &macro, const QVector<macro_group_t> *users_list);

@@ -41,6 +41,8 @@ command_mouse_c::command_mouse_c(int product_type, const command_protocol &proto
     add_wireless_fields(m_model, *this, m_profile, m_fields);
     if (!m_model.add_fields)
         add_stored_fields();
+    connect(this, &monitor_device_c::state_sent, this, &command_mouse_c::tell_of_hardware_issue,
+        Qt::QueuedConnection);
     connect(this, &monitor_device_c::settings_replaced, [this] {
         m_profile.count = std::min<quint8>(m_profile.count, m_settings.size());
         m_profile.current = std::min<quint8>(m_profile.current, m_settings.size() - 1);
@@ -137,12 +139,6 @@ void command_mouse_c::after_read_device_info()
     tell_partners();
     send_all_data_to_plexa();
     watch();
-}
-
-QByteArray command_mouse_c::write_state() const
-{
-    QTimer::singleShot(0, this, &command_mouse_c::tell_of_hardware_issue); // the window is listening
-    return mouse_device_c::write_state();
 }
 
 void command_mouse_c::tell_of_hardware_issue()

@@ -43,7 +43,6 @@ private:
     void read_device_info() override;
     void after_read_device_info() override;
     void on_hid_report(const QByteArray &report) override;
-    QByteArray write_state() const override;
     QByteArray write_profile() const override { return m_protocol.profile_news(m_profile); }
     void write_changes() override;
     void follow_profile(bool from_device) override;

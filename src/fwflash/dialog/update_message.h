@@ -18,8 +18,8 @@ public:
     update_message(kind shown, QWidget *owner);
     ~update_message() override;
 
-    void open_message(
-        const QString &title, const QString &words, bool with_cancel = false); // returns at once
+    // Returns at once, while the message stays.
+    void open_message(const QString &title, const QString &words, bool with_cancel = false);
     bool show_message(const QString &title, const QString &words, bool with_cancel); // true after OK
 
 private:

@@ -37,8 +37,8 @@ public:
         program_records();
         exchange(pic32::command_report(pic32::sign), "Sign Flash Write", "Sign Flash Read-Verify");
         pause(500);
-        m_device.write(
-            pic32::command_report(pic32::start_application)); // signed, it starts at the next plugging, too
+        // Signed, it starts at the next plugging, too.
+        m_device.write(pic32::command_report(pic32::start_application));
         m_progress.set(progress_maximum);
     }
 

@@ -37,7 +37,6 @@ public:
     virtual int language() const = 0;
     virtual void set_language(int language) = 0; // of the monitor, too
     virtual QVector<listed_product> products() const = 0; // the connected ones first, each kind by type
-    virtual void show_mobile_app(bool is_shown) = 0; // among the products
 
 signals:
     void told(settings_news news, const QByteArray &data);

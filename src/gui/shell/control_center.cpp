@@ -12,7 +12,6 @@
 #include "gui/lighting/lighting_kernels.h"
 #include "gui/shell/common_data.h"
 #include "kit/host.h"
-#include "kit/typing.h"
 #include "persistence/suite_settings.h"
 #include "platform/clock.h"
 
@@ -208,10 +207,8 @@ void control_center::start_product(product_kernel_i *product)
 {
     if (!product)
         return;
-    const int type = product->get_product_type(), rival = get_rival(type);
-    if (rival && rival == m_current_product && m_page_parent)
-        finish_typing(m_page_parent->window()); // it counts, too
-    keep_changes(rival); // which may still be here
+    const int type = product->get_product_type();
+    keep_changes(get_rival(type)); // which may still be here
     if (auto *changes = query<unapplied_changes_i>(product))
         changes->bring_back_changes(m_unapplied.take(get_device(type)));
     attach_listener_to(product, static_cast<ctrl_center_kernel_i *>(this));

@@ -90,13 +90,3 @@ QVector<listed_product> settings_link::products() const
         products, {}, [](const listed_product &one) { return std::pair(!one.is_connected, one.type); });
     return products;
 }
-
-void settings_link::show_mobile_app(bool is_shown)
-{
-    device_list devices = m_center.devices();
-    if (is_shown)
-        devices.connected += product::mobile_app;
-    else
-        devices.connected -= product::mobile_app;
-    m_center.set_devices(devices);
-}

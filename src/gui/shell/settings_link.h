@@ -21,7 +21,6 @@ public:
     int language() const override;
     void set_language(int language) override;
     QVector<listed_product> products() const override;
-    void show_mobile_app(bool is_shown) override;
 
 private:
     main_window &m_window;

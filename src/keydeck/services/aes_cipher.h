@@ -18,8 +18,8 @@ public:
     }
 
     QByteArray encode(const QByteArray &text, const QByteArray &key, const QByteArray &iv = {}) const;
-    QByteArray decode(
-        const QByteArray &data, const QByteArray &key, const QByteArray &iv = {}) const; // padded
+    // The result still has its padding.
+    QByteArray decode(const QByteArray &data, const QByteArray &key, const QByteArray &iv = {}) const;
     QByteArray get_padding(int length) const;
     QByteArray remove_padding(const QByteArray &bytes) const;
 

@@ -22,8 +22,8 @@ public:
     explicit QDiscord(secret_store &secrets);
     ~QDiscord() override { m_pipe.disconnect(this); }
 
-    void connectAndAuthenticate(
-        const QString &client_id, const QString &client_secret, sign_in how); // connected or failed
+    // Ends in the signal connected or failed.
+    void connectAndAuthenticate(const QString &client_id, const QString &client_secret, sign_in how);
     bool isConnected() const { return m_stage == stage::connected; }
     bool isIdle() const { return m_stage == stage::closed; }
     void closeConnection(); // without a signal

@@ -13,8 +13,8 @@ public:
     QtObsWebsocket();
     ~QtObsWebsocket() override { disconnectObs(); }
 
-    void connectObs(
-        const QString &address, quint16 port, const QString &password); // connected or disconnected
+    // Ends in the signal connected or disconnected.
+    void connectObs(const QString &address, quint16 port, const QString &password);
     void disconnectObs(); // without a signal
     bool isIdle() const { return !m_is_open; }
     bool hasAnswered() const { return m_has_answered; } // a studio was there, though it may have refused

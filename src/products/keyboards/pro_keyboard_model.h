@@ -8,6 +8,13 @@
 #include <QColor>
 
 // The newer keyboards, which keep a word of four bytes for each function of a key.
+//
+// A key is known by its id everywhere in the suite. The keyboard has other orders, and this row translates:
+//
+//     wires   the keyboard's own: in its key map, and counted from first_wire in what it reports
+//     zones   whose word is the first, second ... in each of the records that assign functions
+//     leds    whose light is the first, second ... in a frame and in the backlight record
+//     cells   where the lighting effects see the key, by column and row (keys/key_grid.h)
 struct pro_keyboard_model {
     enum record {
         key_map,
@@ -89,8 +96,8 @@ struct pro_keyboard_model {
     QVector<int> palm_lights = {}; // their ids, from the left
 
     key_table keys = {}; // follows from the zones
-    std::vector<key_entry> macro_entries =
-        {}; // those of its entries that take a macro, in the order of their words
+    // Those entries of the table that take a macro, in the order of their words.
+    std::vector<key_entry> macro_entries = {};
 
     bool is_small() const { return form.size != keyboard_size::full; }
     key_layout layout(int region) const { return keyboard_layout(form, standard(region)); }

@@ -29,8 +29,8 @@ class advanced_sensitivity_control final : public control_with<adv_sen_ctrl_func
     {
         QMap<int, QString> captions;
         for (int value = -5; value <= 5; ++value)
-            captions[value] =
-                axis == "X" ? QString::number(value) : QString(); // one row of numbers is enough
+            // One row of numbers is enough.
+            captions[value] = axis == "X" ? QString::number(value) : QString();
         auto *value = new slider_spin(make_slider(-5, 5, 1, captions));
         value->slider()->setObjectName("wg_" + axis.toLower() + "_slider");
         value->spin_box()->setObjectName("sb_" + axis.toLower() + "_value");

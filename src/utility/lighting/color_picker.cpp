@@ -38,8 +38,8 @@ void color_picker::add_tools(bool has_intensity)
         ":/graphics/popup_window/Color_Dropdown/Color-picker.png", 40, color_wheel::shows_color, body());
     m_wheel->move(22, 20);
     connect(m_wheel, &color_wheel::picked, this, [this](QColor color) {
-        color.setAlpha(
-            m_color.alpha() ? m_color.alpha() : 255); // after "no colour" the user wants light again
+        // After "no colour" the user wants light again.
+        color.setAlpha(m_color.alpha() ? m_color.alpha() : 255);
         edit(color);
     });
     m_fields = new color_fields(Qt::Vertical, 21, has_intensity, body());
