@@ -21,6 +21,7 @@ template <class Twin = block_mouse> struct mouse_at_work {
     {
         const QString settings = global_func_c::get_product_setting_name(model.type);
         QFile::remove(settings);
+        QFile::remove(settings + ".unfinished");
         if (was_updated)
             write_setting(settings, "auto_reset", true);
         hardware.plug();

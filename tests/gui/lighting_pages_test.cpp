@@ -72,7 +72,7 @@ private slots:
                 switches += QString::number(desk.find<QAbstractButton>(name)->isChecked());
             return switches;
         };
-        QCOMPARE(shown(), "000");
+        QCOMPARE(shown(), "100"); // as a new device shines
 
         open_page(desk, product::parl, 0);
         desk.find<QAbstractButton>("cb_enable")->click();
@@ -196,7 +196,7 @@ private:
     static QString stored()
     {
         return QString("%1%2%3")
-            .arg(global_func_c::is_feature_used("Orva.ini", false))
+            .arg(global_func_c::is_feature_used("Orva.ini"))
             .arg(global_func_c::is_parl_used())
             .arg(global_func_c::is_alien_fx_used());
     }

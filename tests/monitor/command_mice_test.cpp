@@ -299,7 +299,7 @@ private slots:
         QVERIFY(served.soon([&] { return served.gui.unlocks > before && !served.monitor.device_threads(); }));
     }
 
-    void a_melo_that_has_missed_an_apply_is_read_again()
+    void a_melo_that_has_missed_an_apply_gets_it_when_it_is_back()
     {
         served_command_mouse served("melo_200");
         QVERIFY(served.is_present());
@@ -308,7 +308,8 @@ private slots:
         QVERIFY(served.apply());
         served.twin->set_mood(device_mood::well);
         QVERIFY(served.replug());
-        QCOMPARE(served.stages().stage(0, 2).x, 1600);
+        QVERIFY(served.soon([&] { return served.is_known() && served.stages().stage(0, 2).x == 1200; }));
+        QVERIFY(served.soon([&] { return served.held("12 00 00 02").startsWith("0C"); }));
     }
 
     void records_that_could_not_be_read_are_not_written_but_read_later()

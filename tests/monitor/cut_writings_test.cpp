@@ -1,58 +1,9 @@
-#include "products/mice/mouse_state.h"
-#include "simulated/system.h"
-#include "tests/monitor/page_values.h"
+#include "tests/monitor/served_device.h"
 
-// Writings that do not reach their end, at the speed at which devices take them.
+// Writings that do not reach their end.
 class cut_writings_test : public QObject
 {
     Q_OBJECT
-
-    struct served_device : page_values {
-        explicit served_device(const char *name)
-            : page_values(name)
-            , twin(make_simulated<simulated_device>(name))
-            , path(global_func_c::get_product_setting_name(type))
-        {
-            QFile::remove(path);
-            twin->plug();
-            start_monitor();
-        }
-
-        void start_monitor()
-        {
-            gui.reset();
-            monitor.emplace(1);
-            gui.emplace();
-        }
-
-        bool is_served() { return gui->wait_for_product(type) && state->read(gui->states[type]); }
-        void send() { gui->send(type, CSC_APPLY_SETTINGS, state->write_answer()); }
-        bool apply() { return gui->apply(type, state->write_answer()); }
-
-        QByteArray last_news(quint32 command) const { return last_news_in(*gui, command); }
-
-        key_entry some_key() const
-        {
-            constexpr int last_click = 3;
-            const auto is_free = [](const key_row &row) { return row.id > last_click && row.primary; };
-            return *std::ranges::find_if(keys().table().keys, is_free)->primary;
-        }
-
-        int writings() const
-        {
-            int count = 0;
-            for (const exchanged_report &one : twin->log())
-                count += one.direction == exchanged_report::set_feature
-                    || one.direction == exchanged_report::output;
-            return count;
-        }
-
-        const std::unique_ptr<simulated_device> twin;
-        const QString path;
-        std::optional<running_monitor> monitor;
-        std::optional<gui_client> gui;
-    };
-
 private slots:
     void initTestCase()
     {
@@ -60,79 +11,49 @@ private slots:
         simulated_system::instance();
     }
 
-    // What the device holds then belongs to no profile.
-    void the_profile_is_written_again_data()
+    // What the device holds then is nothing that the user has ever set.
+    void an_apply_that_was_cut_short_is_written_again_data()
     {
         QTest::addColumn<int>("reports"); // that still arrive
         QTest::addColumn<bool>("is_killed"); // the monitor; otherwise the device is unplugged
-        for (const char *name : {"pelto", "pelto_fx", "rt200"})
-            for (const int reports : {1, 3})
-                for (const bool is_killed : {false, true})
-                    QTest::addRow("%s %d %s", name, reports, is_killed ? "killed" : "unplugged")
-                        << reports << is_killed;
+        for (const auto &[name, is_killed] : {std::pair("pelto", false), {"pelto", true}, {"pelto_fx", true},
+                 {"rt200", false}, {"rt200", true}, {"vizor", false}, {"melo_120", true}, {"melo_200", false},
+                 {"vask_pro_air", true}, {"zinth", false}, {"lidu_membrane", true}, {"kaldor_pro", false}})
+            QTest::addRow("%s %s", name, is_killed ? "killed" : "unplugged")
+                << (is_killed ? 1 : 2) << is_killed;
     }
 
-    void the_profile_is_written_again()
+    void an_apply_that_was_cut_short_is_written_again()
     {
         QFETCH(int, reports);
         QFETCH(bool, is_killed);
-        const QByteArray name = QByteArray(QTest::currentDataTag()).split(' ').first();
-        served_device device(name);
-        QVERIFY(device.is_served());
-        device.keys().set_function(0, device.some_key(), {function_code::hotkey, 2, 5});
-        device.keys().set_function(3, device.some_key(), {function_code::hotkey, 2, 6});
-        QVERIFY(device.apply());
-
-        device.state->m_profile.current = 3;
-        device.twin->clear_log();
-        device.send();
-        QTRY_VERIFY(device.writings() >= reports);
-        if (is_killed) {
-            device.monitor->kill();
-            device.start_monitor();
-        } else {
-            device.twin->unplug();
-            QTRY_VERIFY(!device.gui->connected.contains(device.type));
-            device.gui->states.remove(device.type);
-            device.twin->plug();
-        }
-        QVERIFY(device.is_served());
-        QCOMPARE(device.keys().function(0, device.some_key()).usage, quint8(5));
-        QCOMPARE(device.keys().function(3, device.some_key()).usage, quint8(6));
-        QTRY_VERIFY(!QFile::exists(device.path + ".unfinished"));
-    }
-
-    void a_stage_chosen_on_the_mouse_meanwhile_stays_data()
-    {
-        QTest::addColumn<int>("reports"); // that have arrived before
-        for (const char *name : {"vizor", "ostra", "halm_gray"})
-            for (const int reports : {1, 2})
-                QTest::addRow("%s %d", name, reports) << reports;
-    }
-
-    void a_stage_chosen_on_the_mouse_meanwhile_stays()
-    {
-        constexpr quint8 driver_status = 14;
-        QFETCH(int, reports);
         served_device device(QByteArray(QTest::currentDataTag()).split(' ').first());
         QVERIFY(device.is_served());
-        const auto &twin = dynamic_cast<const block_mouse &>(*device.twin);
-        auto &page = dynamic_cast<mouse_state &>(*device.state);
-        const dpi_layout &dpi = page.model().dpi;
-        const int stage = page.m_settings[0][dpi.current_at];
-        QTRY_COMPARE(int(twin.settings()[dpi.current_at]), stage); // some are written at their start
-        dpi.set(page.m_settings[0], 2, 900);
-        device.keys().set_function(0, device.some_key(), {function_code::hotkey, 2, 5});
+        const auto set_keys = [&](int usage) {
+            for (const int profile : {0, 3})
+                device.keys().set_function(
+                    profile, device.some_key(), {function_code::hotkey, 2, quint8(usage + profile)});
+        };
+        const auto has_keys = [&](int usage) {
+            return device.is_served() && device.keys().function(0, device.some_key()).usage == usage
+                && device.keys().function(3, device.some_key()).usage == usage + 3;
+        };
+        set_keys(5);
+        QVERIFY(device.apply());
 
+        set_keys(10);
+        device.state->m_profile.current = 3;
         device.twin->clear_log();
+        const int unlocks = device.gui->unlocks;
+        const QString note = device.path + ".unfinished";
         device.send();
-        QTRY_VERIFY(device.writings() >= reports);
-        device.twin->press("DPI +", true);
-        QTRY_VERIFY(device.gui->unlocks > 0 && !device.last_news(MSC_GET_MAIN_SETTING).isEmpty());
-        device.gui->send(device.type, CSC_ACTIVATE_DEVICE, {}); // after all that is still under way
-        QTRY_VERIFY(!device.twin->written(driver_status).isEmpty());
-        QCOMPARE(int(twin.settings()[dpi.current_at]), stage + 1);
-        QCOMPARE(dpi.get(twin.settings(), 2), 900);
+        QTRY_VERIFY((QFile::exists(note) && device.writings() >= reports) || device.gui->unlocks > unlocks);
+        device.cut(is_killed);
+        QTRY_VERIFY_WITH_TIMEOUT(has_keys(10), 60000);
+        QTRY_VERIFY_WITH_TIMEOUT(!QFile::exists(note), 60000);
+        device.cut(false); // the device has it, too
+        QVERIFY(has_keys(10));
+        QCOMPARE(device.state->profile(), 3);
     }
 };
 

@@ -134,12 +134,13 @@ void monitor_device_c::apply_settings(const QByteArray &data)
 {
     log_product(product_type(), m_log.apply);
     ++m_applies;
-    emit apply_started();
+    emit apply_started(data);
     m_worker.run([](device_link &device) { device.has_missed_any(); });
     if (take_over(data)) {
         write_changes();
         save_settings(); // while the device is written: with macros they are megabytes
     }
+    emit apply_queued();
     m_worker.run([](device_link &device) { return device.has_missed_any(); },
         [this](bool is_incomplete) {
             --m_applies;
@@ -150,6 +151,15 @@ void monitor_device_c::apply_settings(const QByteArray &data)
             if (kernel())
                 kernel()->after_device_apply(this); // which answers
         });
+}
+
+void monitor_device_c::write_again(const QByteArray &settings)
+{
+    if (!take_over(settings))
+        return;
+    write_changes();
+    save_settings();
+    send_all_data_to_plexa();
 }
 
 bool monitor_device_c::take_over(const QByteArray &data)
@@ -189,6 +199,7 @@ void monitor_device_c::send_reset()
 
 void monitor_device_c::finish_reset()
 {
+    emit was_reset();
     if (end_auto_reset())
         return product_notes(product_type()).set_later(notes::auto_reset, false);
     m_reset_limit.stop();

@@ -41,7 +41,8 @@ public:
     field_list &fields() { return m_fields; }
     device_sounds &sounds() { return m_sounds; }
     int current_profile() const { return m_profile.current; }
-    bool is_busy() const { return m_is_resetting || m_applies > 0; }
+    bool is_applying() const { return m_applies > 0; }
+    bool is_busy() const { return m_is_resetting || is_applying(); }
 
     virtual bool takes_changes() const { return is_ready(); } // what was never read stays as it is
     virtual bool follows_programs() { return true; } // with its profile, at the moment
@@ -54,14 +55,18 @@ public:
     void tell_of_failure(); // the user
 
     void switch_profile(int profile, bool from_device);
+    void write_again(const QByteArray &settings); // of an apply that has not reached the device
+
     void finish_reset(); // the device has its factory settings, whoever began it
     void fail_reset();
 
 signals:
     void state_sent(); // to the configuration program, which may want to hear more
     void settings_replaced(); // by those of the file or of the configuration program
-    void apply_started();
+    void apply_started(const QByteArray &settings);
+    void apply_queued(); // all that it writes is on its way
     void apply_finished();
+    void was_reset(); // the device; what is read or sent next are its factory settings
     void reset_finished();
     void profile_leaving();
     void profile_switched();

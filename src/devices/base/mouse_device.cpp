@@ -1,6 +1,7 @@
 #include "devices/base/mouse_device.h"
 
 #include "contracts/ipc.h"
+#include "platform/clock.h"
 
 #include <QDebug>
 
@@ -51,6 +52,28 @@ void mouse_device_c::forget_kept_settings()
     m_common_data_ex.fill({});
     emit settings_replaced();
     save_settings();
+}
+
+void mouse_device_c::follow_user(std::function<void()> choice)
+{
+    choice();
+    m_choices.push_back({now_ms(), std::move(choice)});
+    if (is_applying())
+        write_changes();
+}
+
+// The configuration program sends the mouse's settings as it knows them.
+bool mouse_device_c::read_state(record_reader &in)
+{
+    constexpr int time_to_hear = 500; // ms, in which news have surely reached it
+    if (!monitor_device_c::read_state(in))
+        return false;
+    std::erase_if(m_choices, [](const recent_choice &one) { return now_ms() - one.made_at > time_to_hear; });
+    for (const recent_choice &one : m_choices)
+        one.make();
+    if (!m_choices.empty())
+        send_all_data_to_plexa();
+    return true;
 }
 
 void mouse_device_c::on_calibration_end(bool is_done)

@@ -23,6 +23,11 @@ protected:
     virtual void on_device_change_sensitivity(qint8 /* x */, qint8 /* y */) { }
     virtual void on_device_change_polling_rate(quint8 /* code */) { }
 
+    // Takes over what the user has just chosen on the mouse. It stands, even when an apply that is older is
+    // still to come from the configuration program, or on its way to the mouse.
+    void follow_user(std::function<void()> choice);
+
+    bool read_state(record_reader &in) override;
     void on_hid_report(const QByteArray &report) override; // a function_report
     void forget_kept_settings() override;
     void on_dpi_change(int dpi, int previous_dpi); // makes it heard
@@ -30,6 +35,13 @@ protected:
 
     QVector<mouse_common_data_ex_t> m_common_data_ex;
     key_actions m_keys{*this};
+
+private:
+    struct recent_choice {
+        qint64 made_at;
+        std::function<void()> make;
+    };
+    std::vector<recent_choice> m_choices;
 };
 
 // The enabled stage above or below the current one; -1 when there is none. Bit n of the mask enables stage n.

@@ -1,18 +1,23 @@
 #include "devices/base/unfinished_writing.h"
 
+#include "contracts/monitor_kernel.h"
 #include "devices/base/monitor_device.h"
+#include "platform/clock.h"
 
 #include <QFile>
 
 unfinished_writing::unfinished_writing(monitor_device_c &device)
     : m_device(device)
 {
-    using event = void (monitor_device_c::*)();
-    for (const event start : {&monitor_device_c::apply_started, &monitor_device_c::profile_leaving})
-        QObject::connect(&device, start, [this] { begin(); });
-    for (const event stop : {&monitor_device_c::apply_finished, &monitor_device_c::profile_switched,
-             &monitor_device_c::reset_finished, event(&monitor_device_c::became_ready)})
-        QObject::connect(&device, stop, [this] { end(); });
+    m_refusal.setSingleShot(true);
+    m_refusal.setInterval(real_ms(5000));
+    m_refusal.callOnTimeout([this] { QFile::remove(path()); });
+    QObject::connect(
+        &device, &monitor_device_c::apply_started, [this](const QByteArray &settings) { begin(settings); });
+    QObject::connect(&device, &monitor_device_c::apply_queued, [this] { end(); });
+    QObject::connect(&device, &monitor_device_c::became_ready, [this] { write_again(); });
+    QObject::connect(&device, &monitor_device_c::was_reset,
+        [this] { m_device.worker().run([path = path()](device_link &) { QFile::remove(path); }); });
 }
 
 QString unfinished_writing::path() const
@@ -20,27 +25,43 @@ QString unfinished_writing::path() const
     return m_device.settings_path() + ".unfinished";
 }
 
-// After a reset the device has nothing of what was on its way.
-bool unfinished_writing::is_there() const
+QVector<macro_group_t> *unfinished_writing::macro_list() const
 {
-    return !m_device.is_busy() && QFile::exists(path());
+    monitor_kernel_i *kernel = m_device.kernel();
+    return kernel && !QFile::exists(path()) ? kernel->macro_list() : nullptr;
 }
 
-// The settings of an earlier apply may still be on their way to the disk. Reading waits for them.
-void unfinished_writing::begin()
+void unfinished_writing::begin(const QByteArray &settings)
 {
-    m_device.worker().run(
-        [path = path(), settings = m_device.settings_path(), misses = m_misses](device_link &device) {
-            *misses = device.misses();
-            settings_file(settings).plain_value("ProfileSettings");
-            (void)QFile(path).open(QFile::WriteOnly);
-        });
+    m_refusal.stop();
+    m_device.worker().run([path = path(), settings, misses = m_misses](device_link &device) {
+        *misses = device.misses();
+        QFile file(path);
+        if (file.open(QFile::WriteOnly))
+            file.write(settings);
+    });
 }
 
 void unfinished_writing::end()
 {
-    m_device.worker().run([path = path(), misses = m_misses](device_link &device) {
-        if (device.misses() == *misses)
-            QFile::remove(path);
-    });
+    m_device.worker().run(
+        [path = path(), misses = m_misses](device_link &device) {
+            const bool is_whole = device.misses() == *misses;
+            if (is_whole)
+                QFile::remove(path);
+            return is_whole;
+        },
+        [this](bool is_whole) {
+            if (!is_whole)
+                m_refusal.start();
+        });
+}
+
+void unfinished_writing::write_again()
+{
+    QFile file(path());
+    if (!file.open(QFile::ReadOnly))
+        return;
+    m_device.write_again(file.readAll());
+    end();
 }

@@ -125,7 +125,7 @@ light_rules qir_light::rules()
         .hand_over = [](device_link &device,
                          bool is_by_suite) { return !is_by_suite || set_software_lighting(device, true); },
         .streams = {{.compose = compose,
-            .gap = 50,
+            .rest = 40, // after the pause that follows every report
             .send = [](device_link &device, const QByteArray &frame) { return tell(device, frame); }}},
         .waits_after_failure = true};
 }

@@ -64,8 +64,6 @@ void pelto_keyboard_c::take_profile(const pelto_profile &held)
         record.replace(at, read.size(), read);
     };
     m_option = held.option;
-    if (m_unfinished.is_there())
-        return;
     take(m_lights[profile], held.light);
     take(m_reaction_times[profile], held.reaction_times);
     take(m_options[profile], held.options);
@@ -82,7 +80,7 @@ void pelto_keyboard_c::take_profile(const pelto_profile &held)
 
 void pelto_keyboard_c::take_macros(const pelto_profile &held)
 {
-    QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
+    QVector<macro_group_t> *list = m_unfinished.macro_list();
     if (!list || held.macros.isEmpty())
         return;
     for (int position = 0; position < m_model.positions; ++position) {
@@ -94,8 +92,6 @@ void pelto_keyboard_c::take_macros(const pelto_profile &held)
 
 void pelto_keyboard_c::after_read_device_info()
 {
-    if (m_unfinished.is_there())
-        write_changes();
     save_settings();
     send_all_data_to_plexa();
 }
@@ -126,7 +122,9 @@ void pelto_keyboard_c::write_changes()
 void pelto_keyboard_c::follow_profile(bool)
 {
     m_held_profile = current_profile();
+    m_unfinished.begin(m_fields.write_answer());
     m_worker.run(job([wanted = profile_in_use()](pelto_link &link) { link.switch_to(wanted); }));
+    m_unfinished.end();
     save_settings();
     if (kernel())
         kernel()->rehook_keyboard();

@@ -93,7 +93,7 @@ void block_mouse_c::after_read_device_info()
 
 bool block_mouse_c::sync_macros()
 {
-    QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
+    QVector<macro_group_t> *list = m_unfinished.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < m_buttons.size(); ++profile)
         is_renamed |= join_macro_list(m_model, profile, *list);
@@ -272,7 +272,7 @@ bool block_mouse_c::change_setting(int at, quint8 value)
 {
     if (!at || setting(at) == value)
         return false;
-    m_settings[record_of(current_profile())][at] = char(value);
+    follow_user([=, this, profile = record_of(current_profile())] { m_settings[profile][at] = char(value); });
     return true;
 }
 

@@ -130,7 +130,7 @@ void command_mouse_c::read_device_info()
 
 void command_mouse_c::after_read_device_info()
 {
-    QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
+    QVector<macro_group_t> *list = m_unfinished.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < m_buttons.size(); ++profile)
         is_renamed |= join_macro_list(m_model.mouse, profile, *list);
@@ -271,10 +271,17 @@ void command_mouse_c::on_function_report(const function_report &report)
         mouse_device_c::on_hid_report(report.bytes);
 }
 
+bool command_mouse_c::choose_setting(int at, quint8 value)
+{
+    if (settings()[at] == char(value))
+        return false;
+    follow_user([=, this, profile = current_profile()] { m_settings[profile][at] = char(value); });
+    return true;
+}
+
 void command_mouse_c::on_device_change_polling_rate(quint8 code)
 {
-    if (std::exchange(m_settings[current_profile()].data()[m_model.mouse.polling_rate_at], char(code))
-        != char(code))
+    if (choose_setting(m_model.mouse.polling_rate_at, code))
         on_settings_changed();
 }
 
@@ -347,7 +354,7 @@ bool command_mouse_c::set_dpi_stage(int stage)
         return false;
     if (m_model.makes_sounds)
         mouse_device_c::set_dpi_stage(stage);
-    m_settings[current_profile()][m_model.mouse.dpi.current_at] = char(stage);
+    choose_setting(m_model.mouse.dpi.current_at, quint8(stage));
     m_light.on_dpi_stage(stage);
     on_settings_changed();
     if (m_model.receiver) // for the other of cable and receiver

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devices/base/mouse_device.h"
+#include "devices/base/unfinished_writing.h"
 #include "devices/mice/block_mouse_light.h"
 #include "devices/mice/mouse_watch.h"
 
@@ -62,6 +63,7 @@ private:
     mouse_contents contents() const;
     void take_contents(const mouse_contents &read);
     void keep_check_code(quint16 code);
+    bool choose_setting(int at, quint8 value); // on the mouse; false when it is so already
     void on_settings_changed();
     bool is_dpi_automatic() const;
 
@@ -71,6 +73,7 @@ private:
     color_gate m_colors;
     block_mouse_light m_light;
     mouse_watch m_watch;
+    unfinished_writing m_unfinished{*this};
 
     quint16 m_check_code = 0;
     quint32 m_flip_shift_keys = 0; // a bit for each that is held

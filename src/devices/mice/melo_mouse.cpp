@@ -7,10 +7,8 @@ melo_mouse_c::melo_mouse_c(const mouse_model &model)
     : block_mouse_c(model)
     , device_face<automatic_dpi_listener_i>(this)
 {
-    if (!model.is_kept_on_computer)
-        return;
-    m_held.emplace(*this, "m_profile_setting", "zinth/Zinth_default_profile.dat");
-    m_unfinished.emplace(*this);
+    if (model.is_kept_on_computer)
+        m_held.emplace(*this, "m_profile_setting", "zinth/Zinth_default_profile.dat");
 }
 
 // These mice have no driver status: report 14 is for their lights.
@@ -49,7 +47,7 @@ void melo_mouse_c::read_device_info()
     m_worker.after_jobs([this, stored] {
         write_log(QString("rt_base_c::read_device_info, get profile No.: %1").arg(current_profile()));
         m_held->assume(m_held->is_new() ? current_profile() : setting(m_model.settings.profile_at));
-        if (!m_held->is_current() || m_unfinished->is_there())
+        if (!m_held->is_current())
             static_cast<mouse_records &>(*this) = stored;
         seal_records();
     });
@@ -60,13 +58,11 @@ void melo_mouse_c::after_read_device_info()
     if (!m_held)
         for (int profile = 0; profile < profile_count; ++profile)
             convert_macro_modes_for_page(m_model, *this, profile);
-    else if (m_unfinished->is_there())
-        write_changes();
     else if (m_held->is_current())
         convert_macro_modes_for_page(m_model, *this, current_profile());
     else
         upload_profile();
-    if (m_held && (m_held->is_new() || is_busy()))
+    if (m_held)
         save_settings();
     block_mouse_c::after_read_device_info();
 }
@@ -97,7 +93,9 @@ void melo_mouse_c::follow_profile(bool from_device)
 {
     if (m_held) {
         write_log(QString("rt_base_c::on_profile_id_changed: %1").arg(current_profile()));
+        m_unfinished.begin(m_fields.write_answer());
         upload_profile();
+        m_unfinished.end();
     }
     block_mouse_c::follow_profile(from_device);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "devices/base/held_profile.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/mice/block_mouse.h"
 
 // The block mice with the newer controller, such as Melo and RT: they play macros by themselves and adapt
@@ -38,5 +37,4 @@ private:
     QByteArray dpi_report(bool stays) const;
 
     std::optional<held_profile> m_held;
-    std::optional<unfinished_writing> m_unfinished; // with m_held
 };

@@ -158,7 +158,7 @@ void radio_mouse_c::read_device_info()
 
 void radio_mouse_c::after_read_device_info()
 {
-    QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
+    QVector<macro_group_t> *list = m_unfinished.macro_list();
     for (int profile = 0; list && profile < profile_count; ++profile)
         join_macro_list(m_model, profile, *list);
     send_all_data_to_plexa();
@@ -191,7 +191,7 @@ bool radio_mouse_c::read_state(record_reader &in)
 {
     write_log(QString("Start %1 apply").arg(m_model.log_name));
     const QByteArray lift_off = m_lift_off;
-    if (!m_fields.read(in))
+    if (!mouse_device_c::read_state(in))
         return false;
     if (!m_model.is_told_lift_off)
         m_lift_off = lift_off;
@@ -365,7 +365,7 @@ bool radio_mouse_c::set_dpi_stage(int stage)
     if (dpi_stage(profile) == stage)
         return false;
     mouse_device_c::set_dpi_stage(stage);
-    m_settings[profile][m_model.dpi.current_at] = char(stage);
+    follow_user([=, this] { m_settings[profile][m_model.dpi.current_at] = char(stage); });
     m_worker.run([=, session = m_session](device_link &) { session->writer().follow_stage(profile, stage); });
     m_light->on_dpi_stage(stage);
     send_main_settings();

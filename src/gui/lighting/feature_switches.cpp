@@ -42,7 +42,7 @@ feature_switches::feature_switches()
 {
     note(product::parl, global_func_c::is_parl_used());
     note(product::alien_fx, global_func_c::is_alien_fx_used());
-    note(product::gui_lighting, global_func_c::is_feature_used("Orva.ini", false) && m_on.isEmpty());
+    note(product::gui_lighting, global_func_c::is_feature_used("Orva.ini") && m_on.isEmpty());
     m_applied = m_on;
 }
 

@@ -1,0 +1,100 @@
+#include "products/mice/dpi_stages.h"
+#include "products/mice/mouse_model.h"
+#include "simulated/devices/command_twin.h"
+#include "simulated/devices/nuvo_air_mouse.h"
+#include "simulated/devices/nuvo_sel_mouse.h"
+#include "simulated/devices/radio_mouse.h"
+#include "tests/monitor/served_device.h"
+
+namespace
+{
+int stage_of(const simulated_device &mouse) // in the first profile
+{
+    if (const auto *one = dynamic_cast<const block_mouse *>(&mouse))
+        return one->settings()[find_mouse_model(mouse.model().type)->dpi.current_at];
+    if (const auto *one = dynamic_cast<const nuvo_sel_mouse *>(&mouse))
+        return one->saved(0, nuvo_sel_mouse::settings)[7];
+    if (const auto *one = dynamic_cast<const nuvo_air_mouse *>(&mouse))
+        return one->block(nuvo_air_mouse::sensor)[1];
+    if (const auto *one = dynamic_cast<const radio_mouse *>(&mouse))
+        return one->held("DpiLevel 0")[0];
+    const auto &one = dynamic_cast<const command_twin &>(mouse);
+    return mouse.model().type == product::melo_200 ? one.held(QByteArray::fromHex("120400"))[0]
+                                                   : one.held(QByteArray::fromHex("500100"))[3];
+}
+} // namespace
+
+// The DPI stage that the user chooses on the mouse while the window applies something else.
+class chosen_stages_test : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        simulated_system::instance();
+    }
+
+    // The user's hand is quicker than the window, which hears of it when it has sent its own settings.
+    void a_stage_chosen_on_the_mouse_around_an_apply_stays_data()
+    {
+        constexpr int button = 0;
+        QTest::addColumn<int>("key"); // that chooses the next one, where it is no button of its own
+        for (const char *name : {"vizor", "ostra", "halm_gray", "melo_120", "nuvo_sel_rgb", "nuvo_air"})
+            QTest::newRow(name) << button;
+        QTest::newRow("melo_200") << 6;
+        QTest::newRow("vask_pro_air") << 3;
+        QTest::newRow("zinth") << 8;
+    }
+
+    void a_stage_chosen_on_the_mouse_around_an_apply_stays()
+    {
+        QFETCH(int, key);
+        served_device device(QTest::currentDataTag());
+        const auto choose_next = [key](simulated_device &mouse) {
+            key ? mouse.press_key(key, true) : mouse.press("DPI +", true);
+            if (key)
+                mouse.press_key(key, false);
+        };
+        QVERIFY(device.is_served());
+        dpi_stages &page = *device.state->ability<dpi_stages>();
+        const auto is_known = [&](int stage) {
+            device.gui->states.remove(device.type);
+            device.gui->send(device.type, CSC_GET_ALL_DATA, {});
+            return device.is_served() && page.current(0) == stage;
+        };
+        QTRY_VERIFY(is_known(stage_of(*device.twin))); // some are written at their start
+        if (device.type == product::vask_pro_air) {
+            device.keys().set_function(0, *device.keys().table().find(key)->primary, {0x0202});
+            QVERIFY(device.apply());
+        }
+        constexpr int before = 0; // otherwise: the writings that have arrived
+        const bool walks = device.type == product::nuvo_sel; // through its profiles, while it is written
+        for (int moment = before; moment <= (walks ? before : 2); ++moment) {
+            const int dpi = 2000 + 100 * moment;
+            page.set_x(0, 0, dpi);
+            if (auto *keys = device.state->ability<key_access>())
+                keys->set_function(0, device.some_key(), {function_code::hotkey, 2, quint8(5 + moment)});
+            device.twin->clear_log();
+            device.gui->news.clear();
+            const int chosen = page.current(0) + 1;
+            if (moment == before) {
+                choose_next(*device.twin);
+                QTRY_VERIFY(!device.last_news(MSC_GET_MAIN_SETTING).isEmpty());
+            }
+            const int unlocks = device.gui->unlocks;
+            device.send();
+            if (moment != before) {
+                QTRY_VERIFY(device.writings() >= moment);
+                choose_next(*device.twin);
+            }
+            QTRY_VERIFY(device.gui->unlocks > unlocks);
+            QTRY_COMPARE(stage_of(*device.twin), chosen);
+            QTRY_VERIFY(is_known(chosen));
+            QCOMPARE(page.stage(0, 0).x, dpi);
+        }
+    }
+};
+
+QTEST_MAIN(chosen_stages_test)
+#include "chosen_stages_test.moc"

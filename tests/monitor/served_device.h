@@ -1,0 +1,65 @@
+#pragma once
+
+#include "simulated/system.h"
+#include "tests/monitor/page_values.h"
+
+// A device that is new to this computer, at the speed at which it takes its settings: a test can do something
+// while it is written.
+struct served_device : page_values {
+    explicit served_device(const char *name)
+        : page_values(name)
+        , twin(make_simulated<simulated_device>(name))
+        , path(global_func_c::get_product_setting_name(type))
+    {
+        QFile::remove(path);
+        QFile::remove(path + ".unfinished");
+        twin->plug();
+        start_monitor();
+    }
+
+    void start_monitor()
+    {
+        gui.reset();
+        monitor.emplace(1);
+        gui.emplace();
+    }
+
+    bool is_served() { return gui->wait_for_product(type) && state->read(gui->states[type]); }
+    void send() { gui->send(type, CSC_APPLY_SETTINGS, state->write_answer()); }
+    bool apply() { return gui->apply(type, state->write_answer()); }
+
+    QByteArray last_news(quint32 command) const { return last_news_in(*gui, command); }
+
+    key_entry some_key() const
+    {
+        constexpr int last_click = 3;
+        const auto is_free = [](const key_row &row) { return row.id > last_click && row.primary; };
+        return *std::ranges::find_if(keys().table().keys, is_free)->primary;
+    }
+
+    void cut(bool is_killed) // the monitor; otherwise the cable
+    {
+        if (is_killed) {
+            monitor->kill();
+            return start_monitor();
+        }
+        twin->unplug();
+        QVERIFY(soon([this] { return !gui->connected.contains(type); }));
+        gui->states.remove(type);
+        twin->plug();
+    }
+
+    int writings() const
+    {
+        int count = 0;
+        for (const exchanged_report &one : twin->log())
+            count +=
+                one.direction == exchanged_report::set_feature || one.direction == exchanged_report::output;
+        return count;
+    }
+
+    const std::unique_ptr<simulated_device> twin;
+    const QString path;
+    std::optional<running_monitor> monitor;
+    std::optional<gui_client> gui;
+};
