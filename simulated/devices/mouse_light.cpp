@@ -19,6 +19,18 @@ struct light_row {
     bool has_alpha = false; // before the red
 };
 
+// The speed, from 1 to 11, and the brightness follow the effect.
+light_row newer(const QVector<int> &types, light_row row)
+{
+    row.types = types;
+    row.speed_at = row.effect_at + 1;
+    row.fastest = 11;
+    row.brightness_at = row.effect_at + 2;
+    row.brightest = 255;
+    row.has_alpha = true;
+    return row;
+}
+
 using namespace product;
 const light_row rows[] = {
     {.types = {vask_nuvo_vizor, vask_emp, ostra},
@@ -47,55 +59,11 @@ const light_row rows[] = {
         .brightest = 255,
         .red_at = 19,
         .has_alpha = true},
-    {.types = {vask_orva},
-        .leds = 11,
-        .effect_at = 18,
-        .speed_at = 19,
-        .fastest = 11,
-        .brightness_at = 20,
-        .brightest = 255,
-        .red_at = 47,
-        .step = 5,
-        .has_alpha = true},
-    {.types = {vask_orva_16k},
-        .leds = 11,
-        .effect_at = 33,
-        .speed_at = 34,
-        .fastest = 11,
-        .brightness_at = 35,
-        .brightest = 255,
-        .red_at = 62,
-        .step = 5,
-        .has_alpha = true},
-    {.types = {rt100, vask_nuvo_ultra_icafe},
-        .leds = 1,
-        .effect_at = 30,
-        .speed_at = 31,
-        .fastest = 11,
-        .brightness_at = 32,
-        .brightest = 255,
-        .red_at = 38,
-        .has_alpha = true},
-    {.types = {melo_100, rt200, vask_pro},
-        .leds = 2,
-        .effect_at = 30,
-        .speed_at = 31,
-        .fastest = 11,
-        .brightness_at = 32,
-        .brightest = 255,
-        .red_at = 38,
-        .step = 5,
-        .has_alpha = true},
-    {.types = {vask_xp},
-        .leds = 20,
-        .effect_at = 30,
-        .speed_at = 31,
-        .fastest = 11,
-        .brightness_at = 32,
-        .brightest = 255,
-        .red_at = 38,
-        .step = 6,
-        .has_alpha = true},
+    newer({vask_orva}, {.leds = 11, .effect_at = 18, .red_at = 47, .step = 5}),
+    newer({vask_orva_16k}, {.leds = 11, .effect_at = 33, .red_at = 62, .step = 5}),
+    newer({rt100, vask_nuvo_ultra_icafe}, {.leds = 1, .effect_at = 30, .red_at = 38}),
+    newer({melo_100, rt200, vask_pro}, {.leds = 2, .effect_at = 30, .red_at = 38, .step = 5}),
+    newer({vask_xp}, {.leds = 20, .effect_at = 30, .red_at = 38, .step = 6}),
 };
 
 light_row row_of(int type)

@@ -110,7 +110,7 @@ private:
         for (int number = 0; number < dpi_stage_count; ++number) {
             const dpi_stage stage = stages.stage(profile, number);
             all["dpi"] += stage.is_on ? stage.x : 0;
-            if (stages.layout().y_at)
+            if (stages.layout().y_at != dpi_layout::nowhere)
                 all["dpi_y"] += stage.is_on ? stage.y : 0;
         }
     }
