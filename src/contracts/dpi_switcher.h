@@ -38,14 +38,14 @@ public:
     virtual void set_critical_dpi(int from, int step) = 0; // from there on the sensor knows larger steps only
 };
 
-// What a mouse can do with a level. Both from the next create_panel on.
+// Which switches stand beside each level, from the next create_panel on.
 class dpi_switcher_options_i : public interface_i
 {
 public:
     static constexpr guid iid{"{5B0C7E52-3D1F-4C43-9A86-0F6E2B7D41C8}"};
 
     virtual void set_auto_option_visible(bool visible) = 0;
-    virtual void set_switches_visible(bool visible) = 0; // that leave a level out
+    virtual void set_switches_visible(bool visible) = 0; // those that leave a level out
 };
 
 class dpi_switcher_ex_ctrl_funcs_listener_i : public interface_i

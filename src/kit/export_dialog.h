@@ -2,9 +2,9 @@
 
 #include <QFileDialog>
 
-// Asks where to save a file that the import will list: its name gets the suffix, whatever the user types, and
-// Qt asks about replacing that very file. (The desktop's own dialog would ask about the name as it was typed;
-// a class with Q_OBJECT gets Qt's.)
+// Asks where to save a file that the import will list. Whatever name the user types gets the suffix, and the
+// question whether to replace a file is about the full name. The desktop's own dialog would ask about the
+// name as it was typed; thanks to Q_OBJECT, Qt shows its own.
 class export_dialog final : public QFileDialog
 {
     Q_OBJECT

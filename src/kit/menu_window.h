@@ -18,7 +18,7 @@ public:
 
     void open_at(QPoint global);
     void open_over(QAbstractButton *button); // its text stays above the entries
-    void take_keys_of(QWidget *row); // that has opened this menu, until it closes
+    void take_keys_of(QWidget *row); // of the menu above, which keeps the focus
     void close_tree();
     bool is_hovered(); // sub-menus count
 
@@ -50,7 +50,7 @@ private:
     void open_child();
     void open_child_beside(QWidget *row, QWidget *opener);
     bool follow_key(const row &chosen, int key);
-    bool pass_on(const QKeyEvent &event); // that the row above got, to the own row
+    bool pass_on(const QKeyEvent &event); // from that row to the one that is chosen here
     void close_child();
 
     menu_c *m_menu;

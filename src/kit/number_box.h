@@ -2,8 +2,8 @@
 
 #include <QSpinBox>
 
-// A field for a number, without buttons. What stands in it counts: news leave it alone while the user types,
-// and at the end he is heard again.
+// A field for a number, without buttons. While the user types, show_number does nothing; when he has
+// finished, edited is heard once more.
 class number_box final : public QSpinBox
 {
     Q_OBJECT
@@ -11,7 +11,7 @@ class number_box final : public QSpinBox
 public:
     explicit number_box(const QString &name);
 
-    // No signal, unless a visible box had to clamp the number: its keeper shall know what is shown.
+    // No signal, unless a visible box had to clamp the number: then others must learn what it shows.
     void show_number(int number);
     void set_step(int step); // setSingleStep() would take away what is being typed
 
@@ -19,7 +19,7 @@ public:
     void fixup(QString &text) const override;
 
 signals:
-    void edited(int number); // by the user; for whoever rounds it, once more when he has finished
+    void edited(int number); // by the user
 
 protected:
     void wheelEvent(QWheelEvent *event) override;

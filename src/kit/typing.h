@@ -4,9 +4,9 @@
 
 class QWidget;
 
-// What stands in a field counts as soon as the user turns to something else. Most buttons leave the keyboard
-// where it is, so that a field would not hear of their click: here every press beside it ends the typing, in
-// all windows of the program.
+// What was typed into a field counts as soon as the user clicks elsewhere. Most buttons do not take the
+// focus, so the field would not notice: this ends the typing at every press beside it, in all windows of the
+// program.
 class typing_watcher final : public QObject
 {
 public:
@@ -22,6 +22,6 @@ private:
     qint64 m_last_key = -pause;
 };
 
-// For whoever is about to show something else in the fields of this place: what was typed belongs to what
-// they show now. The place may be a field itself, or null.
+// Call it before the fields in this place show something else, such as another profile: what was typed
+// belongs to what they show now. The place may be a field itself, or null.
 void finish_typing(const QWidget *place);

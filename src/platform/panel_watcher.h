@@ -22,8 +22,8 @@ private:
     bool nativeEventFilter(const QByteArray &type, void *event, long *result) override;
     void tell();
 
-    // When the event loop starts, Qt's own thread enters the program's names into the shared connection, and
-    // a call by another thread at that moment can crash. On a connection of its own a watcher has no names.
+    // Not the shared connection: a thread of Qt still changes that one when the event loop starts, and a call
+    // at the same moment can crash.
     QDBusConnection m_bus = QDBusConnection::connectToBus(QDBusConnection::SessionBus, "panel");
     bool m_is_found = false;
 };

@@ -18,4 +18,4 @@ private:
     const main_form_dimmer m_dimmer;
 };
 
-QString make_visible(const QString &text); // with the numbers of all characters that cannot be seen
+QString make_visible(const QString &text); // writes characters that cannot be seen as numbers

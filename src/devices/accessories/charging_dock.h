@@ -9,8 +9,10 @@
 // The dock of the Vask XP Air: four LEDs, which show a light of its own or what the mouse tells them. It
 // holds one profile, and takes feature reports without an answer:
 //
-//     1  the suite is there (FF), the suite lights (FF)     3  a frame: red, green, blue, intensity of each
-//     LED 2  the profile                                        8  the time-out of newer firmware
+//     1  the suite is there (FF), the suite lights (FF)
+//     2  the profile
+//     3  a frame: red, green, blue and intensity of each LED
+//     8  the time-out of newer firmware
 class charging_dock_c final : public computer_set_device_c,
                               public device_face<vask_xp_air_docking_i>,
                               private dock_records

@@ -9,18 +9,19 @@
 class monitor_device_c;
 struct macro_group_t;
 
-// A writing that was cut short has left the device with parts of old and new settings, which are not what the
-// user wants, though they are what it tells when it is back. So the settings on their way to it stand in a
-// file until it has all of them, and those that it finds there it gets once more.
+// A device that is unplugged while it is being written keeps a mixture of old and new settings, and tells it
+// when it is back. So each apply stands in a file until the device has all of it. What still stands there
+// when the device comes back is written once more.
 class unfinished_writing
 {
 public:
-    explicit unfinished_writing(monitor_device_c &device); // looks after each apply
+    explicit unfinished_writing(monitor_device_c &device); // follows each apply by itself
 
-    void begin(const QByteArray &settings); // before the jobs that write; as an apply brings them
-    void end(); // after them
+    // Around the jobs that write these settings, which have the form of an apply.
+    void begin(const QByteArray &settings);
+    void end();
 
-    // The user's list, which the macros of the device join. Null as long as those may be cut ones.
+    // The user's list, which the macros of the device join. Null while the device may hold half a macro.
     QVector<macro_group_t> *macro_list() const;
 
 private:
@@ -28,6 +29,11 @@ private:
     void write_again();
 
     monitor_device_c &m_device;
-    QTimer m_refusal; // a device that stays for so long was not cut off, but does not want something
-    const std::shared_ptr<int> m_misses = std::make_shared<int>(); // before it; for the device's thread
+
+    // Starts after a write that failed. A device that is still there at its end was not cut off: it refuses
+    // something, and is not asked again.
+    QTimer m_refusal;
+
+    // How many writes had failed before this apply. Only the device's thread counts.
+    const std::shared_ptr<int> m_misses = std::make_shared<int>();
 };

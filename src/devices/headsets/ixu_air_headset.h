@@ -31,7 +31,7 @@ private:
     void write_changes() override;
     device_worker::job farewell() override;
 
-    // Nothing when the headset has the same commands under that name already.
+    // Sends nothing when the last commands of that name were the same. Without a name they always go out.
     void send(const QByteArray &name, const QByteArrayList &commands);
     void write_sidetone();
     bool judge_headset(std::optional<int> version); // false: it needs an update first

@@ -4,7 +4,7 @@
 #include "devices/base/lighting_device.h"
 #include "keys/key_grid.h"
 
-// The effects of keyboards with many colours. Those of single keys are nothing for a few stripes.
+// The effects that keyboards with many colours offer; some of them need a light in each key.
 void offer_key_effects(orva_device_base_c &face, bool has_single_keys = true);
 
 // A keyboard with a light in each key, as the effects see it: the keys in a grid, their colours, and the

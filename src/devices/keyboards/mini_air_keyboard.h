@@ -22,7 +22,7 @@ public:
     void on_recviving_flipshift_lock_unlock(char value) override;
 
 private:
-    // It waits for the first read: the keyboard may be away.
+    // The reset after an update waits for the first read: the keyboard may be away.
     bool start_auto_reset() override { return false; }
     void on_firmware_told(const std::optional<fw_info_t> &told) override;
     void start_listening() override { listen(); }

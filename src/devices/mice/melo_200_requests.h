@@ -6,17 +6,17 @@
 namespace melo_200
 {
 enum request_code : int {
-    write_stage = 0x1200, // the DPI of one
+    write_stage = 0x1200, // the DPI of one stage
     read_stage,
     write_enabled_stages,
     read_enabled_stages,
     write_current_stage,
     read_current_stage,
-    set_sensor_dpi = 0x1302, // at once, until the next
+    set_sensor_dpi = 0x1302, // at once, but only until leave_sensor_dpi
     leave_sensor_dpi,
     write_sensor = 0x1401, // lift-off distance and angle snapping
     read_sensor,
-    write_button = 0x1500, // and its second function
+    write_button = 0x1500, // its function, and the second one under Flip-Shift
     read_button,
     write_debounce = 0x1504,
     read_debounce,
@@ -45,11 +45,11 @@ enum request_code : int {
     read_link = 0x5300,
     write_standby = 0x5400,
     read_standby,
-    write_saving = 0x5500, // of energy
+    write_saving = 0x5500, // energy saving
     read_saving,
     switch_saving,
     read_saving_switch,
-    write_sleep_time = 0x7400, // of the radio
+    write_sleep_time = 0x7400, // until the radio sleeps
     read_sleep_time,
     switch_sleep,
     read_sleep_switch,

@@ -12,7 +12,7 @@ class cable_watch final : public QObject
 {
     Q_OBJECT
 public:
-    explicit cable_watch(int type); // of the device that the user chose
+    explicit cable_watch(int type); // the device that the user chose; its partner is watched, too
 
 signals:
     void unplugged(int type);
@@ -20,11 +20,11 @@ signals:
 
 private:
     void look();
-    int find_missing() const; // none: 0
+    int find_missing() const; // 0: none
     bool is_there(int type) const;
 
     std::vector<int> m_updated;
     device_watcher m_devices;
     QTimer m_patience;
-    int m_unplugged = 0; // its type
+    int m_unplugged = 0; // 0: none
 };

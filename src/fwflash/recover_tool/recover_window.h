@@ -13,7 +13,9 @@ public:
     explicit recover_window(fwflash_i *(*create)(QWidget *caller));
 
     fwflash_i &module() { return *m_module; }
-    void end(); // the program; after an update when the user has read how it went, or at the next call
+    // Ends the program, but never during an update. After one the user first reads how it went, unless this
+    // is called again.
+    void end();
 
 protected:
     void customEvent(QEvent *event) override;
@@ -27,7 +29,7 @@ private:
 
     fwflash_i *m_module; // it belongs to its widget, and that to the window
     std::unique_ptr<record_channel> m_monitor;
-    int m_updated = 0; // the product, while that lasts
+    int m_updated = 0; // the product that is being written; 0: none
     bool m_has_failed = false;
     bool m_ends = false;
 };

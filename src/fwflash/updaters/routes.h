@@ -25,7 +25,7 @@ struct device_pair {
     bool partner_goes_first = false; // instead of the order above
     int attempts = 1; // for each; with more than one, the second has its turn whatever became of the first
     int pause_between = 0;
-    bool (*is_ready)(const update_context &) = nullptr; // else the user has to switch the unit off
+    bool (*is_ready)(const update_context &) = nullptr; // if not, the user has to switch the unit off
 
     const member &partner_of(int type) const { return type == first.type ? second : first; }
 };
@@ -33,9 +33,9 @@ const device_pair *find_pair(int type);
 
 enum class update_outcome {
     done,
-    bad_files, // no device was touched
-    refused, // nor here: another program writes firmware, or the suite's programs are being exchanged
-    switched_on, // nor here: see device_pair::is_ready
+    bad_files, // no device was touched, as with the next two
+    refused, // another program writes firmware, or the suite's programs are being exchanged
+    switched_on, // the user has to switch the unit off first: see device_pair::is_ready
     failed
 };
 

@@ -5,7 +5,7 @@
 
 using shared_switches = std::shared_ptr<feature_switches>;
 
-// A product that is nothing but a switch.
+// A feature that stands among the products, such as AlienFX. Its one page holds a switch.
 class feature_kernel : public local_kernel
 {
 public:

@@ -5,7 +5,7 @@
 
 // Who lights the devices: the suite's own lighting system, or in its place the sync with the maker's other
 // programs and the bridge to AlienFX. Every page that shows one of the three switches shares this object.
-// What the user has not applied is taken back with it, when the window closes.
+// When the window closes, what was not applied is taken back.
 class feature_switches final : public QObject
 {
     Q_OBJECT

@@ -31,7 +31,7 @@ public:
     // From the monitor. Damaged data change nothing, and what the user has changed but not applied stays.
     // True when something is different now.
     bool load(const QByteArray &data);
-    bool is_told() const { return m_told.has_value(); } // until then nothing here is true, or can be changed
+    bool is_told() const { return m_told.has_value(); } // before that, none of these are the user's
     bool has_news() const { return m_told && m_data != m_sent; } // for the monitor
     bool send_changes(); // false when there are none, or nobody to send them to
 
@@ -75,7 +75,7 @@ public:
     void on_blink_rate_changed(int position) override;
 
 private:
-    void take_back_keyboard(); // what was not applied
+    void take_back_keyboard(); // undoes what was not applied
     void tell_of_macros(const QList<macro_change_t> &changes);
 
     control_center &m_center;

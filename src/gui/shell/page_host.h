@@ -78,9 +78,9 @@ private:
     QWidget *m_fade_bottom;
     QVector<page_tab> m_tabs;
     int m_page = 0;
-    QString m_used_page; // whose arrow has been put aside
+    QString m_used_page; // on which the arrow that hints at more below was put aside
     int m_wanted_scroll = 0; // also while the page is not tall enough for it
     QVariantAnimation m_glide; // of the page under the wheel
-    QTimer m_rest; // since the page was last moved
+    QTimer m_rest; // runs out when the page has come to rest
     bool m_wheel_enabled = true;
 };

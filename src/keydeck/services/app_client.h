@@ -74,7 +74,7 @@ protected:
     virtual void connect_app() = 0; // harmless while connected or connecting
     virtual void disconnect_app() = 0;
     virtual void authorize() = 0; // with new values; ends in set_state, however it goes
-    virtual void keep() { } // secrets beside the values
+    virtual void keep() { } // stores secrets that are not among the values
     virtual void forget() { }
     virtual bool needs_program() const { return true; }
 
@@ -90,7 +90,7 @@ protected:
     void notify_data_changed();
     void connect_again(); // after a pause, once the program runs, if a key still wants it
     bool is_wanted() const { return m_is_wanted; }
-    bool is_replacing() const { return !m_working_values.isEmpty(); } // a link that works
+    bool is_replacing() const { return !m_working_values.isEmpty(); } // the values of a link that works
 
     listener_list m_listeners;
     const shared_secrets m_secrets;
@@ -117,7 +117,7 @@ private:
     int m_state = app_unlinked;
     bool m_is_wanted = false;
     bool m_is_setting_up = false;
-    QStringList m_working_values; // while others are tried
+    QStringList m_working_values; // to return to when the new ones fail
     QTimer m_search;
 };
 

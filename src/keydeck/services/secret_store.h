@@ -8,10 +8,11 @@
 #include <memory>
 #include <optional>
 
-// What the user must keep to himself, for all services of a program, enciphered under a random passphrase of
-// his own. That lies in the desktop's key ring or, where none takes it, in a file for him alone. The key ring
-// is asked only when there is a secret; it may ask the user in turn, so answers can come late. They come in
-// the order of asking, and not to a listener that has gone.
+// The user's secrets for outside programs and services, enciphered under a random passphrase. The passphrase
+// lies in the desktop's key ring or, where none takes it, in a file that only the user can read.
+//
+// The key ring is asked only when there is a secret. It may have to ask the user first, so answers can come
+// late. They come in the order of the questions, and never to a listener that has gone.
 class secret_store final : public QObject
 {
     Q_OBJECT

@@ -70,8 +70,8 @@ private:
     const std::unique_ptr<product_state> m_known;
     bool m_is_known = false;
     bool m_is_applying = false; // until the monitor answers
-    bool m_has_missed_news = false; // meanwhile
-    QByteArray m_brought_back; // until the settings are there
+    bool m_has_missed_news = false; // the monitor sent some during the apply
+    QByteArray m_brought_back; // see unapplied_changes_i; empty once the settings are there
     QSet<uint> m_outdated; // hashes of the settings that live changes have replaced
     ctrl_center_kernel_i *m_host = nullptr;
     share_memory_pool_c m_pool;

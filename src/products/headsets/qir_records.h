@@ -9,7 +9,7 @@ struct qir_records;
 namespace qir
 {
 using enum record_number::kind_t;
-// Those of the light.
+// light
 constexpr record_number mode{6}, speed{7}, headset_leds{8}, dock_leds{9}, brightness{10}, led_brightness{11};
 constexpr record_number popup_on{0}, icon_on{1}, standby_on{2}; // wireless
 constexpr record_number voice_prompt{0}, tone_volume{1}; // tones

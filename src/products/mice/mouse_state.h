@@ -38,5 +38,5 @@ constexpr std::pair<const char *, sound_switch> mouse_sounds[] = {{value::dpi_so
     {value::profile_sound, profile_sound}, {value::sensitivity_sound, sensitivity_sound},
     {value::volume_sound, volume_sound}};
 
-// With which every mouse ends: its sounds, a mask of sound_switch, and then the desktop and the reset.
+// The last panels of every mouse: its sounds, a mask of sound_switch; the desktop's settings; the reset.
 void add_usual_mouse_panels(product_state &state, int sounds);
