@@ -231,8 +231,9 @@ private slots:
         running_monitor monitor;
         gui_client gui;
         QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
-        const QByteArray now = mouse->settings(3);
-        QVERIFY(gui.apply(vask_nuvo_vizor, now, wanted));
+        // What was cut off is written once more.
+        QTRY_VERIFY_WITH_TIMEOUT(gui.states[vask_nuvo_vizor].contains(mouse->settings(3)), 20000);
+        QVERIFY(gui.apply(vask_nuvo_vizor, mouse->settings(3), wanted));
         QCOMPARE(mouse->settings(3), wanted);
         const QDir crashes(global_func_c::get_user_data_path() + "log/monitor/Crash");
         QVERIFY(!crashes.entryList(QDir::Files).isEmpty());
