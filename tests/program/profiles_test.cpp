@@ -221,7 +221,7 @@ private slots:
         QVERIFY(message.contains("nowhere.vmp"));
         suite.product().send_command(CSC_DRIVERRESET, {});
         QVERIFY(suite.is_page_open());
-        QCOMPARE(suite.dpi_in_mouse(), "16 16 16 16 16");
+        QCOMPARE(suite.dpi_in_mouse(), "8 8 8 8 8");
 
         QByteArray bytes;
         QVERIFY(load_file(file, bytes) && save_file(other, bytes.chopped(100)));
@@ -339,7 +339,7 @@ private slots:
             use_row_menu(false, 0, "btn_move_profile");
             QCOMPARE(get_row_names(false), "C[1] Last");
             QVERIFY(suite.is_applied());
-            QCOMPARE(suite.dpi_in_mouse(), "16 16 16 16 30");
+            QCOMPARE(suite.dpi_in_mouse(), "8 8 8 8 30");
 
             const auto is_kept = [&] {
                 return !suite.product().has_changes() && !suite.center.is_applying();

@@ -30,12 +30,12 @@ private slots:
         QSpinBox *second_level = nullptr;
         QVERIFY(suite.is_page_open());
         QVERIFY(second_level = find_level(window, 2));
-        QCOMPARE(second_level->value(), 1600);
+        QCOMPARE(second_level->value(), 800);
         second_level->setFocus();
         second_level->selectAll();
         QTest::keyClicks(second_level, "2500");
         QTest::keyClick(second_level, Qt::Key_Return);
-        QCOMPARE(mouse.settings()[8], char(15));
+        QCOMPARE(mouse.settings()[8], char(7));
         QTimer::singleShot(0, [&] { click(window, "bt_apply"); });
         QTRY_COMPARE_WITH_TIMEOUT(mouse.settings()[8], char(24), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!center.is_main_form_dark(), 20000);
@@ -161,13 +161,13 @@ private slots:
         reset->click();
         QTRY_COMPARE_WITH_TIMEOUT(suite.device->settings()[dpi_level], char(0), 20000);
         QTRY_VERIFY_WITH_TIMEOUT(!suite.center.is_main_form_dark(), 20000);
-        QTRY_COMPARE(second_level->value(), 1600);
+        QTRY_COMPARE(second_level->value(), 800);
 
         // Also when the mouse has nothing new to tell.
         second_level->setValue(2500);
         answer = answer_question("btn_ok");
         reset->click();
-        QTRY_COMPARE_WITH_TIMEOUT(second_level->value(), 1600, 20000);
+        QTRY_COMPARE_WITH_TIMEOUT(second_level->value(), 800, 20000);
     }
 
     void a_user_sets_up_a_keyboard()
