@@ -354,9 +354,14 @@ private slots:
         });
         auto *area = desk.find<QScrollArea>("scrollArea");
         QTRY_VERIFY(area->verticalScrollBar()->maximum() > 1000);
-        QWidget *before = area->viewport()->childAt(area->viewport()->rect().center());
-        QTest::mouseMove(before);
-        QTRY_VERIFY(before->underMouse());
+        QWidget *before = nullptr;
+        int x = 0;
+        const auto is_under_mouse = [&] { // the rows may still be taking their places
+            before = area->viewport()->childAt(area->viewport()->rect().center());
+            QTest::mouseMove(before, {5 + ++x % 9, 5});
+            return before->underMouse();
+        };
+        QVERIFY(QTest::qWaitFor(is_under_mouse, 20000));
 
         QWheelEvent wheel({50, 50}, {}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
         QApplication::sendEvent(area->viewport(), &wheel);
