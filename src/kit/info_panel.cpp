@@ -7,9 +7,13 @@
 #include "kit/windows.h"
 
 #include <QPainter>
+#include <QShortcut>
 
 info_fm_c::info_fm_c()
+    : m_escape(new QShortcut(Qt::Key_Escape, this))
 {
+    m_escape->setEnabled(false);
+    connect(m_escape, &QShortcut::activated, this, &info_fm_c::close_bubble);
     setObjectName("info_fm_c");
     setMinimumSize(16, 16);
     resize(16, 16);
@@ -40,6 +44,7 @@ void info_fm_c::enterEvent(QEvent *)
     const QPoint anchor = mapToGlobal({width(), height() / 2});
     m_bubble->set_max_width(m_max_width);
     m_bubble->show_info(m_title, m_text, anchor.x(), anchor.y());
+    m_escape->setEnabled(true);
 }
 
 void info_fm_c::leaveEvent(QEvent *)
@@ -55,6 +60,7 @@ void info_fm_c::hideEvent(QHideEvent *)
 
 void info_fm_c::close_bubble()
 {
+    m_escape->setEnabled(false);
     if (m_bubble)
         m_bubble->close_info();
 }

@@ -7,6 +7,7 @@
 
 #include <memory>
 
+class QShortcut;
 class ctrl_info_fm_c;
 
 // The round "i" that explains what it stands beside.
@@ -36,6 +37,7 @@ private:
     void close_bubble();
 
     std::unique_ptr<ctrl_info_fm_c> m_bubble; // made at the first hover
+    QShortcut *m_escape; // closes the bubble before it closes the dialog
     QString m_title;
     QString m_text;
     QPixmap m_normal_image;

@@ -212,6 +212,24 @@ private slots:
         QCOMPARE(state.m_button_timers[4].keys(), QList<int>{17});
         QCOMPARE(state.m_buttons[4].mid(3 + 3 * 16, 4).toHex(), "00000031");
     }
+
+    void a_key_without_the_program_it_started_is_as_new()
+    {
+        for (const auto &state : products_with_keys()) {
+            key_access &keys = restored(*state);
+            QVector<key_entry> entries;
+            for (const key_row &key : keys.table().keys)
+                if (key.primary && !key.primary->is_code_only)
+                    entries.append(*key.primary);
+            const key_entry &kept = entries[0], &lost = entries[1];
+            for (const key_entry &entry : {kept, lost})
+                keys.set_function(2, entry, {function_code::program});
+            keys.launches(2, kept)[kept.slot] = "/usr/games/chess";
+            keys.drop_empty_launches(2);
+            QCOMPARE(keys.function(2, kept).code, function_code::program);
+            QCOMPARE(keys.function(2, lost), lost.factory);
+        }
+    }
 };
 
 QTEST_MAIN(key_table_test)

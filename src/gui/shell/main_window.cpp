@@ -214,8 +214,11 @@ void main_window::offer_successor(const successor_offer &offer)
 // A dialog that the user is in keeps the keyboard: the offer waits for its end.
 void main_window::show_offer()
 {
-    if (m_offer && !QApplication::activeModalWidget())
-        (m_successor = new migration_dialog_c(*std::exchange(m_offer, {}), this))->open();
+    if (!m_offer || QApplication::activeModalWidget())
+        return;
+    m_successor = new migration_dialog_c(*std::exchange(m_offer, {}), this);
+    m_successor->setModal(true); // with open(), a click beside the dialog would take its keyboard away
+    m_successor->show();
 }
 
 void main_window::toggle_maximized()

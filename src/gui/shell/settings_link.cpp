@@ -46,7 +46,8 @@ void settings_link::open(int row)
     connect(
         m_dialog, &QObject::destroyed, this, [dimmed_until_then = std::make_shared<main_form_dimmer>()] {});
     place_over_main_window(m_dialog);
-    m_dialog->open();
+    m_dialog->setModal(true); // with open(), a click beside the dialog would take its keyboard away
+    m_dialog->show();
 }
 
 bool settings_link::send_command(client_command command)

@@ -4,6 +4,7 @@
 #include "contracts/ctrl_center_kernel.h"
 #include "kit/host.h"
 #include "persistence/macros.h"
+#include "products/base/key_access.h"
 #include "products/base/state_profiles.h"
 #include "products/base/stored_profile.h"
 
@@ -135,6 +136,8 @@ bool kernel_with_profiles::import_profile(QIODevice *file, quint8 index)
     if (!profile)
         return false;
     set_profile(*m_state, index, *profile);
+    if (auto *keys = m_state->ability<key_access>())
+        keys->drop_empty_launches(index);
     join_macros(index);
     m_listeners.notify(&profile_listener::on_profile_reloaded, this, int(index));
     show_state();

@@ -143,6 +143,15 @@ bool key_access::follow_macro(const macro_change_t &change)
     });
 }
 
+void key_access::drop_empty_launches(int profile)
+{
+    for (const key_row &key : m_table.keys)
+        for (const std::optional<key_entry> &entry : {key.primary, key.second})
+            if (entry && kind_of(function(profile, *entry).code) == function_kind::path
+                && launches(profile, *entry).value(entry->slot).isEmpty())
+                set_function(profile, *entry, entry->factory);
+}
+
 bool key_access::forget_timer(int id)
 {
     return each_entry_with(function_code::timer, [&](int profile, const key_entry &entry) {

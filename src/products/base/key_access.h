@@ -56,6 +56,8 @@ public:
     bool follow_macro(const macro_change_t &change);
     bool forget_timer(int id);
 
+    void drop_empty_launches(int profile); // of a profile that came without its programs
+
 private:
     bool each_entry_with(quint16 code, const std::function<bool(int profile, const key_entry &)> &change);
 

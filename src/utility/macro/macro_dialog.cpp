@@ -42,9 +42,10 @@ void macro_dialog::on_product_removed(int product_type)
         cancel();
 }
 
-// Enter ends a name or a number here, not the dialog.
+// Enter ends a name or a number here, not the dialog. New work is given up with a button only.
 void macro_dialog::keyPressEvent(QKeyEvent *event)
 {
-    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+    const int key = event->key();
+    if (key != Qt::Key_Return && key != Qt::Key_Enter && !(key == Qt::Key_Escape && has_changes()))
         popup_frame::keyPressEvent(event);
 }

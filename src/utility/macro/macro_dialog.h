@@ -24,6 +24,7 @@ protected:
 
     bool edit(QWidget *content, int title_text, int product_type); // true after OK
     void cancel();
+    virtual bool has_changes() const = 0; // which Escape must not throw away
     static void log_saved_macro(const QString &group, const QString &name);
     void keyPressEvent(QKeyEvent *event) override;
 

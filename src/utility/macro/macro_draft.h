@@ -12,6 +12,8 @@ public:
     struct macro {
         int id;
         macro_record_t record;
+
+        bool operator==(const macro &) const = default;
     };
     struct group {
         int id;
@@ -20,11 +22,13 @@ public:
         bool is_own = false; // made, brought or renamed here: the page of keys offers it
 
         QStringList macro_names(int except = 0) const;
+        bool operator==(const group &) const = default;
     };
     using selection = QSet<int>; // ids
 
     void load(const QVector<macro_group_t> &list);
     const QVector<group> &groups() const { return m_groups; }
+    bool is_changed() const { return m_groups != m_first_groups; }
     macro_record_t *find_macro(int id);
 
     int add_group(); // gives the id

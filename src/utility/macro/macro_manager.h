@@ -32,6 +32,7 @@ public:
     void on_macro_member_saved(const macro_record_t &macro) override;
 
 private:
+    bool has_changes() const override { return m_draft.is_changed(); }
     void connect_controls();
     void show_chosen_macro();
     void export_macros();

@@ -22,6 +22,7 @@ public:
     void on_macro_member_saved(const macro_record_t &macro) override { m_macro = macro; }
 
 private:
+    bool has_changes() const override { return !m_macro.keys.isEmpty(); }
     void add_macro_to(QVector<macro_group_t> &groups);
 
     macro_record_t m_macro;

@@ -298,6 +298,25 @@ private slots:
         QCOMPARE(offered, (QStringList{"FPS [1]", "Shooters"}));
     }
 
+    void escape_closes_the_help_first_and_keeps_new_work()
+    {
+        manage([this] {
+            const auto infos = m_dialog->findChildren<QWidget *>("info_fm_c");
+            QEvent pointed(QEvent::Enter);
+            QCoreApplication::sendEvent(*std::ranges::find_if(infos, &QWidget::isVisible), &pointed);
+            QTest::keyClick(m_dialog, Qt::Key_Escape);
+            QVERIFY(m_dialog->isVisible());
+            QTest::keyClick(m_dialog, Qt::Key_Escape);
+            QVERIFY(!m_dialog->isVisible());
+        });
+        manage([this] {
+            click("btn_add_group");
+            type_name("Mine");
+            QTest::keyClick(m_dialog, Qt::Key_Escape);
+            QVERIFY(m_dialog->isVisible());
+        });
+    }
+
     void what_comes_while_the_manager_is_open_stays()
     {
         macro_manager_fm_c manager;
