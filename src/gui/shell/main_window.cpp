@@ -258,15 +258,6 @@ void main_window::closeEvent(QCloseEvent *event)
     }
 }
 
-void main_window::bring_to_front()
-{
-    setWindowState(windowState() & ~Qt::WindowMinimized);
-    show();
-    raise();
-    QWidget *dialog = QApplication::activeModalWidget();
-    (dialog ? dialog : this)->activateWindow();
-}
-
 // Its place on the screen
 
 void main_window::restore_place()
