@@ -2,9 +2,11 @@
 
 #include "kit/host.h"
 #include "kit/windows.h"
+#include "platform/clock.h"
 #include "ui_message_box.h"
 
 #include <QApplication>
+#include <QTimer>
 
 message_box::message_box(const QString &title, const QString &message)
 {
@@ -18,9 +20,17 @@ message_box::message_box(const QString &title, const QString &message)
     attach_to_host(this);
 }
 
-void show_message(const QString &title, const QString &message)
+void show_message(const QString &title, const QString &message, const std::function<bool()> &is_outdated)
 {
     message_box box(title, message);
+    QTimer look;
+    if (is_outdated) {
+        look.callOnTimeout(&box, [&] {
+            if (is_outdated())
+                box.reject();
+        });
+        look.start(real_ms(500));
+    }
     const main_form_dimmer dimmer;
     box.adjustSize();
     place_over_main_window(&box);

@@ -4,8 +4,11 @@
 
 #include <QDialog>
 
-// A message with an OK button. Returns when the user has closed it.
-void show_message(const QString &title, const QString &message);
+#include <functional>
+
+// A message with an OK button. Returns when the user has closed it, or when it is no longer true.
+void show_message(
+    const QString &title, const QString &message, const std::function<bool()> &is_outdated = {});
 
 // Returns at once: the message stands above whatever the user works in, and he goes on typing there.
 void show_message_above_all(const QString &title, const QString &message);

@@ -91,8 +91,22 @@ bool conclude(const QString &path, const QString &failure)
     return failure.isEmpty();
 }
 
+using setting_changes = QMap<QString, QVariant>;
+
+// What could not be saved, by file, until the program ends or newer values take its place.
+struct unsaved_changes {
+    std::mutex mutex;
+    QMap<QString, setting_changes> files;
+};
+
+unsaved_changes &unsaved()
+{
+    static auto &unsaved = *new unsaved_changes; // never destroyed, as above
+    return unsaved;
+}
+
 // QSettings replaces its file by an empty one when the disk is full, and reports success.
-QString why_no_room(const QFileInfo &file, const QMap<QString, QVariant> &changes)
+QString why_no_room(const QFileInfo &file, const setting_changes &changes)
 {
     constexpr int for_lock_file = 16384, characters_for_a_byte = 4;
     qint64 needed = file.size() + for_lock_file;
@@ -101,8 +115,13 @@ QString why_no_room(const QFileInfo &file, const QMap<QString, QVariant> &change
     return why_not_writable(file.absolutePath(), needed);
 }
 
-bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
+bool save_changes(const QString &path, const setting_changes &changes)
 {
+    {
+        std::lock_guard lock(unsaved().mutex);
+        for (const QString &key : changes.keys())
+            unsaved().files[path].remove(key);
+    }
     const QFileInfo file(path);
     if (const QString reason = why_no_room(file, changes); !reason.isEmpty()) {
         write_log("can not write the settings file: " + path);
@@ -115,6 +134,23 @@ bool save_changes(const QString &path, const QMap<QString, QVariant> &changes)
     if (!failure.isEmpty())
         write_log("can not write the settings file: " + path);
     return conclude(path, failure);
+}
+
+void save_or_keep(const QString &path, const setting_changes &changes)
+{
+    if (changes.isEmpty() || save_changes(path, changes))
+        return;
+    std::lock_guard lock(unsaved().mutex);
+    unsaved().files[path].insert(changes);
+}
+
+void save_what_was_kept()
+{
+    std::unique_lock lock(unsaved().mutex);
+    const auto files = std::exchange(unsaved().files, {});
+    lock.unlock();
+    for (auto file = files.begin(); file != files.end(); ++file)
+        save_or_keep(file.key(), *file);
 }
 } // namespace
 
@@ -138,6 +174,15 @@ void wait_for_savings()
 {
     settings_thread().wait();
     files_thread().wait();
+    save_what_was_kept();
+}
+
+settings_file::~settings_file()
+{
+    if (m_changes.isEmpty())
+        return;
+    settings_thread().wait_for(m_path);
+    save_or_keep(m_path, m_changes);
 }
 
 QVariant settings_file::plain_value(const QString &key, const QVariant &if_missing) const
@@ -162,7 +207,7 @@ bool settings_file::save()
 void settings_file::save_later()
 {
     settings_thread().save(
-        [path = m_path, changes = std::exchange(m_changes, {})] { save_changes(path, changes); }, m_path);
+        [path = m_path, changes = std::exchange(m_changes, {})] { save_or_keep(path, changes); }, m_path);
 }
 
 void save_later(const std::function<void()> &save)

@@ -12,7 +12,7 @@
 // the order of the calls. Whoever then reads a file through this header finds the new content; other
 // programs and modules find it a moment later.
 void save_later(const std::function<void()> &save);
-void wait_for_savings(); // for programs that end
+void wait_for_savings(); // for programs that end: also tries again what could not be saved
 
 // Hears of every saving, on the thread that did it; the failure is the system's reason, or empty.
 using save_observer = std::function<void(const QString &path, const QString &failure)>;
@@ -22,7 +22,7 @@ void observe_savings(const save_observer &observer); // once, before anything is
 QString why_not_writable(const QString &folder, qint64 size = 4096);
 
 // One INI file, opened once for several values. What was written reaches the disk all together: with the
-// object's end, or earlier.
+// object's end, or earlier. What cannot be saved then is tried again when the program ends.
 class settings_file
 {
 public:
@@ -30,7 +30,7 @@ public:
         : m_path(path)
     {
     }
-    ~settings_file() { save(); }
+    ~settings_file();
 
     // False when there is no such value; then the variable stays as it was.
     template <class T> bool read(const QString &key, T &value) const
@@ -57,7 +57,8 @@ public:
     QVariant plain_value(const QString &key, const QVariant &if_missing = {}) const;
     void set_plain_value(const QString &key, const QVariant &value) { m_changes[key] = value; }
 
-    bool save(); // false, with a line in the log, when the file cannot be written
+    // False, with a line in the log, when the file cannot be written. Then the caller decides what follows.
+    bool save();
 
     void save_later();
 

@@ -221,6 +221,7 @@ private slots:
         program.monitor.tell_devices({12}, {12});
         QTRY_VERIFY(devices.connected.contains(12));
         program.add_product(12);
+        const QSignalSpy no_room(&program.center, &control_center::monitor_has_no_room);
         for (const int times : {1, 2}) {
             program.monitor.tell(IPC_GUI, MSC_DEVICES_CONNECTED_INFO); // there was no room for them
             program.monitor.tell(IPC_GUI, MSC_GET_ALL_DATA);
@@ -235,6 +236,7 @@ private slots:
         };
         QCOMPARE(asks_for(IPC_GUI), 2);
         QCOMPARE(asks_for(12), 2);
+        QCOMPARE(no_room.size(), 1);
         QVERIFY(devices.connected.contains(12));
         QVERIFY(!program.center.common_data().is_told());
     }

@@ -2,6 +2,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
 #include "gui/shell/page_notice.h"
+#include "kit/first_instance.h"
 #include "kit/style.h"
 #include "persistence/product_notes.h"
 #include "persistence/settings.h"
@@ -472,7 +473,7 @@ private slots:
         desk.window.open_settings(0);
         QPointer<QWidget> settings = QApplication::activeModalWidget();
         desk.plug({product::vask_pro});
-        desk.window.bring_to_front(); // called by a second start of the program
+        bring_to_front(&desk.window); // called by a second start of the program
         QTRY_COMPARE(QApplication::activeWindow(), settings.data());
         QVERIFY(!find_offer()); // the user is in a dialog
         settings->close();

@@ -119,16 +119,26 @@ private slots:
         settings_file file(path);
         file.write("Name", QByteArray(3000, 'x'));
         const bool is_saved = file.save() | int(save_file(whole, QByteArray(3000, 'x')));
+        write_setting(path, "Kept", QByteArray(3000, 'x'));
+        write_setting(path, "Replaced", QByteArray(3000, 'x'));
         setrlimit(RLIMIT_FSIZE, &usual);
         observe_savings({});
 
         QVERIFY(!is_saved);
-        QCOMPARE(failures, QStringList({qt_error_string(EFBIG), qt_error_string(EFBIG)}));
+        QCOMPARE(failures.count(qt_error_string(EFBIG)), 4);
         int standby = 0;
         QByteArray bytes;
         QVERIFY(read_setting(path, "StandbyTime", standby) && load_file(whole, bytes));
         QCOMPARE(standby, 7);
         QCOMPARE(bytes, QByteArray("old"));
+
+        write_setting(path, "Replaced", QByteArray("new"));
+        wait_for_savings(); // with room again
+        QVERIFY(read_setting(path, "Kept", bytes));
+        QCOMPARE(bytes, QByteArray(3000, 'x'));
+        QVERIFY(read_setting(path, "Replaced", bytes));
+        QCOMPARE(bytes, QByteArray("new"));
+        QVERIFY(!settings_file(path).plain_value("Name").isValid()); // its caller knows that it is not saved
     }
 
     void damaged_settings_are_kept_aside_data()

@@ -1,8 +1,10 @@
 #include "../fwflash/firmware_desk.h"
+#include "foundation/run_guard.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/main_window.h"
 #include "gui/shell/page_host.h"
 #include "gui/shell/page_notice.h"
+#include "kit/first_instance.h"
 #include "persistence/product_notes.h"
 #include "tests/program/running_suite.h"
 #include "tests/program/update_user.h"
@@ -166,6 +168,17 @@ private slots:
         const started_updater tool(desk.device());
         AWAIT(gui.ready.contains(product::melo_120));
         QCOMPARE(desk.find_difference(), QString());
+    }
+
+    void a_second_recovery_tool_brings_the_first_to_the_front()
+    {
+        firmware_desk desk(product::melo_120);
+        QWidget window;
+        RunGuard guard("VexlorRecoverTool");
+        QVERIFY(guard.acquire_instance());
+        const first_instance tool("VexlorRecoverTool", &window);
+        const started_updater second(desk.device());
+        AWAIT(window.isVisible());
     }
 
     void replugging_counts_before_the_monitor_has_taken_the_device()

@@ -132,7 +132,10 @@ private slots:
         QVERIFY(updater.take({product::pesk}));
         shown(desk.dialog, "bt_install")->click();
         QCOMPARE(desk.messages.texts, QStringList("Please wait until the firmware update has finished."));
-        updater.release();
+        desk.messages.timer.stop();
+        QTimer::singleShot(0, [&updater] { updater.release(); }); // the message closes by itself
+        shown(desk.dialog, "bt_install")->click();
+        desk.messages.timer.start();
         desk.messages.texts.clear();
 
         // The dialog stays while it unpacks. This program has no key, so the package is refused.
@@ -174,6 +177,16 @@ private slots:
         QCOMPARE(shown<QLabel>(*cards[0], "lb_version")->text(), QString("V1.05"));
         QVERIFY(shown(*cards[0], "bt_update") && shown(*cards[0], "bt_recover_tool"));
         QVERIFY(!shown(*cards[1], "bt_update") && !shown(*cards[1], "bt_recover_tool"));
+
+        firmware_guard updater;
+        QVERIFY(updater.take({product::pesk}));
+        const auto get_state = [&desk] {
+            const auto *card = desk.dialog.findChild<QWidget *>("CDriver_Upgrade");
+            return shown<QLabel>(*card, "lb_update_description")->text();
+        };
+        QTRY_VERIFY(get_state().startsWith("Your PESK is being updated right now."));
+        updater.release();
+        QTRY_COMPARE(get_state(), QString("New update available. Install now."));
 
         trial_installation::write_files(
             global_func_c::get_change_log_path(), {{"plexa/en.txt", "[1.94]\na\nb\nc\n"}});

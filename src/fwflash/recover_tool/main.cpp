@@ -10,6 +10,7 @@
 #include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
 #include "fwflash/recover_tool/recover_window.h"
+#include "kit/first_instance.h"
 #include "kit/style.h"
 #include "persistence/product_notes.h"
 #include "platform/desktop.h"
@@ -20,9 +21,13 @@
 
 int main(int count, char **arguments)
 {
-    RunGuard guard("VexlorRecoverTool");
-    if (!guard.acquire_instance())
+    const QString name = "VexlorRecoverTool";
+    RunGuard guard(name);
+    if (!guard.acquire_instance()) {
+        const QCoreApplication application(count, arguments);
+        call_first_instance(name);
         return 0;
+    }
     apply_scale_factor();
     leave_out_opengl();
 
@@ -44,6 +49,7 @@ int main(int count, char **arguments)
     const QStringList device = application.arguments().mid(1);
     if (device.value(1).toUShort())
         window.module().set_pid(device[0].toUShort(), device[1].toUShort(), device.value(2).toUShort(), true);
+    const first_instance instance(name, &window);
     quit_on_termination([&window] { window.end(); });
     window.show();
     return application.exec();

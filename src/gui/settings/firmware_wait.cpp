@@ -7,8 +7,9 @@
 void ask_to_wait_for_firmware()
 {
     constexpr int notice = 370;
-    show_message(
-        get_ui_text(notice), get_ui_text_by_key("Please wait until the firmware update has finished."));
+    show_message(get_ui_text(notice),
+        get_ui_text_by_key("Please wait until the firmware update has finished."),
+        [] { return products_being_written().isEmpty(); });
 }
 
 bool must_wait_for_firmware()

@@ -53,10 +53,11 @@ private:
             {m_form.ck_automatic_start, option::auto_start},
         };
         const auto store = [this, for_monitor] {
-            settings_file file(suite_option::file());
-            for (const auto &[box, option] : for_monitor)
-                file.write(option.key, box->isChecked());
-            file.save();
+            {
+                settings_file file(suite_option::file());
+                for (const auto &[box, option] : for_monitor)
+                    file.write(option.key, box->isChecked());
+            }
             m_host.send_command(CSC_UPDATE_SETTING_CHANGED);
         };
         for (const auto &[box, option] : for_monitor) {

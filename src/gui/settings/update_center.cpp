@@ -1,14 +1,17 @@
+#include "foundation/firmware_guard.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "gui/settings/settings_form.h"
 #include "gui/settings/settings_pages.h"
 #include "gui/settings/update_controls.h"
 #include "kit/popup_browser.h"
+#include "platform/clock.h"
 #include "ui_driver_upgrade.h"
 #include "ui_software_upgrade.h"
 #include "updates/update_list.h"
 
 #include <QFileInfo>
+#include <QTimer>
 
 namespace
 {
@@ -58,18 +61,23 @@ public:
 class driver_card final : public update_card<Ui::CDriver_Upgrade>
 {
 public:
-    driver_card(settings_host &host, software_update &update, const listed_product &product)
+    driver_card(
+        settings_host &host, software_update &update, const listed_product &product, bool is_being_updated)
         : update_card(host, update, product.type)
     {
-        constexpr int title = 3575, is_up_to_date = 3577, install_now = 3573;
+        constexpr int title = 3575, is_up_to_date = 3577, install_now = 3573, being_updated = 5380;
         const int version = global_func_c::get_firmware_ini_version(m_type);
-        set_ui_text(m_form.lb_driver_update, title, {global_func_c::get_disp_name(m_type)});
-        set_ui_text(m_form.lb_update_description, product.can_be_updated ? install_now : is_up_to_date);
+        const QString name = global_func_c::get_disp_name(m_type);
+        set_ui_text(m_form.lb_driver_update, title, {name});
+        if (is_being_updated)
+            set_ui_text(m_form.lb_update_description, being_updated, {name});
+        else
+            set_ui_text(m_form.lb_update_description, product.can_be_updated ? install_now : is_up_to_date);
         m_form.lb_logo->setPixmap(product.picture);
         m_form.lb_version->setText(format_version(version));
         for (QLabel *label : {m_form.lb_version, m_form.lb_version_descr, m_form.lb_update_description})
             label->setVisible(version != 0);
-        m_form.bt_update->setVisible(product.can_be_updated);
+        m_form.bt_update->setVisible(product.can_be_updated && !is_being_updated);
         m_form.CRecover_Tool->setVisible(
             m_type != product::vask_xp_air_dock && m_type != product::wicka_microphone);
 
@@ -98,16 +106,24 @@ public:
         m_column->addStretch();
         connect(&host, &settings_host::products_changed, this, &update_center::refresh);
         refresh();
+        auto *look = new QTimer(this); // any program may update a device
+        look->callOnTimeout(this, [this] {
+            if (products_being_written() != m_being_updated)
+                refresh();
+        });
+        look->start(real_ms(500));
     }
 
 private:
     void refresh()
     {
         qDeleteAll(std::exchange(m_devices, {}));
+        m_being_updated = products_being_written();
         for (const listed_product &product : m_host.products())
             if (product.is_connected
                 || QFileInfo(global_func_c::get_product_data_path(product.type)).isDir()) {
-                m_devices += new driver_card(m_host, m_update, product);
+                m_devices +=
+                    new driver_card(m_host, m_update, product, m_being_updated.contains(product.type));
                 m_column->insertWidget(m_column->count() - 1, m_devices.last());
             }
     }
@@ -116,6 +132,7 @@ private:
     software_update &m_update;
     QVBoxLayout *m_column;
     QVector<QWidget *> m_devices;
+    QVector<int> m_being_updated;
 };
 } // namespace
 

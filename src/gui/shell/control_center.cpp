@@ -345,7 +345,7 @@ void control_center::on_record(const ipc_message &message)
                   .arg(global_func_c::get_disp_name(channel), monitor_command_name(command)));
     const QByteArray data = read_share_memory(record.text());
     if (data.isEmpty() && (command == MSC_GET_ALL_DATA || command == MSC_DEVICES_CONNECTED_INFO))
-        return on_missed(channel);
+        return on_missed(channel, record.text().isEmpty());
     const QScopedValueRollback no_echo(m_hears_brightness, channel == product::gui_lighting);
     if (channel == IPC_GUI)
         emit told(command, data);
@@ -362,14 +362,16 @@ void control_center::on_record(const ipc_message &message)
 }
 
 // There was no room for what the monitor wanted to tell, or it could not be read: it is asked until it comes.
-void control_center::on_missed(int channel)
+void control_center::on_missed(int channel, bool had_no_room)
 {
     if (m_missed.contains(channel))
         return;
     m_missed += channel;
-    call_after(1000, this, [this, channel] {
+    call_after(1000, this, [this, channel, had_no_room] {
         m_missed -= channel;
         send_to_monitor(quint16(channel), CSC_GET_ALL_DATA, {});
+        if (had_no_room && !std::exchange(m_told_of_no_room, true))
+            emit monitor_has_no_room();
     });
 }
 

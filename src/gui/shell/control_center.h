@@ -151,11 +151,12 @@ signals:
     void settings_wanted(int page);
     void successor_offered(const successor_offer &offer);
     void monitor_lost(bool while_applying);
+    void monitor_has_no_room(); // for what it wants to tell; once
 
 private:
     void start_monitor();
     void on_record(const ipc_message &message);
-    void on_missed(int channel);
+    void on_missed(int channel, bool had_no_room);
     void on_unlock();
     void refresh_profiles(product_kernel_i *product);
     void start_product(product_kernel_i *product);
@@ -178,6 +179,7 @@ private:
     std::unique_ptr<record_channel> m_monitor;
     bool m_waited_for_monitor = false;
     QSet<int> m_missed; // channels on which the monitor will be asked again
+    bool m_told_of_no_room = false;
     std::unique_ptr<common_data_mgr_c> m_common_data;
     device_list m_devices;
     bool m_knows_devices = false;

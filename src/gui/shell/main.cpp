@@ -6,8 +6,8 @@
 #include "foundation/system_helpers.h"
 #include "foundation/ui_text.h"
 #include "gui/shell/control_center.h"
-#include "gui/shell/first_instance.h"
 #include "gui/shell/main_window.h"
+#include "kit/first_instance.h"
 #include "kit/save_failures.h"
 #include "kit/style.h"
 #include "platform/crash_report.h"
@@ -49,10 +49,11 @@ private:
 
 int main(int count, char **arguments)
 {
-    RunGuard guard("VexlorPlexa");
+    const QString name = "VexlorPlexa";
+    RunGuard guard(name);
     if (!guard.acquire_instance()) {
         const QCoreApplication application(count, arguments);
-        call_first_instance();
+        call_first_instance(name);
         return 0;
     }
     keep_memory(5 << 20); // the list of macros takes so much
@@ -77,7 +78,7 @@ int main(int count, char **arguments)
 
     control_center center;
     main_window window(center);
-    const first_instance instance([&window] { window.bring_to_front(); });
+    const first_instance instance(name, &window);
     const late_start start(window, center);
     quit_on_termination([&window] { window.end(); });
     window.show();

@@ -33,6 +33,11 @@
 
 static constexpr int notice = 370; // a title
 
+static void tell_of_no_room(int text)
+{
+    show_message(get_ui_text(notice), get_ui_text(text).arg(QFileInfo(get_runtime_file({})).path()));
+}
+
 main_window::main_window(control_center &center)
     : m_center(center)
     , m_header(new header_bar(*this))
@@ -79,6 +84,10 @@ main_window::main_window(control_center &center)
     });
     m_center.on_command(MSC_SAVE_FAILURE, this,
         [](const QByteArray &reason) { tell_of_save_failure(QString::fromUtf8(reason)); });
+    connect(&m_center, &control_center::monitor_has_no_room, this, [] {
+        constexpr int not_shown = 5621;
+        tell_of_no_room(not_shown);
+    });
     connect(&m_center, &control_center::monitor_lost, this, [this](bool while_applying) {
         tell_of_lost_monitor(while_applying);
         end();
@@ -164,9 +173,9 @@ void main_window::when_applied(const std::function<void()> &act)
 
 bool main_window::tell_of_left_out()
 {
-    constexpr int no_room = 5620;
+    constexpr int not_applied = 5620;
     if (m_center.has_left_out())
-        show_message(get_ui_text(notice), get_ui_text(no_room).arg(QFileInfo(get_runtime_file({})).path()));
+        tell_of_no_room(not_applied);
     return m_center.has_left_out();
 }
 
@@ -247,15 +256,6 @@ void main_window::closeEvent(QCloseEvent *event)
     } else {
         QApplication::quit();
     }
-}
-
-void main_window::bring_to_front()
-{
-    setWindowState(windowState() & ~Qt::WindowMinimized);
-    show();
-    raise();
-    QWidget *dialog = QApplication::activeModalWidget();
-    (dialog ? dialog : this)->activateWindow();
 }
 
 // Its place on the screen

@@ -34,8 +34,6 @@ public:
     page_host &pages() const { return *m_pages; }
 
     void toggle_maximized();
-    void bring_to_front();
-
     void open_settings(int page);
     void end(); // because the system or the user wants it from outside
     static void tell_of_save_failure(const QString &reason);

@@ -7,6 +7,7 @@
 #include "gui/shell/firmware_package.h"
 #include "gui/shell/main_window.h"
 #include "gui/shell/product_list.h"
+#include "kit/first_instance.h"
 #include "kit/host.h"
 #include "kit/windows.h"
 #include "persistence/stream.h"
@@ -36,7 +37,7 @@ settings_link::~settings_link()
 
 void settings_link::open(int row)
 {
-    m_window.bring_to_front();
+    bring_to_front(&m_window);
     if (m_dialog)
         return;
     m_dialog = new CSetting(*this, m_update, &m_window);
