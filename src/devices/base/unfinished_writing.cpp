@@ -11,13 +11,12 @@ unfinished_writing::unfinished_writing(monitor_device_c &device)
 {
     m_refusal.setSingleShot(true);
     m_refusal.setInterval(real_ms(5000));
-    m_refusal.callOnTimeout([this] { QFile::remove(path()); });
+    m_refusal.callOnTimeout([this] { forget(); });
     QObject::connect(
         &device, &monitor_device_c::apply_started, [this](const QByteArray &settings) { begin(settings); });
     QObject::connect(&device, &monitor_device_c::apply_queued, [this] { end(); });
     QObject::connect(&device, &monitor_device_c::became_ready, [this] { write_again(); });
-    QObject::connect(&device, &monitor_device_c::was_reset,
-        [this] { m_device.worker().run([path = path()](device_link &) { QFile::remove(path); }); });
+    QObject::connect(&device, &monitor_device_c::was_reset, [this] { forget(); });
 }
 
 QString unfinished_writing::path() const
@@ -55,6 +54,11 @@ void unfinished_writing::end()
             if (!is_whole)
                 m_refusal.start();
         });
+}
+
+void unfinished_writing::forget()
+{
+    m_device.worker().run([path = path()](device_link &) { QFile::remove(path); });
 }
 
 void unfinished_writing::write_again()

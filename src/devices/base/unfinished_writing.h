@@ -21,6 +21,8 @@ public:
     void begin(const QByteArray &settings);
     void end();
 
+    void forget(); // as when the device was never read, and keeps what it holds
+
     // The user's list, which the macros of the device join. Null while the device may hold half a macro.
     QVector<macro_group_t> *macro_list() const;
 

@@ -211,8 +211,10 @@ void command_mouse_c::keep_check_code(quint16 code)
 // Records that were never read are empty, and must not reach the mouse.
 void command_mouse_c::write_changes()
 {
-    if (m_failed_reads)
+    if (m_failed_reads) {
+        m_unfinished.forget();
         return m_worker.run([](device_link &device) { device.note_miss(); });
+    }
     number_macros();
     m_worker.run(
         [&protocol = m_protocol, wanted = contents()](device_link &device) mutable {

@@ -202,6 +202,8 @@ bool radio_mouse_c::read_state(record_reader &in)
 
 void radio_mouse_c::write_changes()
 {
+    if (!m_is_read)
+        m_unfinished.forget();
     m_worker.run(
         [session = m_session, wanted = contents(), is_read = m_is_read](device_link &device) {
             const bool is_whole = is_read && session->write_changes(device, wanted);
