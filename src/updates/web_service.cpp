@@ -34,6 +34,7 @@ QNetworkRequest make_web_request(const QUrl &address)
     constexpr int longest_silence = 30000;
     QNetworkRequest request(is_safe_address(address) ? address : QUrl()); // without an address it fails
     request.setTransferTimeout(real_ms(longest_silence));
+    request.setRawHeader("Accept-Encoding", "identity"); // limits, sizes and ranges count these bytes
     request.setAttribute(QNetworkRequest::CacheLoadControlAttribute, QNetworkRequest::AlwaysNetwork);
     request.setAttribute(QNetworkRequest::RedirectPolicyAttribute,
         address.scheme() == "https" ? QNetworkRequest::NoLessSafeRedirectPolicy

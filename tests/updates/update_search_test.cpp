@@ -8,6 +8,8 @@
 #include "updates/web_service.h"
 
 #include <QNetworkReply>
+#include <QTcpServer>
+#include <QTcpSocket>
 
 static int count(const gui_client &gui, quint32 command)
 {
@@ -173,6 +175,24 @@ private slots:
             QCOMPARE(reply->error() == QNetworkReply::NoError, size == 1000000);
             QCOMPARE(reply->readAll().size() > size, size == 1000000);
         }
+    }
+
+    void no_answer_grows_while_it_is_unpacked()
+    {
+        const QByteArray packed =
+            QByteArray::fromHex("1f8b0800000000000203aba81805a360140c770000e6c9413be8030000");
+        QTcpServer server;
+        QVERIFY(server.listen(QHostAddress::LocalHost));
+        connect(&server, &QTcpServer::newConnection, [&] {
+            server.nextPendingConnection()->write(
+                "HTTP/1.1 200 OK\r\nContent-Encoding: gzip\r\nContent-Length: "
+                + QByteArray::number(packed.size()) + "\r\n\r\n" + packed);
+        });
+        web_access web;
+        const std::unique_ptr<QNetworkReply> reply(
+            web->get(make_web_request(QString("http://127.0.0.1:%1").arg(server.serverPort()))));
+        QTRY_VERIFY_WITH_TIMEOUT(reply->isFinished(), 30000);
+        QCOMPARE(reply->readAll(), packed);
     }
 
     void the_notice_fades_unless_it_is_clicked()

@@ -40,6 +40,7 @@ void web_requests::send(const QByteArray &verb, const QUrl &address, const heade
 
     QNetworkRequest request(address);
     request.setTransferTimeout(time_limit);
+    request.setRawHeader("Accept-Encoding", "identity"); // Qt unpacks others before any limit counts them
     for (auto header = headers.begin(); header != headers.end(); ++header)
         request.setRawHeader(header.key(), *header);
     if (!m_network)

@@ -135,7 +135,6 @@ bool package_download::has_room() const
 void package_download::request_package(const QUrl &link)
 {
     QNetworkRequest request = make_web_request(link);
-    request.setRawHeader("Accept-Encoding", "identity"); // sizes and ranges count the bytes of the file
     if (const qint64 stored = m_file.size()) {
         request.setRawHeader("Range", QString("bytes=%1-").arg(stored).toLatin1());
         write_update_log(QString("Resume update from %1").arg(stored));
