@@ -9,8 +9,8 @@
         <translation>Makroer og gamepadfunktioner kræver adgang til %1. Bed en administrator om at kopiere 70-vexlor-plexa.rules til /etc/udev/rules.d, og genstart computeren.</translation>
     </message>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>Dine indstillinger kan ikke gemmes i %1 (%2). Ændringerne går tabt, når PLEXA lukkes.</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>Dine indstillinger kan ikke gemmes i %1 (%2). Ændringerne går tabt, hvis de stadig ikke kan gemmes, når PLEXA lukkes.</translation>
     </message>
     <message>
         <source>Warning</source>

@@ -5,8 +5,8 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>Ihre Einstellungen lassen sich nicht in %1 speichern (%2). Änderungen gehen verloren, wenn PLEXA endet.</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>Ihre Einstellungen lassen sich nicht in %1 speichern (%2). Änderungen gehen verloren, wenn sie sich beim Beenden von PLEXA immer noch nicht speichern lassen.</translation>
     </message>
     <message>
         <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>

@@ -9,8 +9,8 @@
         <translation>Makrot ja peliohjaintoiminnot tarvitsevat käyttöoikeuden kohteeseen %1. Pyydä ylläpitäjää kopioimaan 70-vexlor-plexa.rules kansioon /etc/udev/rules.d ja käynnistä sitten tietokone uudelleen.</translation>
     </message>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>Asetuksia ei voi tallentaa sijaintiin %1 (%2). Muutokset katoavat, kun PLEXA suljetaan.</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>Asetuksia ei voi tallentaa sijaintiin %1 (%2). Muutokset katoavat, jos niitä ei vieläkään voi tallentaa, kun PLEXA suljetaan.</translation>
     </message>
     <message>
         <source>Warning</source>

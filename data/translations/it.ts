@@ -5,8 +5,8 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>Impossibile salvare le impostazioni in %1 (%2). Le modifiche andranno perse alla chiusura di PLEXA.</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>Impossibile salvare le impostazioni in %1 (%2). Le modifiche andranno perse se alla chiusura di PLEXA non sarà ancora possibile salvarle.</translation>
     </message>
     <message>
         <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>

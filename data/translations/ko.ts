@@ -5,8 +5,8 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>설정을 %1에 저장할 수 없습니다(%2). PLEXA를 종료하면 변경 사항이 사라집니다.</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>설정을 %1에 저장할 수 없습니다(%2). PLEXA를 종료할 때도 저장할 수 없으면 변경 사항이 사라집니다.</translation>
     </message>
     <message>
         <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>

@@ -9,8 +9,8 @@
         <translation>Makra i funkcje gamepada wymagają dostępu do %1. Poproś administratora o skopiowanie 70-vexlor-plexa.rules do /etc/udev/rules.d, a potem uruchom ponownie komputer.</translation>
     </message>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>Nie można zapisać ustawień w %1 (%2). Zmiany przepadną po zamknięciu PLEXA.</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>Nie można zapisać ustawień w %1 (%2). Zmiany przepadną, jeśli przy zamykaniu PLEXA nadal nie będzie można ich zapisać.</translation>
     </message>
     <message>
         <source>Warning</source>

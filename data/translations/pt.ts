@@ -9,8 +9,8 @@
         <translation>As macros e as funções de controle precisam de acesso a %1. Peça a um administrador que copie 70-vexlor-plexa.rules para /etc/udev/rules.d e reinicie o computador.</translation>
     </message>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>Não é possível salvar suas configurações em %1 (%2). As alterações se perdem quando o PLEXA é encerrado.</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>Não é possível salvar suas configurações em %1 (%2). As alterações se perdem se ainda não puderem ser salvas quando o PLEXA for encerrado.</translation>
     </message>
     <message>
         <source>Warning</source>

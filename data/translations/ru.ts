@@ -9,8 +9,8 @@
         <translation>Для макросов и функций геймпада нужен доступ к %1. Попросите администратора скопировать 70-vexlor-plexa.rules в /etc/udev/rules.d, затем перезагрузите компьютер.</translation>
     </message>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>Не удаётся сохранить настройки в %1 (%2). После выхода из PLEXA изменения будут потеряны.</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>Не удаётся сохранить настройки в %1 (%2). Изменения будут потеряны, если их не удастся сохранить и при выходе из PLEXA.</translation>
     </message>
     <message>
         <source>Warning</source>

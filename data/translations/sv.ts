@@ -9,8 +9,8 @@
         <translation>Makron och handkontrollsfunktioner behöver åtkomst till %1. Be en administratör kopiera 70-vexlor-plexa.rules till /etc/udev/rules.d och starta om datorn.</translation>
     </message>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>Dina inställningar kan inte sparas i %1 (%2). Ändringarna går förlorade när PLEXA avslutas.</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>Dina inställningar kan inte sparas i %1 (%2). Ändringarna går förlorade om de fortfarande inte kan sparas när PLEXA avslutas.</translation>
     </message>
     <message>
         <source>Warning</source>

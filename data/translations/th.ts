@@ -5,8 +5,8 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>บันทึกการตั้งค่าใน %1 ไม่ได้ (%2) การเปลี่ยนแปลงจะหายไปเมื่อปิด PLEXA</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>บันทึกการตั้งค่าใน %1 ไม่ได้ (%2) การเปลี่ยนแปลงจะหายไปหากยังบันทึกไม่ได้เมื่อปิด PLEXA</translation>
     </message>
     <message>
         <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>

@@ -5,8 +5,8 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>Không thể lưu cài đặt vào %1 (%2). Các thay đổi sẽ mất khi thoát PLEXA.</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>Không thể lưu cài đặt vào %1 (%2). Các thay đổi sẽ mất nếu vẫn không thể lưu khi thoát PLEXA.</translation>
     </message>
     <message>
         <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>

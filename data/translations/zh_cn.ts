@@ -5,8 +5,8 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>无法将设置保存到 %1（%2）。PLEXA 退出后更改将丢失。</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>无法将设置保存到 %1（%2）。如果 PLEXA 退出时仍无法保存，更改将丢失。</translation>
     </message>
     <message>
         <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>

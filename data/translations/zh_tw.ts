@@ -5,8 +5,8 @@
 <context>
     <name>monitor_kernel_c</name>
     <message>
-        <source>Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.</source>
-        <translation>無法將設定儲存到 %1（%2）。PLEXA 結束後變更將會遺失。</translation>
+        <source>Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved when PLEXA ends.</source>
+        <translation>無法將設定儲存到 %1（%2）。如果 PLEXA 結束時仍無法儲存，變更將會遺失。</translation>
     </message>
     <message>
         <source>Macros and gamepad functions need the right to use %1. Have an administrator copy 70-vexlor-plexa.rules to /etc/udev/rules.d, then restart the computer.</source>

@@ -150,7 +150,9 @@ void tray_program::tell_of_save_failure(const QString &reason)
     if (clients.is_gui_connected() && front == "Vexlor_Plexa")
         return clients.share_with_gui(IPC_GUI, MSC_SAVE_FAILURE, reason.toUtf8());
     show_message_above_all(get_monitor_text("Warning"),
-        get_monitor_text("Your settings cannot be saved in %1 (%2). Changes are lost when PLEXA ends.")
+        get_monitor_text(
+            "Your settings cannot be saved in %1 (%2). Changes are lost if they still cannot be saved "
+            "when PLEXA ends.")
             .arg(global_func_c::get_maker_data_root(), reason));
 }
 
