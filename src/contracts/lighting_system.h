@@ -2,6 +2,8 @@
 
 #include "foundation/interface.h"
 
+#include <optional>
+
 // The switch of the lighting system: another face of the product kernel of type 27, which also answers
 // listener_mgr_i. It is stored with the next apply.
 class orva_kernel_i : public interface_i
@@ -11,6 +13,16 @@ public:
 
     virtual bool is_enabled() = 0;
     virtual void set_enabled(bool is_on) = 0;
+    virtual void on_light_changed() = 0; // a listener tells: the switch shows how the devices shine
+};
+
+// A listener that has a light of its own.
+class orva_light_i : public interface_i
+{
+public:
+    static constexpr guid iid{"{79A932A3-C1AA-4530-8D2E-371F9A946CA9}"};
+
+    virtual std::optional<bool> is_in_orva() = 0; // nothing before the device has told its settings
 };
 
 class orva_kernel_listener_i : public interface_i

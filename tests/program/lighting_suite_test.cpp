@@ -3,6 +3,7 @@
 #include "contracts/key_gradient.h"
 #include "contracts/lighting.h"
 #include "contracts/lighting_system.h"
+#include "gui/shell/product_list.h"
 #include "key_view/keyboard_view.h"
 #include "kit/color_swatch.h"
 #include "kit/groove_slider.h"
@@ -197,6 +198,34 @@ private slots:
         QCOMPARE(again.center.get_effect_controller()->brightness(), 125);
         again.center.get_effect_controller()->set_brightness(255);
         again.center.get_effect_controller()->save_brightness();
+    }
+
+    void the_switch_of_the_lighting_system_follows_the_profile_in_use()
+    {
+        running_suite<block_mouse> suite("vask_orva");
+        QVERIFY(open_page(suite));
+        QVERIFY(pick_effect(suite.window, page_effect::orva));
+        QVERIFY(apply(suite));
+        suite.center.get_current_product_kernel()->add_profile();
+        suite.center.get_current_product_kernel()->activate_profile(1);
+        QVERIFY(pick_effect(suite.window, page_effect::fully_lit));
+        QVERIFY(apply(suite));
+
+        suite.window.products().select(product::gui_lighting);
+        const auto is_on = [&suite] {
+            const auto *box = suite.window.findChild<QAbstractButton *>("cb_orva");
+            return box && box->isChecked();
+        };
+        QVERIFY(suite.window.findChild<QAbstractButton *>("cb_orva") && !is_on());
+        suite.device->press("Profile 1", true);
+        QTRY_VERIFY_WITH_TIMEOUT(is_on(), 20000);
+        QCOMPARE(suite.device->settings()[18], char(page_effect::orva));
+        suite.device->press("Profile 2", true);
+        QTRY_VERIFY_WITH_TIMEOUT(!is_on(), 20000);
+        QVERIFY(!suite.center.get_product_kernel(product::vask_orva)->has_changes());
+
+        const auto keyboard = running_suite<simulated_device>::plug("kaldor_pro"); // new, and in ORVA
+        QTRY_VERIFY_WITH_TIMEOUT(is_on(), 20000);
     }
 
     void keys_of_a_kaldor_are_grouped_with_the_rubber_band()

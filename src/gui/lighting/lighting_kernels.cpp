@@ -13,6 +13,8 @@
 #include "persistence/stream.h"
 #include "platform/processes.h"
 
+#include <QScopedValueRollback>
+
 namespace
 {
 class orva_kernel final : public local_kernel, public orva_kernel_i
@@ -26,7 +28,7 @@ public:
         add_page(10, text_global_settings, [switches] { return new global_settings_form(*switches); });
         add_page(11, text_supported_products, [] { return new supported_products_form; });
         QObject::connect(switches.get(), &feature_switches::changed, &m_life, [this](int feature) {
-            if (feature == product::gui_lighting)
+            if (feature == product::gui_lighting && !m_follows_devices)
                 m_listeners.notify(&orva_kernel_listener_i::on_enabled_changed, is_enabled());
         });
     }
@@ -38,6 +40,25 @@ public:
     void release() override { delete this; }
     bool is_enabled() override { return m_switches->is_on(product::gui_lighting); }
     void set_enabled(bool is_on) override { m_switches->set(product::gui_lighting, is_on); }
+
+    // A device may have come in ORVA, or changed to a profile with another light. It keeps that.
+    void on_light_changed() override
+    {
+        std::optional<bool> is_any_lit;
+        m_listeners.visit<orva_light_i>([&is_any_lit](orva_light_i *light) {
+            if (const std::optional<bool> is_lit = light->is_in_orva())
+                is_any_lit = *is_lit || is_any_lit.value_or(false);
+        });
+        const QScopedValueRollback no_echo(m_follows_devices, true);
+        if (is_any_lit)
+            m_switches->note(product::gui_lighting, *is_any_lit);
+    }
+
+    void show_page(int page_id) override
+    {
+        on_light_changed();
+        local_kernel::show_page(page_id);
+    }
 
     bool apply() override
     {
@@ -58,6 +79,7 @@ public:
 
 private:
     const shared_switches m_switches;
+    bool m_follows_devices = false; // who need not be switched then
     QObject m_life;
 };
 } // namespace

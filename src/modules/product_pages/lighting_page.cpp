@@ -9,11 +9,13 @@ namespace
 constexpr int text_lighting = 3257;
 
 // The switch of the lighting system takes the profile in use into the light of all devices, or out of it.
-class orva_switch final : public listener_i, public orva_kernel_listener_i
+// Other profiles keep their light, and the switch follows when one of them is chosen.
+class orva_switch final : public listener_i, public orva_kernel_listener_i, public orva_light_i
 {
 public:
     orva_switch(const page_context &product, product_light &light)
-        : m_state(product.state)
+        : m_kernel(product.kernel)
+        , m_state(product.state)
         , m_light(light)
     {
         ctrl_center_kernel_i *center = product.kernel.get_ctrl_center();
@@ -26,13 +28,15 @@ public:
 
     ~orva_switch()
     {
-        if (m_system)
-            m_system->detach_listener(this);
+        if (!m_system)
+            return;
+        m_system->detach_listener(this);
+        tell_system();
     }
 
     void *query_interface(const guid &id) override
     {
-        return find_interface<listener_i, orva_kernel_listener_i>(this, id);
+        return find_interface<listener_i, orva_kernel_listener_i, orva_light_i>(this, id);
     }
     void release() override { }
     void on_mgr_released(listener_mgr_i *) override { m_system = nullptr; }
@@ -47,7 +51,21 @@ public:
         m_light.set(m_state.profile(), setting);
     }
 
+    std::optional<bool> is_in_orva() override
+    {
+        if (!m_kernel.is_finished())
+            return std::nullopt;
+        return m_light.get(m_state.profile()).effect == page_effect::orva;
+    }
+
+    void tell_system()
+    {
+        if (orva_kernel_i *system = query<orva_kernel_i>(m_system))
+            system->on_light_changed();
+    }
+
 private:
+    product_kernel_i &m_kernel;
     product_state &m_state;
     product_light &m_light;
     listener_mgr_i *m_system;
@@ -71,6 +89,7 @@ public:
     }
     void release() override { }
     void refresh() override { m_form->refresh(); }
+    void on_record(quint32, const QByteArray &) override { m_switch.tell_system(); }
 
     void set_profile_color(const QColor &color, int index, bool is_chosen) override
     {
