@@ -43,7 +43,7 @@ std::vector<simulated_model> kaldor2_keyboards()
 
 bool kaldor2_keyboard::is_max() const
 {
-    return m_row.type == product::kaldor2_max;
+    return m_model.kaldor2 == pro_keyboard_model::kaldor2_max;
 }
 
 bool kaldor2_keyboard::on_set_feature(int interface, const QByteArray &report)

@@ -1,6 +1,7 @@
 #include "contracts/volume.h"
 #include "devices/base/monitor_device.h"
 #include "devices/base/product_table.h"
+#include "devices/keyboards/kaldor2_keyboard.h"
 #include "devices/keyboards/keyboards.h"
 #include "devices/keyboards/pro_transfer.h"
 #include "foundation/component_registry.h"
@@ -134,6 +135,14 @@ private slots:
             QVERIFY(one.is_lit());
             QCOMPARE(one.held(13, 4), "0d 10 01 00");
         }
+    }
+
+    void a_keyboard_like_the_largest_kaldor2_does_what_only_that_one_does()
+    {
+        pro_keyboard_model newer = *find_pro_keyboard_model(product::kaldor2_max);
+        newer.type = product::kaldor2_tkl;
+        const component_ptr<monitor_device_i> keyboard(new kaldor2_keyboard_c(newer));
+        QVERIFY(query<msg_observer_i>(keyboard.get()));
     }
 
     void the_wireless_one_shows_its_battery()

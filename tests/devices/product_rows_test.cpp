@@ -110,6 +110,8 @@ private slots:
         QCOMPARE(find_listed(rows, &row::types, product::solen_mini), int(product::solen_mini));
         QVERIFY(!find_row(rows, &row::types, product::pelto));
         QVERIFY(!find_row(rows, &row::types, product::none));
+        QVERIFY(is_like(product::solen_mini, {product::pelto, product::teskor}));
+        QVERIFY(!is_like(product::teskor, {product::solen}) && !is_like(product::none, {product::solen}));
     }
 };
 

@@ -5,6 +5,7 @@
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
+#include "foundation/siblings.h"
 #include "persistence/stream.h"
 #include "platform/clock.h"
 
@@ -14,7 +15,7 @@
 // The updates of pairs need the user's hands, and are offered by the configuration program, as these two are.
 static bool is_left_to_the_user(int type)
 {
-    return get_partner(type) || type == product::vask_xp_air_dock || type == product::wicka_microphone;
+    return get_partner(type) || is_like(type, {product::vask_xp_air_dock, product::wicka_microphone});
 }
 
 firmware_queue::firmware_queue(const QString &packages)

@@ -6,10 +6,10 @@
 #include "devices/keyboards/pro_transfer.h"
 #include "devices/keyboards/recorded_macro.h"
 #include "foundation/log.h"
-#include "foundation/product_types.h"
 #include "persistence/macro_sync.h"
 
 using enum pro_keyboard_model::record;
+using enum pro_keyboard_model::kaldor2_kind;
 
 namespace
 {
@@ -46,7 +46,7 @@ QByteArray smart_report_of_mini(const QVector<smart_key_panel::light> &lights)
 
 kaldor2_keyboard_c::kaldor2_keyboard_c(const pro_keyboard_model &model)
     : pro_keyboard_c(model)
-    , device_face<msg_observer_i>(this, model.type == product::kaldor2_max)
+    , device_face<msg_observer_i>(this, model.kaldor2 == kaldor2_max)
     , m_smart_lights(m_worker, {.gap = 50, .send = send_smart_lights})
 {
     if (is_mini())
@@ -63,12 +63,12 @@ kaldor2_keyboard_c::kaldor2_keyboard_c(const pro_keyboard_model &model)
 
 bool kaldor2_keyboard_c::is_max() const
 {
-    return m_model.type == product::kaldor2_max;
+    return m_model.kaldor2 == kaldor2_max;
 }
 
 bool kaldor2_keyboard_c::is_mini() const
 {
-    return m_model.type == product::kaldor2_mini;
+    return m_model.kaldor2 == kaldor2_mini;
 }
 
 message_center_i *kaldor2_keyboard_c::message_center()
@@ -169,7 +169,7 @@ void kaldor2_keyboard_c::on_effect_report(quint8 effect, quint8 theme)
         return;
     if (const qint8 own = m_own_themes[current_profile()]; theme == users_theme && own)
         theme = quint8(own);
-    if (m_model.type != product::kaldor2_mk || effect == page_effect::fully_lit)
+    if (m_model.kaldor2 != kaldor2_mk || effect == page_effect::fully_lit)
         follow_light(m_model.common_state_at, theme);
     follow_light(m_model.effect_at, effect);
     send_to_gui(MSC_GET_BACK_EFFECT, write_all(light_record()));

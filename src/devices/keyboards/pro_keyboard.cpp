@@ -148,7 +148,7 @@ void pro_keyboard_c::activate_driver_status(bool active)
 
 device_worker::job pro_keyboard_c::farewell()
 {
-    if (!m_model.on_computer && !m_model.is_kaldor2)
+    if (!m_model.on_computer && !m_model.kaldor2)
         write_log("void kaldor_pro_base_device_c::before_release() ");
     return m_is_known ? set_features({driver_report(false)}) : device_worker::job();
 }

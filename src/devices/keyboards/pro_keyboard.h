@@ -59,7 +59,7 @@ protected:
     QByteArray &light_record() { return m_tables[pro_keyboard_model::backlight][current_profile()]; }
     quint8 light_value(int at) { return quint8(light_record().at(at)); }
     int mode() { return light_value(m_model.effect_at); }
-    const brightness_levels &levels() const { return m_model.is_kaldor2 ? kaldor2_levels : kaldor_levels; }
+    const brightness_levels &levels() const { return m_model.kaldor2 ? kaldor2_levels : kaldor_levels; }
     quint8 common_level() const;
     void mirror_colors();
     virtual light_plan plan();

@@ -149,7 +149,7 @@ void pro_transfer::capture_default_data(device_link &device, const pro_keyboard_
 // Profiles that are not in use are read as well: the user may add one.
 void pro_transfer::read_records(device_link &device, pro_keyboard_records &records)
 {
-    if (records.m_model.is_kaldor2)
+    if (records.m_model.kaldor2)
         return read_kaldor2(device, records);
     for (int profile = 0; profile < profile_count; ++profile)
         read_key_maps(device, records, profile);

@@ -1,5 +1,6 @@
 #include "fwflash/dialog/inspection.h"
 
+#include "foundation/siblings.h"
 #include "fwflash/updaters/device_version.h"
 #include "fwflash/updaters/updaters.h"
 #include "persistence/product_notes.h"
@@ -10,10 +11,10 @@ namespace
 {
 using namespace product;
 
-const QSet<int> never_listed = {vask_xp_air_dock, wicka_microphone};
-const QSet<int> never_reset = {
-    vask_nuvo_se, vask_nuvo_sel}; // the monitor would wait for an answer that never comes
-const QSet<int> recovered_by_installer = {ostra, ostra_stand, hb300_receiver, hb300_headset, vask_air};
+using products = std::initializer_list<int>; // and their siblings
+constexpr products never_listed = {vask_xp_air_dock, wicka_microphone};
+constexpr products never_reset = {vask_nuvo_se}; // the monitor would wait for an answer that never comes
+constexpr products recovered_by_installer = {ostra, hb300_receiver, hb300_headset, vask_air};
 
 bool is_ostra(int type)
 {
@@ -53,7 +54,7 @@ inspection::verdict_t look_at_device(inspection &found, bool direct, fwflash_mod
     found.version = version.value_or(fw_info_t());
     const uint reset_up_to = found.files.value("auto_reset_version").toUInt();
     found.wants_reset = (version || target.type == melo_200) && reset_up_to
-        && reset_up_to >= uint(found.version.mcu_ver) && !never_reset.contains(target.type);
+        && reset_up_to >= uint(found.version.mcu_ver) && !is_like(target.type, never_reset);
 
     if (found.files.is_complete())
         return inspection::updatable;
@@ -98,7 +99,7 @@ std::optional<update_target> find_audio_chip(int type)
 
 bool inspection::is_due() const
 {
-    return verdict == updatable && (!target.in_boot_loader || recovered_by_installer.contains(target.type))
+    return verdict == updatable && (!target.in_boot_loader || is_like(target.type, recovered_by_installer))
         && files.version() > version.mcu_ver;
 }
 
@@ -159,7 +160,7 @@ QMap<QString, update_target> list_devices()
     QMap<QString, update_target> devices;
     for (const update_target &device : found) {
         const QString name = global_func_c::get_disp_name(device.type).toUpper();
-        if (device.type && !never_listed.contains(device.type) && !devices.value(name).in_boot_loader)
+        if (device.type && !is_like(device.type, never_listed) && !devices.value(name).in_boot_loader)
             devices[name] = device; // of two equal ones, that which needs help
     }
     return devices;

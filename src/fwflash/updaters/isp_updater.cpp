@@ -2,6 +2,7 @@
 // chip of that kind. The boot loader tells where the application and its version record lie. The record is
 // erased first and written last: a device without one stays in its boot loader.
 
+#include "foundation/siblings.h"
 #include "fwflash/updaters/updaters.h"
 #include "fwflash/updaters/vendor_library.h"
 
@@ -56,7 +57,7 @@ class isp_updater_c final : public updater
 public:
     isp_updater_c(int type, const update_context &context)
         : updater(type, context)
-        , m_chip(type == product::pelto_fx ? older : newer)
+        , m_chip(is_like(type, {product::pelto_fx}) ? older : newer)
         , m_tag(m_chip.is_newer ? global_func_c::get_disp_name(type) + " update" : m_chip.tag)
         , m_image(read_image(m_files.main_image()))
         , m_key(m_chip.is_newer ? read_image(m_files.folder() + "Command_Key.bin", {}, 0xFFFF) : QByteArray())

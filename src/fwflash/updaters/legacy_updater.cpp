@@ -2,6 +2,7 @@
 // report 0x1B; report 0x1C tells what became of the last one. The image goes in blocks of 1024 bytes, each
 // announced with its number and sum.
 
+#include "foundation/siblings.h"
 #include "fwflash/updaters/routes.h"
 #include "fwflash/updaters/sensor_rom.h"
 #include "fwflash/updaters/updaters.h"
@@ -45,9 +46,9 @@ public:
         : updater(type, context)
         , m_image(read_image(m_files.main_image(), {}, most_blocks * block_size))
         , m_count((m_image.size() + block_size - 1) / block_size)
-        , m_is_wide(type == pesk)
+        , m_is_wide(is_like(type, {pesk}))
     {
-        if (type == vask_emp)
+        if (is_like(type, {vask_emp}))
             m_rom.emplace(type, 38700);
         write_log(QString("m_file_size = %1").arg(m_image.size()));
         write_log(QString("m_count = %1").arg(m_count));

@@ -2,6 +2,7 @@
 // does not run (radio_report.h). They remember size, sum and how far they got, so a broken transfer goes on
 // there.
 
+#include "foundation/siblings.h"
 #include "fwflash/updaters/radio_report.h"
 #include "fwflash/updaters/updaters.h"
 
@@ -21,7 +22,7 @@ public:
     nordic_mouse_updater_c(int type, const update_context &context)
         : updater(type, context)
         , m_name(global_func_c::get_alias_name(type))
-        , m_interval(type == product::zinth_pro_air ? 1 : 5)
+        , m_interval(is_like(type, {product::zinth_pro_air}) ? 1 : 5)
         , m_images{read("s1"), read("s0")}
     {
     }

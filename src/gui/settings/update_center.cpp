@@ -1,6 +1,7 @@
 #include "foundation/firmware_guard.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "gui/settings/settings_form.h"
 #include "gui/settings/settings_pages.h"
 #include "gui/settings/update_controls.h"
@@ -79,7 +80,7 @@ public:
             label->setVisible(version != 0);
         m_form.bt_update->setVisible(product.can_be_updated && !is_being_updated);
         m_form.CRecover_Tool->setVisible(
-            m_type != product::vask_xp_air_dock && m_type != product::wicka_microphone);
+            !is_like(m_type, {product::vask_xp_air_dock, product::wicka_microphone}));
 
         const QStringList device = {
             QString::number(product.vendor_id), QString::number(product.product_id), QString::number(m_type)};

@@ -3,6 +3,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 
 #include <QFileInfo>
 #include <QSettings>
@@ -10,8 +11,8 @@
 // A description in the firmware folder names the files.
 struct firmware_description {
     QVector<int> products;
-    const char *file;
-    QStringList keys;
+    const char *file = nullptr; // none: the product has one file, as most have
+    QStringList keys = {};
     QString ending = {};
     const char *if_missing = nullptr; // log texts
     const char *if_incomplete = nullptr;
@@ -21,6 +22,7 @@ static const QVector<firmware_description> &get_descriptions()
 {
     static const QVector<firmware_description> descriptions = {
         {{product::zinth_pro_air, product::vask_xp_air}, "version.ini", {"Version/s0", "Version/s1"}},
+        {{product::zinth_pro_air_dongle, product::vask_xp_air_dongle}},
         {{product::qir_max_air_dock}, "version.ini", {"Version/FW", "Version/EXTFLASH"}},
         {{product::qir_max_air}, "version.ini",
             {"Version/FW", "Version/ATTINY", "Version/EXTFLASH", "Version/BT_MD", "Version/BT_APP",
@@ -35,7 +37,7 @@ static const QVector<firmware_description> &get_descriptions()
     return descriptions;
 }
 
-// All others have one file, which carries its version: NAME_V1.05.bin
+// One file, which carries its version: NAME_V1.05.bin
 static bool is_versioned_file_present(const QString &folder)
 {
     const QString description = folder + "fwflash.ini";
@@ -81,8 +83,7 @@ bool is_firmware_package_present(int type)
         return false;
     }
     const QString folder = global_func_c::get_firmware_path(type);
-    for (const firmware_description &package : get_descriptions())
-        if (package.products.contains(type))
-            return is_package_present(package, folder);
-    return is_versioned_file_present(folder);
+    const firmware_description *package = find_row(get_descriptions(), &firmware_description::products, type);
+    return package && package->file ? is_package_present(*package, folder)
+                                    : is_versioned_file_present(folder);
 }

@@ -3,6 +3,7 @@
 #include "contracts/firmware_upgrade.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
+#include "foundation/siblings.h"
 #include "foundation/ui_text.h"
 #include "gui/settings/settings_dialog.h"
 #include "gui/settings/settings_form.h"
@@ -21,9 +22,7 @@
 // Some modules work with files that a package of its own brings.
 static bool has_required_data(int type)
 {
-    constexpr int users[] = {
-        product::qir_max_air, product::qir_max_air_dock, product::qir_pro_air, product::qir_pro_air_dongle};
-    return !std::count(std::begin(users), std::end(users), type)
+    return !is_like(type, {product::qir_max_air})
         || QDir(global_func_c::get_product_data_path(product::audio_driver)).exists();
 }
 

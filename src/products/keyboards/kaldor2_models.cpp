@@ -40,7 +40,7 @@ QVector<int> leds_of_full_size()
 model kaldor2_mk()
 {
     model mk = {.type = product::kaldor2_mk,
-        .is_kaldor2 = true,
+        .kaldor2 = model::kaldor2_mk,
         .form = {.has_knobs = true},
         .tables = {model::summed("key_map", 0xA1, 6, 134), model::summed("caps_lock", 0xA2, 7, 11),
             model::summed("function_keys", 0xA3, 10, 189), model::summed("flip_shift", 0xA5, 12, 89),
@@ -80,6 +80,7 @@ model kaldor2_max()
 {
     model max = kaldor2_mk();
     max.type = product::kaldor2_max;
+    max.kaldor2 = model::kaldor2_max;
     max.tables[model::caps_lock] = model::summed("caps_lock", 0xA2, 7, 14);
     max.tables[model::function_keys] = model::summed("function_keys", 0xA3, 10, 181);
     max.tables[model::flip_shift] = model::summed("flip_shift", 0xA5, 12, 518);
@@ -142,7 +143,7 @@ QMap<int, quint16> mini_with_fn()
 model kaldor2_mini()
 {
     model mini = {.type = product::kaldor2_mini,
-        .is_kaldor2 = true,
+        .kaldor2 = model::kaldor2_mini,
         .form = {.size = keyboard_size::mini},
         .standard =
             [](int region) {

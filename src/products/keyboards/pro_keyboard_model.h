@@ -27,6 +27,7 @@ struct pro_keyboard_model {
         smart_slots, // function, red, green and blue of each smart key
         record_count
     };
+    enum kaldor2_kind { no_kaldor2, kaldor2_mk, kaldor2_max, kaldor2_mini };
     enum group { alone = 1, shifted = 2 }; // under which a key keeps its path, timer or partner
 
     static constexpr int first_wire = 16; // as the keyboard counts them
@@ -63,7 +64,7 @@ struct pro_keyboard_model {
     };
 
     int type = 0; // see product_types.h
-    bool is_kaldor2 = false;
+    kaldor2_kind kaldor2 = no_kaldor2; // the one whose ways it has
     keyboard_form form = {};
     keyboard_standard (*standard)(int region) = standard_of_region;
     std::array<table, record_count> tables = {};

@@ -68,7 +68,7 @@ void pro_keyboard_records::add_fields(field_list &fields, common_keyboard_state 
     fields.add(m_macros, {.part = "macros"});
     for (const int record : {function_keys, backlight, macro_keys, smart_colors, smart_slots})
         add_table(record);
-    if (!m_model.is_kaldor2)
+    if (!m_model.kaldor2)
         return;
     fields.add(m_color_state, {.comes_back = false});
     fields.add(m_own_themes, {.key = "FWThemes", .sent = false});

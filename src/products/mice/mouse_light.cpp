@@ -129,7 +129,7 @@ std::unique_ptr<product_light> make_mouse_light(const mouse_model &model, mouse_
 {
     if (model.light.leds)
         return make_fed_light(model.light, records);
-    if (model.type == product::vask_nuvo_se || model.type == product::vask_nuvo_sel)
+    if (is_like(model.type, {product::vask_nuvo_se}))
         return make_nuvo_se_light(records.m_settings);
     const own_light *row = find_row(own_lights, &own_light::types, model.type);
     return row ? make_own_light(*row, records.m_settings) : nullptr;
