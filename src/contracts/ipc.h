@@ -8,12 +8,12 @@
 struct IPC_Command_Info;
 
 // What the suite's programs say to the monitor, and what it answers: one record, framed as a byte array
-// of a data stream. Bulk data lies in shared memory, and the record carries the key.
+// of a data stream. What is too large lies in a shared block (share_memory.h), and the record has its key.
 #pragma pack(push, 1)
 struct ipc_data_s {
     quint16 product_type = 0; // the channel: a product, or one of the values below
     quint32 command = 0;
-    char data[256] = {}; // text, as a rule a shared-memory key; no end mark when it fills all bytes
+    char data[256] = {}; // text, as a rule the key of a shared block; no end mark when it fills all bytes
 
     QString text() const { return QString::fromUtf8(data, int(qstrnlen(data, sizeof data))); }
     bool set_text(const QString &text); // false, and empty, when it does not fit

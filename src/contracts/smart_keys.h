@@ -18,7 +18,7 @@ class third_party_app_function_i;
 struct keydeck_ipc_data_s {
     quint16 target = 0; // a function, an app, or 0xFFFF for the manager itself
     quint32 message = 0;
-    char data[256] = {}; // the key of a shared-memory segment
+    char data[256] = {}; // the key of a shared block
 
     QString key() const { return QString::fromUtf8(data, int(qstrnlen(data, sizeof data))); }
 };

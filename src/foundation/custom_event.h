@@ -17,7 +17,7 @@ public:
     QVariant payload;
 };
 
-// A command of the monitor's channel with its text, as a rule the key of a shared-memory segment.
+// A command of the monitor's channel with its text, as a rule the key of a shared block.
 struct IPC_Command_Info {
     int command = 0;
     QString text;

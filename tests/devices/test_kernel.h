@@ -25,7 +25,7 @@ public:
     struct message {
         int channel;
         int command;
-        QByteArray data; // from the shared memory that the text names
+        QByteArray data; // from the shared block that the text names
     };
     QVector<message> messages;
     QSet<int> accepted;

@@ -129,7 +129,7 @@ public:
     struct message {
         int channel;
         quint32 command;
-        QByteArray data; // from the shared memory that the text names
+        QByteArray data; // from the shared block that the text names
     };
     QVector<message> news;
     int unlocks = 0;

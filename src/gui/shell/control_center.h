@@ -67,7 +67,7 @@ public:
 
     // To the monitor, on the channel of this program
     void send_command(quint32 command, const QByteArray &number = {}); // some commands bring a number
-    bool send_shared(quint32 command, const QByteArray &data); // through shared memory
+    bool send_shared(quint32 command, const QByteArray &data); // in a shared block
     void apply_later(const QVector<int> &products) { m_apply.apply_later(products); }
     void apply_changes(); // for AUTO APPLY: nothing while the window is dimmed, or nothing has changed
     bool is_applying() const { return m_apply.is_running(); }

@@ -35,7 +35,7 @@ public:
     void on_command(int channel, int command, QObject *owner, handler act); // as long as the owner lives
     void dispatch(const client_request &request);
 
-    void share_with_gui(int channel, int command, const QByteArray &bytes); // through shared memory
+    void share_with_gui(int channel, int command, const QByteArray &bytes); // in a shared block
 
     void *query_interface(const guid &id) override { return find_interface<monitor_ipc_server_i>(this, id); }
     void release() override { } // its life is the kernel's

@@ -176,7 +176,7 @@ void package_download::store_bytes()
     emit failed(failure);
 }
 
-// Each report takes a piece of shared memory: ten in a second are enough for a bar.
+// Each report takes a shared block: ten in a second are enough for a bar.
 void package_download::tell_progress()
 {
     if (now_ms() - m_told_at < 100 && m_file.pos() < item().size)

@@ -30,7 +30,7 @@ struct calibration_steps {
     qint32 start = 1;
     qint32 keep = 2;
     qint32 cancel = 0;
-    const qint32 *distances = nullptr; // that set one at once, by its setting; null: it waits for the apply
+    const qint32 *distances = nullptr; // for each distance the step that sets it at once; null: on apply
 };
 
 // One box on a page of settings. Its control shows those values of the product that it knows by name.
