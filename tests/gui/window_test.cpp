@@ -302,6 +302,10 @@ private slots:
         auto *arrow = desk.find<QWidget>("bt_prompt_arrow");
         auto *bar = desk.find<QScrollBar>("control_scroll");
         QTRY_VERIFY(arrow->isVisible());
+        const auto *area = desk.find<QWidget>("scrollArea");
+        const QPoint arrow_top = arrow->mapTo(&desk.window, QPoint());
+        QTRY_VERIFY(
+            area->mapTo(&desk.window, area->rect().bottomLeft()).y() < arrow_top.y()); // covers nothing
         QWidget *page = desk.window.pages().page_parent()->findChild<QWidget *>();
         page->setMinimumHeight(100);
         QTRY_VERIFY(!arrow->isVisible());
