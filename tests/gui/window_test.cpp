@@ -321,6 +321,39 @@ private slots:
         QVERIFY(!arrow->isVisible());
     }
 
+    void a_few_keys_lead_from_the_products_to_their_pages()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro}, {desk.settings, desk.favorites}, [] {
+            auto *page = new QWidget;
+            auto *rows = new QVBoxLayout(page);
+            for (const char *name : {"first", "second"}) {
+                rows->addWidget(new QPushButton(name));
+                rows->itemAt(rows->count() - 1)->widget()->setObjectName(name);
+            }
+            rows->insertSpacing(1, 3000);
+            return page;
+        });
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        const auto press = [](Qt::Key key) {
+            QTest::keyClick(QApplication::focusWidget(), key);
+            return QApplication::focusWidget()->objectName();
+        };
+        QCOMPARE(press(Qt::Key_Tab), QString("first")); // until then the keys scroll the page
+        press(Qt::Key_Backtab);
+        QCOMPARE(QApplication::focusWidget(), find_tab(desk, "SETTINGS"));
+        press(Qt::Key_Right);
+        QCOMPARE(QApplication::focusWidget(), find_tab(desk, "FAVORITES"));
+        QVERIFY(find_tab(desk, "FAVORITES")->isChecked());
+        QCOMPARE(press(Qt::Key_Backtab), QString("wd_product_show"));
+        press(Qt::Key_Tab);
+        QCOMPARE(QApplication::focusWidget(), find_tab(desk, "FAVORITES"));
+        QCOMPARE(press(Qt::Key_Tab), QString("first"));
+        QCOMPARE(press(Qt::Key_Tab), QString("second"));
+        const QWidget *last = QApplication::focusWidget();
+        QVERIFY(!last->visibleRegion().isEmpty()); // the page has scrolled to it
+    }
+
     void keys_and_wheel_scroll_unless_a_bubble_is_open()
     {
         shell_desk desk;

@@ -15,6 +15,7 @@
 #include "gui/shell/header_bar.h"
 #include "gui/shell/migration_dialog.h"
 #include "gui/shell/page_host.h"
+#include "gui/shell/product_strip.h"
 #include "gui/shell/settings_link.h"
 #include "gui/shell/window_edges.h"
 #include "kit/debug_window.h"
@@ -114,6 +115,8 @@ void main_window::add_foot(QVBoxLayout &bands)
     auto *buttons = new apply_bar;
     bands.addWidget(profiles);
     bands.addWidget(buttons);
+    m_tab_order = {{m_header->findChild<product_strip *>()}, {m_pages->tab_row()}, {m_pages},
+        {profiles, true}, {buttons}};
     m_center.set_slot_widgets([profiles](int slot) { return profiles->slot_widget(slot); });
     const auto follow = [this, profiles, buttons] {
         product_kernel_i *shown = pages().shows_notice() ? nullptr : m_center.get_current_product_kernel();
@@ -328,9 +331,10 @@ void main_window::mouseDoubleClickEvent(QMouseEvent *event)
 // What disappears leaves the keyboard to the window, not to the next control, which would light up.
 bool main_window::focusNextPrevChild(bool next)
 {
-    if (const QWidget *focused = focusWidget(); !focused || focused->isVisible())
-        return QMainWindow::focusNextPrevChild(next);
-    setFocus();
+    if (const QWidget *focused = focusWidget(); focused && !focused->isVisible())
+        setFocus();
+    else
+        focus_next_stop(*this, m_tab_order, next);
     return true;
 }
 

@@ -99,6 +99,11 @@ QWidget *page_host::page_parent() const
     return m_form->scrollAreaWidgetContents_7;
 }
 
+QWidget *page_host::tab_row() const
+{
+    return m_form->wd_button_back;
+}
+
 // The selected product
 
 static QString get_page_key(int type)
@@ -211,8 +216,10 @@ void page_host::build_tabs()
         button->setProperty("look", "tab");
         button->setCheckable(true);
         button->setAutoExclusive(true);
+        connect(button, &QPushButton::toggled, button,
+            [button](bool is_open) { button->setFocusPolicy(is_open ? Qt::TabFocus : Qt::NoFocus); });
+        button->setFocusPolicy(Qt::NoFocus);
         button->setChecked(id == m_page);
-        button->setFocusPolicy(Qt::TabFocus);
         button->setSizePolicy(QSizePolicy::Minimum, QSizePolicy::Expanding);
         m_form->horizontalLayout->insertWidget(m_tabs.size(), button);
         connect(button, &QPushButton::clicked, this, [this, id] { open_tab(id); });
@@ -281,13 +288,15 @@ QString page_host::prompt_key() const
 // An arrow below the page says that it goes on, until the user has been there.
 void page_host::update_prompt()
 {
-    quint8 is_wanted = 1;
-    if (m_bar->maximum() > m_bar->singleStep() && m_center.get_current_product_kernel())
+    const int hidden_height = page_parent()->height() + m_form->wd_button_back->height() - height();
+    quint8 is_wanted = hidden_height > m_bar->singleStep() && m_center.get_current_product_kernel();
+    if (is_wanted)
         read_setting(suite_settings_path(), prompt_key(), is_wanted);
     m_form->bt_prompt_arrow->setVisible(is_wanted);
     m_form->wd_prompt->setVisible(is_wanted && m_notice->isHidden());
 }
 
+// Its room stays for now: the page shall not move under the user's eyes.
 void page_host::leave_prompt()
 {
     if (m_form->bt_prompt_arrow->isHidden())

@@ -29,6 +29,7 @@ public:
     ~page_host();
 
     QWidget *page_parent() const; // product kernels show their pages in it
+    QWidget *tab_row() const;
 
     void leave_product(); // hides its page and its tabs, while it is still the selected one
     bool can_show(int type); // otherwise shows why not
