@@ -296,6 +296,8 @@ void main_window::save_place() const
 
 bool main_window::event(QEvent *event)
 {
+    if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::WindowUnblocked)
+        m_center.dim_behind_dialog(event->type() == QEvent::WindowBlocked);
     if (event->type() == QEvent::WindowUnblocked) // the last dialog has closed
         QTimer::singleShot(0, this, [this] { m_is_ending ? void(close()) : show_offer(); });
     return QMainWindow::event(event);
@@ -343,15 +345,14 @@ bool main_window::focusNextPrevChild(bool next)
 void main_window::show_darkness()
 {
     const darkness &dark = m_center.dark();
-    if (!dark.is_on) {
+    if (m_overlay && (!dark.is_on || dark.has_animation != m_overlay->has_animation()))
         delete std::exchange(m_overlay, nullptr);
+    if (!dark.is_on)
         return;
-    }
-    if (m_overlay) {
+    if (m_overlay)
         m_overlay->set_darkness(dark);
-        return;
-    }
-    m_overlay = new dim_overlay(this, dark);
+    else
+        m_overlay = new dim_overlay(this, dark);
     place_overlay();
     m_overlay->show();
 }
