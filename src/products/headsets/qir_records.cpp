@@ -1,6 +1,7 @@
 #include "products/headsets/qir_records.h"
 
 #include "foundation/product_pairs.h"
+#include "foundation/siblings.h"
 
 using namespace qir;
 
@@ -25,7 +26,12 @@ const knob *qir::find_knob(int dial_target)
 
 int qir::receiver_of(int type)
 {
-    return type == product::qir_max_air || type == product::qir_pro_air ? get_partner(type) : type;
+    return is_like(type, {product::qir_max_air_dock}) ? type : get_partner(type);
+}
+
+bool qir::is_dock(int receiver)
+{
+    return !is_like(receiver, {product::qir_pro_air_dongle});
 }
 
 void qir_records::set_sidetone(bool is_on, int percent)
@@ -66,7 +72,7 @@ bool qir_records::mend_lights(int receiver, QVector<QByteArray> &lights)
     for (QByteArray &light : lights) {
         light.replace(0, 3, QByteArray::fromHex("00fe01"));
         headset_leds.put(light, 2);
-        dock_leds.put(light, receiver == product::qir_max_air_dock ? 3 : 0);
+        dock_leds.put(light, qir::is_dock(receiver) ? 3 : 0);
     }
     return true;
 }
