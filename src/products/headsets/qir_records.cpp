@@ -1,7 +1,8 @@
 #include "products/headsets/qir_records.h"
 
-#include "foundation/product_pairs.h"
+#include "contracts/effect_setting.h"
 #include "foundation/siblings.h"
+#include "products/headsets/headset_on_cable.h"
 
 using namespace qir;
 
@@ -26,12 +27,18 @@ const knob *qir::find_knob(int dial_target)
 
 int qir::receiver_of(int type)
 {
-    return is_like(type, {product::qir_max_air_dock}) ? type : get_partner(type);
+    return is_headset_on_cable(type) ? get_partner(type) : type;
 }
 
 bool qir::is_dock(int receiver)
 {
     return !is_like(receiver, {product::qir_pro_air_dongle});
+}
+
+int qir::effect_of(const QByteArray &light, int type)
+{
+    const int effect = mode.whole_in(light);
+    return effect == page_effect::orva && is_headset_on_cable(type) ? int(page_effect::fully_lit) : effect;
 }
 
 void qir_records::set_sidetone(bool is_on, int percent)
