@@ -152,7 +152,6 @@ void qir_headset_c::read_device_info()
 
 void qir_headset_c::after_read_device_info()
 {
-    computer_set_device_c::after_read_device_info();
     if (is_on_cable())
         return;
     m_battery_poll.ask_now();
