@@ -61,22 +61,29 @@ static double default_of(input_setting setting)
     }
 }
 
-// Repeat: four delays from a quarter of a second to a whole one, 2.5 to 30 signs a second.
+// Repeat: four delays from a quarter of a second to a whole one, 2.5 to 30 signs a second. The desktop's own
+// values may lie between these steps, and beyond.
 static std::optional<double> read_repeat(Display *display, input_setting setting)
 {
     unsigned delay = 0, interval = 0;
     if (!XkbGetAutoRepeatRate(display, XkbUseCoreKbd, &delay, &interval) || interval == 0)
         return {};
     if (setting == input_setting::repeat_delay)
-        return std::clamp(std::round(delay / 250.0) - 1, 0.0, 3.0);
-    return std::clamp(std::round((1000.0 / interval - 2.5) * 31 / 27.5), 0.0, 31.0);
+        return delay / 250.0 - 1;
+    return (1000.0 / interval - 2.5) * 31 / 27.5;
+}
+
+static double to_step(input_setting setting, double value)
+{
+    if (setting == input_setting::repeat_delay)
+        return std::clamp(std::round(value), 0.0, 3.0);
+    return setting == input_setting::repeat_speed ? std::clamp(std::round(value), 0.0, 31.0) : value;
 }
 
 static unsigned repeat_ms(input_setting setting, double value)
 {
-    return setting == input_setting::repeat_delay
-        ? unsigned(250 * (std::clamp(value, 0.0, 3.0) + 1))
-        : unsigned(std::lround(1000 / (2.5 + std::clamp(value, 0.0, 31.0) * 27.5 / 31)));
+    return unsigned(std::lround(
+        setting == input_setting::repeat_delay ? 250 * (value + 1) : 1000 / (2.5 + value * 27.5 / 31)));
 }
 
 static void write_repeat(Display *display, input_setting setting, double value)
@@ -283,10 +290,55 @@ static std::optional<double> chosen(input_setting setting)
     return read_kept(key_of(setting));
 }
 
-double read_input_setting(input_setting setting)
+static double read_exactly(input_setting setting)
 {
     const std::optional<double> value = read_from_display(setting);
     return value ? *value : chosen(setting).value_or(default_of(setting));
+}
+
+double read_input_setting(input_setting setting)
+{
+    return to_step(setting, read_exactly(setting));
+}
+
+static void put_into_effect(input_setting setting, double value)
+{
+    write_to_display(setting, value);
+    tell_gnome(setting, value);
+    apply_to_this_program(setting, value);
+}
+
+// What the desktop had before the user began to try others.
+static QString key_of_own(input_setting setting)
+{
+    return key_of(setting) + "_own";
+}
+
+static void take_back(input_setting setting)
+{
+    const std::optional<double> own = read_kept(key_of_own(setting));
+    if (!own)
+        return;
+    put_into_effect(setting, *own);
+    keep({{key_of_own(setting), {}}});
+}
+
+void try_input_setting(input_setting setting, double value)
+{
+    const std::optional<double> kept = read_kept(key_of_own(setting));
+    const double own = kept.value_or(read_exactly(setting));
+    if (to_step(setting, own) == value)
+        return take_back(setting);
+    if (!kept)
+        keep({{key_of_own(setting), own}});
+    put_into_effect(setting, to_step(setting, value));
+}
+
+void take_back_tried_settings()
+{
+    for (const input_setting setting :
+        {input_setting::repeat_delay, input_setting::repeat_speed, input_setting::caret_blink_ms})
+        take_back(setting);
 }
 
 static QString key_of_replaced(input_setting setting)
@@ -296,16 +348,15 @@ static QString key_of_replaced(input_setting setting)
 
 void write_input_setting(input_setting setting, double value)
 {
-    const double before = read_input_setting(setting);
+    const std::optional<double> own = read_kept(key_of_own(setting));
+    const double before = own ? to_step(setting, *own) : read_input_setting(setting);
     if (before == value)
-        return;
-    QMap<QString, QVariant> kept = {{key_of(setting), value}};
+        return take_back(setting);
+    QMap<QString, QVariant> kept = {{key_of(setting), value}, {key_of_own(setting), {}}};
     if (before != chosen(setting))
         kept[key_of_replaced(setting)] = before;
     keep(kept);
-    write_to_display(setting, value);
-    tell_gnome(setting, value);
-    apply_to_this_program(setting, value);
+    put_into_effect(setting, to_step(setting, value));
 }
 
 // A new session begins with what the user's choice has replaced. Anything else was set by the desktop since.

@@ -22,6 +22,11 @@ enum class input_setting {
 double read_input_setting(input_setting setting);
 void write_input_setting(input_setting setting, double value);
 
+// Keyboard settings take effect while the user still chooses. Unless one is written after that, the desktop's
+// own value comes back exactly, and not the step that stands for it; also after a crash.
+void try_input_setting(input_setting setting, double value);
+void take_back_tried_settings();
+
 // The display server forgets the settings of a mouse or keyboard when it is unplugged, and all with the
 // session. As long as the keeper lives, the user's choice comes back each time, unless the desktop has set
 // something else by then.

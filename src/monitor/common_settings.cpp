@@ -85,6 +85,10 @@ common_settings::common_settings(service_host &host)
     connect(&m_expiry_timer, &QTimer::timeout, this,
         [this] { m_thread.start([this] { m_pool.drop_expired(now_ms()); }); });
     connect(&host, &service_host::gui_connected, this, [this] { m_told.reset(); });
+    connect(&host.clients, &CIPC_Server::client_left, this, [](int channel) {
+        if (channel == IPC_GUI)
+            take_back_tried_settings(); // the window may have crashed
+    });
     host.clients.on_command(IPC_GUI, CSC_APPLY_SETTINGS, this,
         [this](const client_request &request) { take_over(request.record.text()); });
     host.clients.on_command(
@@ -115,6 +119,7 @@ template <class Work, class Then> void common_settings::run_beside(Work work, Th
 void common_settings::load()
 {
     read_setting(suite_settings_path(), "TimerDatas", data.timers);
+    take_back_tried_settings();
     m_keeper = std::make_unique<input_settings_keeper>();
     read_desktop();
 

@@ -363,8 +363,8 @@ private slots:
     void the_window_closes_when_all_devices_have_their_settings()
     {
         running_program program;
-        main_window window(program.center);
         for (const bool is_impatient : {false, true}) {
+            main_window window(program.center);
             window.show();
             program.diary.clear();
             for (const int type : {12, 13})
@@ -469,6 +469,10 @@ private slots:
 
     void keyboard_settings_that_were_not_applied_go_back()
     {
+        constexpr int own_blink = 530; // between two steps
+        set_keyboard_param(KP_DELAY, 1);
+        set_keyboard_param(KP_SPEED, 20);
+        set_keyboard_param(KP_CARET_BLINK, own_blink);
         {
             running_program program;
             common_data_mgr_c &data = program.center.common_data();
@@ -476,15 +480,16 @@ private slots:
             data.reset_to_default(control_type::character_repeat);
             QCOMPARE(get_keyboard_param(KP_DELAY), 2.0);
             data.on_repeat_delay_changed(3);
+            data.on_repeat_rate_changed(12);
             data.on_blink_rate_changed(0);
             QCOMPARE(get_keyboard_param(KP_DELAY), 3.0);
-            QCOMPARE(get_keyboard_param(KP_CARET_BLINK), -1.0);
+            QCOMPARE(get_keyboard_param(KP_SPEED), 12.0);
+            QCOMPARE(QApplication::cursorFlashTime(), 0);
         }
-        QCOMPARE(get_keyboard_param(KP_DELAY), 2.0);
-        QCOMPARE(get_keyboard_param(KP_CARET_BLINK), 600.0);
-
-        running_program().center.common_data().on_repeat_rate_changed(12);
-        QCOMPARE(get_keyboard_param(KP_SPEED), 12.0); // nobody has said what it was before
+        QCOMPARE(get_keyboard_param(KP_DELAY), 1.0);
+        QCOMPARE(get_keyboard_param(KP_SPEED), 20.0);
+        QCOMPARE(get_keyboard_param(KP_CARET_BLINK), double(own_blink));
+        QCOMPARE(QApplication::cursorFlashTime(), 2 * own_blink);
     }
 };
 

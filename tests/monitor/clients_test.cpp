@@ -1,4 +1,5 @@
 #include "contracts/common_data_set.h"
+#include "foundation/input_settings.h"
 #include "foundation/system_helpers.h"
 #include "persistence/macro_files.h"
 #include "persistence/settings.h"
@@ -100,6 +101,18 @@ private slots:
             QCOMPARE(bool(read.mouse.scroll_by_page), scrolled == a_page);
             QCOMPARE(int(read.mouse.vertical_scroll), lines);
         }
+    }
+
+    void a_window_that_crashes_leaves_the_keyboard_as_it_was()
+    {
+        running_monitor monitor;
+        set_keyboard_param(KP_DELAY, 1);
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(gui.states.contains(IPC_GUI), 20000);
+        try_input_setting(input_setting::repeat_delay, 0);
+        QCOMPARE(get_keyboard_param(KP_DELAY), 3.0);
+        gui.monitor.close();
+        QTRY_COMPARE_WITH_TIMEOUT(get_keyboard_param(KP_DELAY), 1.0, 20000);
     }
 
     void the_last_program_of_a_kind_is_the_one_that_is_served()

@@ -1,7 +1,11 @@
+#include "foundation/ui_text.h"
+#include "products/headsets/headset_texts.h"
 #include "simulated/audio/audio_notes.h"
 #include "simulated/system.h"
 #include "tests/program/running_suite.h"
 
+#include <QLabel>
+#include <QListWidget>
 #include <QPushButton>
 
 class headset_pages_test : public QObject
@@ -36,6 +40,34 @@ private slots:
             QVERIFY(!suite.window.findChild<QWidget *>("missing_software"));
         }
         QVERIFY(!product.has_changes()); // looking changes nothing
+    }
+
+    void a_look_at_a_preset_leaves_the_users_own_curve_alone()
+    {
+        constexpr int sound_page = 6;
+        running_suite<simulated_device> suite("ixu_air");
+        QVERIFY(suite.is_page_open());
+        suite.center.get_current_product_kernel()->show_page(sound_page);
+        const auto band = [&] { return suite.window.findChild<QWidget *>("band_3"); };
+        const auto gain = [&] { return band()->findChild<QLabel *>("lb_gain")->text(); };
+        const auto choose = [&](int preset) {
+            QTest::mouseClick(suite.window.findChild<QWidget *>("eq_preset"), Qt::LeftButton);
+            QTRY_VERIFY(QApplication::activePopupWidget());
+            auto *list = QApplication::activePopupWidget()->findChild<QListWidget *>();
+            const QListWidgetItem *item = list->findItems(get_ui_text(preset), Qt::MatchExactly).value(0);
+            list->scrollToItem(item);
+            QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, list->visualItemRect(item).center());
+        };
+        const QString before = gain();
+        QTest::keyClick(band()->findChild<QWidget *>("wg_slider"), Qt::Key_Up);
+        const QString own = gain();
+        QVERIFY(own != before);
+        for (const int preset : {headset_text::fps, headset_text::rock}) {
+            choose(preset);
+            QTRY_VERIFY(gain() != own);
+        }
+        choose(headset_text::own);
+        QTRY_COMPARE(gain(), own);
     }
 
     void a_band_of_a_qir_is_heard_while_other_changes_wait()

@@ -3,6 +3,8 @@
 #include "foundation/log.h"
 #include "foundation/ui_text.h"
 #include "persistence/settings.h"
+#include "platform/x_display.h"
+#include "products/base/panel_row.h"
 #include "tests/program/running_suite.h"
 
 #include <QAbstractButton>
@@ -11,6 +13,7 @@
 
 #include <csignal>
 
+#include <X11/XKBlib.h>
 #include <sys/resource.h>
 
 class suite_test : public QObject
@@ -232,7 +235,39 @@ private slots:
         QVERIFY(suite.window.findChild<QAbstractButton *>("rb_no_typing")->isChecked());
     }
 
+    void the_desktops_own_key_repeat_comes_back_unless_another_is_applied()
+    {
+        const std::pair own(660u, 40u); // ms, both between two steps
+        for (const char *button : {"bt_cancel", "bt_ok"}) {
+            {
+                const x_display display;
+                XkbSetAutoRepeatRate(display, XkbUseCoreKbd, own.first, own.second);
+            }
+            {
+                running_suite<simulated_device> suite("vambo");
+                QVERIFY(suite.is_page_open());
+                suite.center.get_current_product_kernel()->show_page(page_id::settings);
+                for (const char *name : {"wg_delay_slider", "wg_rate_slider"}) {
+                    auto *slider = suite.window.findChild<QWidget *>(name);
+                    QTest::mouseClick(slider, Qt::LeftButton, {}, {20, slider->height() / 2});
+                }
+                QTRY_VERIFY(get_key_repeat().first > own.first && get_key_repeat().second > own.second);
+                click(suite.window, button);
+                QTRY_VERIFY_WITH_TIMEOUT(!suite.window.isVisible(), 20000);
+            }
+            QCOMPARE(get_key_repeat() == own, button == QByteArray("bt_cancel"));
+        }
+    }
+
 private:
+    static std::pair<unsigned, unsigned> get_key_repeat() // delay and interval
+    {
+        const x_display display;
+        std::pair<unsigned, unsigned> repeat;
+        XkbGetAutoRepeatRate(display, XkbUseCoreKbd, &repeat.first, &repeat.second);
+        return repeat;
+    }
+
     static constexpr int dpi_level = 17; // where the settings of a Vizor say which one is in use
 
     // Clicks a button of the next question, which holds up whoever asked it.

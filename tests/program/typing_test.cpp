@@ -83,6 +83,45 @@ private slots:
         user.press("bt_auto_apply");
     }
 
+    void a_closing_window_leaves_nothing_for_auto_apply()
+    {
+        const struct {
+            const char *name;
+            void (*end)(hasty_user &user);
+            bool is_applied;
+        } endings[] = {{"the X", [](hasty_user &user) { user.press("bt_close"); }, true},
+            {"the desktop", [](hasty_user &user) { user.window.close(); }, true},
+            {"SIGTERM", [](hasty_user &user) { user.window.end(); }, true},
+            {"CANCEL", [](hasty_user &user) { user.press("bt_cancel"); }, false}};
+        for (const auto &[name, end, is_applied] : endings) {
+            write_setting(suite_settings_path(), "auto_apply", true);
+            hasty_user user;
+            QVERIFY(user.is_ready());
+            const int before = user.dpi_in_mouse();
+            user.begin_to_type(user.dpi(), "2500");
+            end(user);
+            QTRY_VERIFY2_WITH_TIMEOUT(!user.window.isVisible(), name, 20000);
+            QVERIFY2(user.dpi_in_mouse() == (is_applied ? 2500 : before), name);
+        }
+        write_setting(suite_settings_path(), "auto_apply", false);
+    }
+
+    void auto_apply_finishes_when_it_is_switched_off_or_the_user_logs_out()
+    {
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        user.press("bt_auto_apply");
+        user.begin_to_type(user.dpi(), "2500");
+        alignas(QObject) char manager[sizeof(QObject)] = {}; // nobody asks it anything
+        emit qGuiApp->commitDataRequest(reinterpret_cast<QSessionManager &>(manager));
+        QCOMPARE(user.dpi_in_mouse(), 2500);
+        QVERIFY(user.is_ready());
+
+        user.begin_to_type(user.dpi(), "2600");
+        user.press("bt_auto_apply");
+        QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(), 2600, 20000);
+    }
+
     void the_mouses_own_keys_leave_a_number_alone()
     {
         hasty_user user;

@@ -29,6 +29,8 @@ apply_bar::apply_bar()
     automatic->setChecked(is_automatic);
     set_auto_apply(is_automatic);
     connect(automatic, &QPushButton::toggled, this, [this](bool on) {
+        if (!on)
+            emit auto_apply_due(); // for what has changed since the last time
         set_auto_apply(on);
         write_setting_later(suite_settings_path(), "auto_apply", on);
     });

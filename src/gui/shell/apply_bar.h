@@ -15,6 +15,8 @@ class apply_bar final : public QWidget, public form_base_c
 public:
     apply_bar();
 
+    bool is_automatic() const { return m_auto_apply.isActive(); }
+
 signals:
     void apply_wanted();
     void auto_apply_due();

@@ -1,7 +1,7 @@
 #include "gui/shell/common_data.h"
 
+#include "foundation/input_settings.h"
 #include "foundation/log.h"
-#include "foundation/system_helpers.h"
 #include "gui/shell/control_center.h"
 #include "kit/host.h"
 #include "persistence/macro_files.h"
@@ -11,42 +11,30 @@
 #include <QCoreApplication>
 #include <QPointer>
 
-static void set_repeat_delay(const kernel_kb_common_data_t &keyboard)
+static void try_repeat_delay(const kernel_kb_common_data_t &keyboard)
 {
-    set_keyboard_param(KP_DELAY, keyboard.repeat_delay);
+    try_input_setting(input_setting::repeat_delay, 3 - keyboard.repeat_delay); // counted the other way round
 }
 
-static void set_repeat_rate(const kernel_kb_common_data_t &keyboard)
+static void try_repeat_rate(const kernel_kb_common_data_t &keyboard)
 {
-    set_keyboard_param(KP_SPEED, keyboard.repeat_rate);
+    try_input_setting(input_setting::repeat_speed, keyboard.repeat_rate);
 }
 
-static void set_caret_blink(const kernel_kb_common_data_t &keyboard)
+static void try_caret_blink(const kernel_kb_common_data_t &keyboard)
 {
-    set_keyboard_param(KP_CARET_BLINK, caret_blink_times.value(keyboard.caret_blink));
+    try_input_setting(input_setting::caret_blink_ms, caret_blink_times.value(keyboard.caret_blink));
 }
 
 common_data_mgr_c::~common_data_mgr_c()
 {
-    if (m_told)
-        take_back_keyboard();
+    take_back_tried_settings();
     if (m_macro_manager)
         m_macro_manager->close();
     m_listeners.release(this);
 
     wait_for_savings();
     QCoreApplication::sendPostedEvents(qApp, QEvent::MetaCall); // the monitor is told of saved macros
-}
-
-void common_data_mgr_c::take_back_keyboard()
-{
-    const kernel_kb_common_data_t &shown = m_data.desktop.keyboard, &applied = m_sent.desktop.keyboard;
-    if (shown.repeat_delay != applied.repeat_delay)
-        set_repeat_delay(applied);
-    if (shown.repeat_rate != applied.repeat_rate)
-        set_repeat_rate(applied);
-    if (shown.caret_blink != applied.caret_blink)
-        set_caret_blink(applied);
 }
 
 bool common_data_mgr_c::load(const QByteArray &data)
@@ -185,21 +173,21 @@ void common_data_mgr_c::on_repeat_delay_changed(int position)
 {
     kernel_kb_common_data_t &keyboard = m_data.desktop.keyboard;
     keyboard.repeat_delay = quint8(position);
-    set_repeat_delay(keyboard);
+    try_repeat_delay(keyboard);
 }
 
 void common_data_mgr_c::on_repeat_rate_changed(int position)
 {
     kernel_kb_common_data_t &keyboard = m_data.desktop.keyboard;
     keyboard.repeat_rate = quint8(position);
-    set_repeat_rate(keyboard);
+    try_repeat_rate(keyboard);
 }
 
 void common_data_mgr_c::on_blink_rate_changed(int position)
 {
     kernel_kb_common_data_t &keyboard = m_data.desktop.keyboard;
     keyboard.caret_blink = quint8(position);
-    set_caret_blink(keyboard);
+    try_caret_blink(keyboard);
 }
 
 void common_data_mgr_c::reset_to_default(int type)
@@ -221,9 +209,9 @@ void common_data_mgr_c::reset_to_default(int type)
         break;
     case control_type::character_repeat:
         keyboard = {};
-        set_repeat_delay(keyboard);
-        set_repeat_rate(keyboard);
-        set_caret_blink(keyboard);
+        try_repeat_delay(keyboard);
+        try_repeat_rate(keyboard);
+        try_caret_blink(keyboard);
         break;
     }
 }

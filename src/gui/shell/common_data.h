@@ -75,7 +75,6 @@ public:
     void on_blink_rate_changed(int position) override;
 
 private:
-    void take_back_keyboard(); // undoes what was not applied
     void tell_of_macros(const QList<macro_change_t> &changes);
 
     control_center &m_center;

@@ -322,12 +322,6 @@ void control_center::send_to_monitor(quint16 channel, quint32 command, const QSt
         m_apply.on_reset_sent(channel);
 }
 
-void control_center::apply_changes()
-{
-    if (!is_main_form_dark())
-        m_apply.apply_changes();
-}
-
 void control_center::on_brightness_changed(int brightness)
 {
     if (!m_hears_brightness)

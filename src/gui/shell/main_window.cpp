@@ -20,6 +20,7 @@
 #include "gui/shell/window_edges.h"
 #include "kit/debug_window.h"
 #include "kit/message_box.h"
+#include "kit/typing.h"
 #include "kit/windows.h"
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
@@ -44,6 +45,7 @@ main_window::main_window(control_center &center)
     : m_center(center)
     , m_header(new header_bar(*this))
     , m_pages(new page_host(*this))
+    , m_buttons(new apply_bar)
     , m_settings(std::make_unique<settings_link>(*this))
 {
     setObjectName("MainWindow");
@@ -98,6 +100,7 @@ main_window::main_window(control_center &center)
         if (m_is_ending && !QApplication::activeModalWidget()) // the user first reads how it went
             close();
     });
+    connect(qApp, &QGuiApplication::commitDataRequest, this, &main_window::apply_the_rest);
     hold_logout_while(this, [this] { return m_center.is_applying() || m_pages->is_updating_firmware(); });
 }
 
@@ -112,25 +115,27 @@ main_window::~main_window()
 void main_window::add_foot(QVBoxLayout &bands)
 {
     auto *profiles = new profile_bar;
-    auto *buttons = new apply_bar;
     bands.addWidget(profiles);
-    bands.addWidget(buttons);
+    bands.addWidget(m_buttons);
     m_tab_order = {{m_header->findChild<product_strip *>()}, {m_pages->tab_row()}, {m_pages},
-        {profiles, true}, {buttons}};
+        {profiles, true}, {m_buttons}};
     m_center.set_slot_widgets([profiles](int slot) { return profiles->slot_widget(slot); });
-    const auto follow = [this, profiles, buttons] {
+    const auto follow = [this, profiles] {
         product_kernel_i *shown = pages().shows_notice() ? nullptr : m_center.get_current_product_kernel();
         profiles->show_product(shown);
-        buttons->setVisible(shown);
+        m_buttons->setVisible(shown);
     };
-    buttons->hide();
+    m_buttons->hide();
     connect(&m_center, &control_center::current_product_changed, profiles, follow);
     connect(&m_center, &control_center::profiles_changed, profiles, follow);
     connect(&m_center, &control_center::devices_changed, profiles, follow);
-    connect(buttons, &apply_bar::apply_wanted, this, &main_window::apply);
-    connect(buttons, &apply_bar::auto_apply_due, &m_center, &control_center::apply_changes);
-    connect(buttons, &apply_bar::cancelled, this, &QWidget::close);
-    connect(buttons, &apply_bar::accepted, this, &main_window::apply_and_close);
+    connect(m_buttons, &apply_bar::apply_wanted, this, &main_window::apply);
+    connect(m_buttons, &apply_bar::auto_apply_due, this, [this] {
+        if (!m_center.is_main_form_dark())
+            m_center.apply_changes();
+    });
+    connect(m_buttons, &apply_bar::cancelled, this, &main_window::cancel);
+    connect(m_buttons, &apply_bar::accepted, this, &main_window::apply_and_close);
 }
 
 void main_window::tell_of_lost_monitor(bool while_applying)
@@ -163,6 +168,25 @@ void main_window::apply_and_close()
     close_when_applied();
 }
 
+void main_window::cancel()
+{
+    when_applied([this] {
+        m_is_closing = true;
+        close();
+    });
+}
+
+// What AUTO APPLY has not come to yet is not lost when the window closes. True when there is something to
+// wait for, or to tell.
+bool main_window::apply_the_rest()
+{
+    if (!m_buttons->is_automatic() || !m_center.has_monitor())
+        return m_center.is_applying();
+    finish_typing(this);
+    m_center.apply_changes();
+    return m_center.is_applying() || m_center.has_left_out();
+}
+
 void main_window::when_applied(const std::function<void()> &act)
 {
     if (!m_center.is_applying())
@@ -186,8 +210,8 @@ bool main_window::tell_of_left_out()
 void main_window::close_when_applied()
 {
     when_applied([this] {
-        m_is_closing = false;
-        if (m_is_ending || (!tell_of_left_out() && !QApplication::activeModalWidget()))
+        m_is_closing = m_is_ending || (!tell_of_left_out() && !QApplication::activeModalWidget());
+        if (m_is_closing)
             close();
     });
 }
@@ -244,11 +268,12 @@ void main_window::closeEvent(QCloseEvent *event)
 {
     if (m_pages->is_updating_firmware()) {
         event->ignore();
+        m_is_closing = false;
         if (!m_is_ending) // asked in here, it would keep everybody else from closing the window
             QTimer::singleShot(0, this, &ask_to_wait_for_firmware);
-    } else if (m_center.is_applying() && !std::exchange(m_is_closing, true)) {
+    } else if (!std::exchange(m_is_closing, true) && apply_the_rest()) {
         event->ignore();
-        close_when_applied();
+        QTimer::singleShot(0, this, &main_window::close_when_applied); // which may close it
     } else {
         QApplication::quit();
     }

@@ -11,6 +11,7 @@
 #include <optional>
 
 class QVBoxLayout;
+class apply_bar;
 class control_center;
 class debug_window_fm_c;
 class dim_overlay;
@@ -55,6 +56,8 @@ private:
     void add_foot(QVBoxLayout &bands);
     void apply();
     void apply_and_close();
+    void cancel();
+    bool apply_the_rest();
     void when_applied(const std::function<void()> &act);
     bool tell_of_left_out();
     void close_when_applied();
@@ -69,13 +72,14 @@ private:
     control_center &m_center;
     header_bar *m_header;
     page_host *m_pages;
+    apply_bar *m_buttons;
     QVector<tab_band> m_tab_order;
     dim_overlay *m_overlay = nullptr; // while it is dimmed
     std::optional<successor_offer> m_offer; // waits
     QPointer<migration_dialog_c> m_successor; // while it is open
     std::unique_ptr<settings_link> m_settings;
     std::unique_ptr<debug_window_fm_c> m_debug_window;
-    bool m_is_closing = false; // as soon as the running apply has ended
+    bool m_is_closing = false; // as soon as the running apply has ended, and without another
     bool m_is_ending = false; // the same, whatever the user is being told, but for an update's result
     std::optional<QPoint> m_grip; // where the user holds it
 };

@@ -34,7 +34,6 @@ QVector<int> settings_apply::devices() const
 bool settings_apply::apply_all()
 {
     write_log("Before send apply command");
-    m_has_left_out = false;
     return start(devices());
 }
 
@@ -49,6 +48,7 @@ void settings_apply::apply_changes()
 
 bool settings_apply::start(const QVector<int> &products)
 {
+    m_has_left_out = false;
     orva_effect_controller_i *effects = m_center.get_effect_controller();
     const bool has_brightness = effects && effects->save_brightness();
     if (product_kernel_i *lighting = m_center.get_product_kernel(product::gui_lighting))

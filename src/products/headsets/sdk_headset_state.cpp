@@ -103,6 +103,7 @@ public:
         add_panels({component::device_reset_control});
     }
 
+    void settle_profile(int) override { m_own_curves.clear(); } // it may have changed places
     bool is_away() const override { return type() == product::hb300_headset && !m_is_connected; }
 
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
@@ -137,12 +138,22 @@ private:
         for (int preset = 0; preset <= own_curve; ++preset)
             names.append({preset, text::balanced + preset});
         product_value chosen = of(eq_preset);
-        chosen.set = [this](int profile, int preset) {
-            eq_preset.put(m_settings[profile], preset);
-            for (int band = 0; preset >= 0 && preset < own_curve && band < band_count; ++band)
-                eq_bands.band(band).put(m_settings[profile], presets[preset][band]);
-        };
+        chosen.set = [this](int profile, int preset) { choose_preset(profile, preset); };
         return choice("eq_preset", chosen, text::preset, names);
+    }
+
+    // The record holds a single curve: a look at a preset must not cost the user his own.
+    void choose_preset(int profile, int preset)
+    {
+        constexpr int size = 4 * band_count;
+        QByteArray &record = m_settings[profile];
+        if (eq_preset.whole_in(record) == own_curve)
+            m_own_curves[profile] = record.mid(eq_bands.at, size);
+        eq_preset.put(record, preset);
+        if (preset == own_curve && m_own_curves.contains(profile))
+            record.replace(eq_bands.at, size, m_own_curves[profile]);
+        for (int band = 0; preset >= 0 && preset < own_curve && band < band_count; ++band)
+            eq_bands.band(band).put(record, presets[preset][band]);
     }
 
     void add_sound()
@@ -213,6 +224,8 @@ private:
                 {toggle("sidetone_on", shared(sidetone_on)),
                     slider("sidetone", shared(sidetone), text::volume, 0, 100, "%")});
     }
+
+    QMap<int, QByteArray> m_own_curves; // by profile, since the user chose a preset
 };
 } // namespace
 
