@@ -62,6 +62,10 @@ private slots:
         log.write_log("still here", false);
         QCOMPARE(files(), QStringList({"0.txt", "2.txt", "3.txt", "4.txt", "5.txt", "6.txt"}));
         QVERIFY(contents("0.txt").contains("still here"));
+        log.set_max_file_count(2);
+        log.write_log(QString(1000, 'x'), false);
+        log.write_log("in a new file", false);
+        QCOMPARE(files().size(), 2);
     }
 
     void threads_do_not_tear_each_others_entries()
