@@ -27,6 +27,9 @@ public:
     QWidget *slot_widget(int index) const; // null beyond the five
     void on_language_applied() override { relayout(); }
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
 private:
     QWidget *make_title();
     QWidget *make_slots();
