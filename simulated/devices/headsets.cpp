@@ -212,7 +212,8 @@ public:
 
     QString note() const override
     {
-        const QSettings notes = audio_notes(is_dock() ? "QIR MAX AIR" : "QIR PRO AIR");
+        const bool is_max = is_dock() || model().type == product::qir_max_air;
+        const QSettings notes = audio_notes(is_max ? "QIR MAX AIR" : "QIR PRO AIR");
         return QString("Bass %1, treble %2, mix %3")
             .arg(notes.value("1_4_0").toString(), notes.value("1_7_0").toString(),
                 notes.value("1_2772_1").toString());
@@ -221,15 +222,37 @@ public:
     QVector<QColor> lights() const override
     {
         const auto lock = this->lock();
-        const own_effect effect{m_is_fed ? own_effect::steady : own_effect::of_mode(m_mode)};
         QVector<QColor> colors;
-        for (const int place : QVector{0, 1, 10, 11, 12}.mid(0, is_dock() ? 5 : 2))
-            colors += effect.shown(color_at(m_colors, 4 + 3 * place), colors.size() / 5.0);
+        for (const int place : QVector{0, 1, 10, 11, 12}.mid(0, is_dock() ? 5 : 2)) {
+            const light &told = place < 10 ? m_own_light : m_dock_light;
+            const own_effect effect{told.is_fed ? own_effect::steady : own_effect::of_mode(told.mode)};
+            colors += effect.shown(color_at(told.colors, 4 + 3 * place), colors.size() / 5.0);
+        }
         return colors;
     }
 
 private:
+    struct light {
+        int mode = 10;
+        bool is_fed = false;
+        QByteArray colors = {};
+    };
+
     bool is_dock() const { return model().type == product::qir_max_air_dock; }
+    bool reaches_headset() const { return reaches_unit() && !m_is_docked; }
+
+    static bool light_up(light &light, const QByteArray &command)
+    {
+        if (command.startsWith(hex("fe01")))
+            light.mode = command[5];
+        else if (command.startsWith(hex("fe02")))
+            light.is_fed = command[4];
+        else if (command.startsWith(hex("fe03")))
+            light.colors = command;
+        else
+            return command.startsWith(hex("fe04"));
+        return true;
+    }
 
     bool on_command(const QByteArray &command) override
     {
@@ -239,7 +262,7 @@ private:
             && command.mid(1, 2) == hex("0301")) // steps of a firmware update, without an answer
             return true;
         if (is("a104064f01"))
-            return say(hex("a18406004f") + char(reaches_unit() && !m_is_docked ? 5 : 0));
+            return say(hex("a18406004f") + char(reaches_headset() ? 5 : 0));
         if (is("a1040658"))
             return is_dock() && say(hex("a1840600") + char(m_is_docked));
         if (is("a1070620"))
@@ -251,21 +274,11 @@ private:
         if (std::ranges::any_of(
                 std::array{"dd07060d", "a1070603", "b8070607", "a1040660", "a1070660", "a1040661"}, is))
             return say(command.left(1) + hex("8306"));
-        if (is("fe01"))
-            m_mode = command[5];
-        else if (is("fe02"))
-            m_is_fed = command[4];
-        else if (is("fe03"))
-            m_colors = command;
-        else
-            return is("fe04");
-        return true;
+        return light_up(m_dock_light, command) && (!reaches_headset() || light_up(m_own_light, command));
     }
 
     std::atomic<bool> m_is_docked = false, m_has_own_wave = false;
-    bool m_is_fed = false;
-    int m_mode = 10;
-    QByteArray m_colors;
+    light m_own_light, m_dock_light; // the headset and its dock
 };
 
 template <class Twin>

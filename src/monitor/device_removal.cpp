@@ -144,7 +144,7 @@ void device_arrival::let_go(int type)
 // is a crash's, and would keep the device away.
 void device_arrival::take_back(int type)
 {
-    constexpr int next_look = 1000; // ms
+    constexpr int next_look = 1000, longest_restart = 1000; // ms
     const int partner = get_partner(type);
     const QVector<int> written = products_being_written();
     if (written.contains(type) || written.contains(partner)) {
@@ -158,4 +158,13 @@ void device_arrival::take_back(int type)
         const QVector<int> types = possible_types(device);
         return types.contains(type) || (partner && types.contains(partner));
     });
+    call_after(longest_restart, this, [this, type] { note_early_unplugging(type); });
+}
+
+// Who has unplugged the device before he was asked to, is not asked when it is back.
+void device_arrival::note_early_unplugging(int type)
+{
+    product_notes device(type);
+    if (!find_attached(type) && device.get(notes::firmware_update_result) == FIRMWARE_UPDATED)
+        device.set_later(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
 }

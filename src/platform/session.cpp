@@ -205,3 +205,13 @@ void quit_on_termination(const std::function<void()> &quit)
     for (const int number : {SIGTERM, SIGINT, SIGHUP})
         signal(number, [](int) { eventfd_write(termination_event, 1); });
 }
+
+void hold_logout_while(QObject *owner, const std::function<bool()> &is_busy)
+{
+    // Qt would try to close the windows first, and call off the logout for one that stays.
+    QGuiApplication::setFallbackSessionManagementEnabled(false);
+    QObject::connect(qGuiApp, &QGuiApplication::commitDataRequest, owner, [is_busy] {
+        while (is_busy())
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    });
+}

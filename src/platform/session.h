@@ -48,3 +48,6 @@ void hibernate();
 // From now on the event loop ends in order when the system or the user ends the program from outside, or the
 // program does what it has to do instead.
 void quit_on_termination(const std::function<void()> &quit = &QCoreApplication::quit);
+
+// The user's session ends only after work that must not be cut short. The program's windows stay open for it.
+void hold_logout_while(QObject *owner, const std::function<bool()> &is_busy);

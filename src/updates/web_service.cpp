@@ -52,11 +52,13 @@ QNetworkRequest make_form_request(const QUrl &address)
 void limit_answer(QNetworkReply &reply)
 {
     constexpr int longest = 1 << 20;
+    constexpr int time_limit = 120000; // enough for a megabyte over an old mobile connection
     reply.setReadBufferSize(longest + 1); // or it grows while the program is busy
     QObject::connect(&reply, &QNetworkReply::readyRead, &reply, [&reply] {
         if (reply.bytesAvailable() > longest)
             reply.abort();
     });
+    call_after(time_limit, &reply, [&reply] { reply.abort(); });
 }
 
 QNetworkAccessManager &web_access::operator*()

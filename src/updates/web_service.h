@@ -33,7 +33,7 @@ private:
 QNetworkRequest make_web_request(const QUrl &address);
 QNetworkRequest make_form_request(const QUrl &address);
 
-// An answer that is read in one piece: one of more than a megabyte is cancelled as it comes.
+// An answer that is read in one piece is cancelled when it exceeds a megabyte or takes more than two minutes.
 void limit_answer(QNetworkReply &reply);
 
 // Whether the service can be tried: this computer is online, or plays the service itself.

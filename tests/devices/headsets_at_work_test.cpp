@@ -92,6 +92,16 @@ private slots:
         EVENTUALLY(heard_by(*qir.twin).last() == "00dd07060d01");
     }
 
+    void a_headset_from_its_dock_is_told_what_the_dock_knows()
+    {
+        const QByteArray light = "00fe010000000a060203ff" + QByteArray("15").repeated(20);
+        served<qir_headset_c> qir("qir_max_air_dock", "Docked");
+        EVENTUALLY(heard_by(*qir.twin, qir_polls) == QByteArrayList({light}));
+        qir.twin->set_control("Docked", 0);
+        EVENTUALLY(qir.device.is_ready());
+        QCOMPARE(heard_by(*qir.twin, qir_polls).mid(1, 2), QByteArrayList({"00a1070620", light}));
+    }
+
     void a_qir_warns_each_time_it_runs_low()
     {
         served<qir_headset_c> qir("qir_max_air_dock");

@@ -1,5 +1,6 @@
 #include "simulated/audio/audio_notes.h"
 #include "tests/monitor/served_product.h"
+#include "tests/monitor/told.h"
 
 #define EVENTUALLY(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 20000)
 
@@ -84,6 +85,56 @@ private slots:
         QVERIFY(qir.apply());
         QVERIFY(qir.has_heard("00 fe01 000000 01"));
         QVERIFY(qir.has_heard("00 fe030000 c84e0f c84e0f"));
+
+        qir.set("game_band_2", 5); // a slider that does not wait for an apply
+        qir.gui.send(qir.type, 30, qir.state->write_answer());
+        EVENTUALLY(audio_notes("QIR MAX AIR").value("1_57_1").toInt() == 5);
+
+        qir.light(page_effect::orva);
+        QVERIFY(qir.apply() && qir.apply()); // what follows the first comes before the second
+        QVERIFY(qir.has_heard("00 fe01 000000 09"));
+        QVERIFY(!qir.has_heard("00 fe02"));
+        qir.twin->set_control("Docked", 0);
+        EVENTUALLY(qir.has_heard("00 fe020000 01"));
+    }
+
+    void a_headset_on_its_cable_offers_what_it_takes_data()
+    {
+        QTest::addColumn<bool>("has_light");
+        QTest::newRow("qir_max_air") << true;
+        QTest::newRow("qir_pro_air") << true;
+        QTest::newRow("ixu_air_headset") << false;
+    }
+
+    void a_headset_on_its_cable_offers_what_it_takes()
+    {
+        QFETCH(bool, has_light);
+        served_product headset(QTest::currentDataTag());
+        QVERIFY(headset.is_known());
+        for (const panel_row &panel : headset.state->panels())
+            for (const plain_row &row : panel.box.rows) {
+                const product_value *value = headset.state->find_value(row.name);
+                if (!value || !value->set || row.name == "icon_on") // that one is the desktop's
+                    continue;
+                const QSet<QByteArray> before = told(*headset.twin);
+                const int now = headset.get(row.name);
+                headset.set(row.name,
+                    row.kind == plain_row::toggle       ? !now
+                        : row.kind == plain_row::choice ? row.options[now == row.options[0].value].value
+                                                        : now + (now < row.highest ? 1 : -1));
+                QVERIFY2(headset.apply(), row.name);
+                QVERIFY2(headset.soon([&] { return !before.contains(told(*headset.twin)); }), row.name);
+            }
+        QCOMPARE(headset.state->ability<product_light>() != nullptr, has_light);
+        if (!has_light)
+            return;
+        headset.light(page_effect::breathing, {200, 100, 50});
+        QVERIFY(headset.apply());
+        QVERIFY(headset.has_heard("00 fe030000 c86432 c86432 00")); // as they are
+        headset.light(page_effect::orva); // as it is stored by its receiver
+        QVERIFY(headset.apply() && headset.apply());
+        QVERIFY(headset.has_heard("00 fe01 000000 01"));
+        QVERIFY(!headset.has_heard("00 fe02"));
     }
 
     void the_dial_turns_the_sidetone_which_outlasts_the_monitor()
@@ -106,10 +157,11 @@ private slots:
         QCOMPARE(kept("MicMonitorMute"), QByteArray("00"));
         served_product on_cable("qir_pro_air");
         QVERIFY(on_cable.is_known());
-        QCOMPARE(on_cable.get("sidetone"), 86);
         on_cable.set("tone_volume", 9);
         QVERIFY(on_cable.apply());
         QVERIFY(on_cable.has_heard("00 a1070603 09"));
+        QVERIFY(on_cable.monitor.end());
+        QCOMPARE(kept("MicMonitorVolume"), QByteArray("00000056"));
     }
 
     void an_apply_to_a_silent_headset_ends_and_is_reported()

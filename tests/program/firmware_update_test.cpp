@@ -1,5 +1,6 @@
 #include "../fwflash/firmware_desk.h"
 #include "foundation/run_guard.h"
+#include "fwflash/recover_tool/recover_window.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/main_window.h"
 #include "gui/shell/page_host.h"
@@ -170,6 +171,27 @@ private slots:
         QCOMPARE(desk.find_difference(), QString());
     }
 
+    void a_logout_waits_until_the_recovery_tool_has_written()
+    {
+        firmware_desk desk(product::melo_120);
+        loaded_module module(global_func_c::get_dll_path("fwflash", product::suite));
+        recover_window tool(module.function<fwflash_i *(QWidget *)>("create"));
+        const usb_ids ids = desk.device().ids();
+        tool.module().set_pid(ids.vendor, ids.product, product::melo_120, true);
+        tool.show();
+        AWAIT(offer_in(tool));
+        offer_in(tool)->click();
+        AWAIT(desk.device().loader()->transfers() > 20);
+
+        alignas(QObject) char manager[sizeof(QObject)] = {}; // nobody asks it anything
+        emit qGuiApp->commitDataRequest(reinterpret_cast<QSessionManager &>(manager));
+        desk.settle();
+        QCOMPARE(desk.find_difference(), QString());
+        QVERIFY(!QGuiApplication::isFallbackSessionManagementEnabled()); // it would call off the logout
+        AWAIT(shows_result("successful"));
+        QApplication::activeModalWidget()->close();
+    }
+
     void a_second_recovery_tool_brings_the_first_to_the_front()
     {
         firmware_desk desk(product::melo_120);
@@ -192,6 +214,28 @@ private slots:
         AWAIT((log += monitor.process.readAll()).contains("on_device_connect"));
         desk.device().unplug();
         AWAIT(result() == FIRMWARE_NOT_UPDATED);
+    }
+
+    // The updater tells of its success a moment later than the device starts anew.
+    void who_unplugs_a_device_before_he_is_asked_to_is_not_asked_any_more()
+    {
+        const int type = product::melo_120;
+        const auto result = [] { return product_notes(type).get(notes::firmware_update_result); };
+        const QByteArray device = write_all(qint16(type));
+        firmware_desk desk(type, global_func_c::get_firmware_ini_version(type));
+        running_monitor monitor;
+        gui_client gui;
+        for (const bool is_unplugged : {false, true}) {
+            AWAIT(gui.ready.contains(type));
+            gui.monitor.send(IPC_GUI, CSC_START_FIRMWARE_UPDATE, {}, device);
+            AWAIT(!gui.connected.contains(type));
+            if (is_unplugged)
+                desk.device().unplug();
+            product_notes(type).set(notes::firmware_update_result, FIRMWARE_UPDATED);
+            gui.monitor.send(IPC_GUI, CSC_FINISH_FIRMWARE_UPDATE, {}, device);
+            AWAIT(is_unplugged ? result() == FIRMWARE_NOT_UPDATED : gui.ready.contains(type));
+            QVERIFY(is_unplugged || result() == FIRMWARE_UPDATED);
+        }
     }
 };
 

@@ -1,5 +1,6 @@
 #include "products/base/panel_row.h"
 #include "products/base/product_light.h"
+#include "tests/monitor/told.h"
 #include "tests/program/color_user.h"
 #include "tests/suite/product_user.h"
 #include "tests/utility/key_user.h"
@@ -8,20 +9,6 @@
 
 namespace
 {
-// What a twin has been told so far, by cable or through the audio software.
-QSet<QByteArray> told(const simulated_device &device)
-{
-    QSet<QByteArray> all;
-    for (const QFileInfo &notes :
-        QDir(qEnvironmentVariable("UMOCKDEV_DIR") + "/audio").entryInfoList({"*.ini"}))
-        if (QFile file(notes.filePath()); file.open(QFile::ReadOnly))
-            all += notes.fileName().toUtf8() + file.readAll(); // two headsets may be told the same
-    for (const exchanged_report &one : device.log())
-        if (one.direction == exchanged_report::set_feature || one.direction == exchanged_report::output)
-            all += one.report;
-    return all;
-}
-
 QString name_of(const QWidget *control) // with those of its parents, up to its box
 {
     const bool is_top = !control->parentWidget() || control->objectName() == "wg_content";
@@ -196,13 +183,6 @@ class every_product_test : public QObject
                     .play());
     }
 
-    // On its cable the Ixu Air takes Keen Ear and its shutdown.
-    bool waits_for_the_dongle(int page) const
-    {
-        return m_device->model().type == product::hb300_receiver
-            && (page == page_id::lighting || page == page_id::microphone);
-    }
-
     void change_page(int page)
     {
         const QByteArray where = "page " + QByteArray::number(page);
@@ -218,9 +198,8 @@ class every_product_test : public QObject
         else
             change_every_control(m_user->page());
         QVERIFY2(m_user->apply(), where);
-        if (waits_for_the_dongle(page)
-            || (page == page_id::settings
-                && std::ranges::none_of(find_controls(m_user->page()), concerns_the_device)))
+        if (page != page_id::keys && page != page_id::lighting
+            && std::ranges::none_of(find_controls(m_user->page()), concerns_the_device))
             return;
         QVERIFY2(QTest::qWaitFor([&] { return !before.contains(told(*m_device)); }, patience), where);
     }
@@ -303,7 +282,9 @@ private slots:
             STEP(find_again(page));
         }
 
-        const QByteArray own = m_user->profile(); // none for a product without profiles
+        // None for a product without profiles. What the Ixu Air takes on its cable is in no profile, either.
+        const QByteArray own =
+            m_device->model().type == product::hb300_receiver ? QByteArray() : m_user->profile();
         const QString name = QTest::currentDataTag();
         if (!own.isEmpty()) {
             use_slot_menu(1, "bt_export_profile");

@@ -30,7 +30,7 @@ int main(int argc, char **argv)
     const gallery application(argc, argv);
     prepare_suite();
     write_language_setting(gallery::language());
-    for (const simulated_model *model : served_models())
+    for (const simulated_model *model : served_models(true))
         if (argc == 3 || gallery::arguments().contains(model->name))
             save_pages(*model);
 }

@@ -19,7 +19,23 @@ static int count(const gui_client &gui, quint32 command)
 class update_search_test : public QObject
 {
     Q_OBJECT
+
+    QTcpServer m_slow_service; // each answer grows without end, but is never silent for long
+
 private slots:
+    void initTestCase()
+    {
+        QVERIFY(m_slow_service.listen(QHostAddress::LocalHost));
+        connect(&m_slow_service, &QTcpServer::newConnection, this, [this] {
+            QTcpSocket *client = m_slow_service.nextPendingConnection();
+            client->write("HTTP/1.1 200 OK\r\n\r\n");
+            auto *drip = new QTimer(client);
+            drip->callOnTimeout([client] { client->write(" "); });
+            drip->start(50);
+            connect(client, &QTcpSocket::disconnected, client, &QObject::deleteLater);
+        });
+    }
+
     void the_query_names_what_is_here()
     {
         const trial trial;
@@ -138,20 +154,21 @@ private slots:
 
     void a_service_that_gives_no_answer_ends_the_search_data()
     {
-        QTest::addColumn<bool>("is_there");
-        QTest::addRow("a dead host") << false;
-        QTest::addRow("an endless answer") << true;
+        QTest::addColumn<int>("port");
+        QTest::addRow("a dead host") << 1;
+        QTest::addRow("an endless answer") << 0;
+        QTest::addRow("a byte now and then") << int(m_slow_service.serverPort());
     }
     void a_service_that_gives_no_answer_ends_the_search()
     {
-        QFETCH(bool, is_there);
+        QFETCH(int, port);
         trial trial(true);
         option::auto_search.write(false);
         trial.service.offers["plexa"] = {
             .version = "1.94", .changelog = {{"1.94", QJsonArray{QString(50000000, 'x')}}}};
-        if (!is_there)
-            trial.suite.trust("http://127.0.0.1:1");
-        running_monitor monitor(10, {}, trial.suite.folder());
+        if (port)
+            trial.suite.trust(QString("http://127.0.0.1:%1").arg(port));
+        running_monitor monitor(30, {}, trial.suite.folder());
         gui_client gui;
         QTRY_VERIFY_WITH_TIMEOUT(count(gui, MSC_DEVICES_CONNECTED_INFO), 30000);
         gui.monitor.send(IPC_GUI, CSC_START_SEARCH_UPDATE);

@@ -4,6 +4,7 @@
 #include "devices/base/device_battery.h"
 #include "devices/base/wireless_link.h"
 #include "devices/headsets/sdk_headset.h"
+#include "products/headsets/headset_on_cable.h"
 
 // The wireless Ixu, through its dongle. Beside the audio SDK it takes output reports of 65 bytes, 50 ms
 // apart, and tells of its link (E6), battery (8A) and buttons (E0, E2). Its light is a programme that it
@@ -22,7 +23,7 @@ public:
     void set_charging(bool is_charging) override;
 
 private:
-    bool is_on_cable() { return product_type() == product::hb300_receiver; }
+    bool is_on_cable() { return is_headset_on_cable(product_type()); }
     void on_firmware_told(const std::optional<fw_info_t> &told) override;
     void start_listening() override;
     void start_serving() override;

@@ -92,6 +92,12 @@ void qir_headset_c::check_headset_firmware()
         });
 }
 
+void qir_headset_c::start_listening()
+{
+    if (!is_on_cable())
+        listen();
+}
+
 void qir_headset_c::start_serving()
 {
     m_is_served = true;
@@ -133,9 +139,11 @@ void qir_headset_c::read_device_info()
     load_settings();
     if (is_on_cable())
         return;
-    if (m_was_away && !has_dock())
-        return write_changes();
-    m_worker.run(read_device_settings, [this](std::optional<bool> has_own_wave) {
+    const auto ask = [is_asked = has_dock() || !m_was_away](device_link &device) {
+        device.forget(); // the headset has not heard what its dock was told alone
+        return is_asked ? read_device_settings(device) : std::nullopt;
+    };
+    m_worker.run(ask, [this](std::optional<bool> has_own_wave) {
         if (has_own_wave.value_or(false))
             m_light.leave_own_wave();
         write_changes();
@@ -197,7 +205,7 @@ void qir_headset_c::apply_at_once(const QByteArray &state)
 {
     record_reader in(state);
     const auto lights_before = std::tuple(m_lights, m_colors, current_profile());
-    if (!is_ready() || is_busy() || !read_state(in))
+    if (!takes_changes() || is_busy() || !read_state(in))
         return;
     write_changes();
     if (lights_before != std::tuple(m_lights, m_colors, current_profile()))

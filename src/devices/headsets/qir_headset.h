@@ -7,11 +7,12 @@
 #include "devices/headsets/qir_dial.h"
 #include "devices/headsets/qir_light.h"
 #include "devices/headsets/qir_sound.h"
+#include "products/headsets/headset_on_cable.h"
 
 // A Qir, through its dock or dongle. Commands are output reports of 65 bytes, at least 10 ms apart; reports
 // from E0 to E6 come unasked. The sound is made by the audio driver, the sidetone by the desktop. On its
 // cable the headset is only charged: it shares the receiver's settings, and takes light and tones when they
-// change.
+// change. Nothing is heard of its dial.
 class qir_headset_c final : public computer_set_device_c,
                             public device_face<mic_monitor_change_client_i>,
                             private qir_records
@@ -25,7 +26,7 @@ public:
 
 private:
     void on_firmware_told(const std::optional<fw_info_t> &told) override;
-    void start_listening() override { listen(); }
+    void start_listening() override;
     void start_serving() override;
     void read_device_info() override;
     void after_read_device_info() override;
@@ -35,7 +36,7 @@ private:
     void load_settings() override;
     void save_settings() override;
 
-    bool is_on_cable() { return product_type() != m_receiver; }
+    bool is_on_cable() { return is_headset_on_cable(product_type()); }
     bool has_dock() const;
     QString headset_name() const; // by which the audio driver and the desktop know it
     qir_sound sound();

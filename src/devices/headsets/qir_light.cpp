@@ -4,6 +4,7 @@
 #include "devices/headsets/headset_report.h"
 #include "foundation/product_types.h"
 #include "platform/clock.h"
+#include "products/headsets/headset_on_cable.h"
 
 namespace
 {
@@ -30,9 +31,10 @@ qir_light::qir_light(
     , m_records(records)
     , m_link(link)
     , m_has_dock(has_dock)
+    , m_is_on_cable(is_headset_on_cable(device.product_type()))
     , m_heartbeat(device, no_question,
           [this](bool) {
-              if (!m_is_docked)
+              if (m_device.is_ready() && !m_is_docked)
                   m_device.worker().run([](device_link &device) { tell(device, bytes_of("fe04")); });
           })
     , m_reminder(device, no_question,
@@ -63,12 +65,13 @@ int qir_light::brightness() const
 // The LEDs are far too blue and a little too green.
 QByteArray qir_light::color_frame(const std::function<QColor(int led, int place)> &color_of) const
 {
+    const double green = m_is_on_cable ? 1 : 0.784, blue = m_is_on_cable ? 1 : 0.313;
     QByteArray frame = bytes_of("fe03").leftJustified(64, 0);
     for (int led = 0; led < (m_has_dock ? 5 : 2); ++led) {
         const int place = qir::place_of_led(led);
         const QColor color = color_of(led, place);
         const char bytes[] = {
-            char(color.red()), char(int(color.green() * 0.784)), char(int(color.blue() * 0.313))};
+            char(color.red()), char(int(color.green() * green)), char(int(color.blue() * blue))};
         frame.replace(4 + 3 * place, 3, bytes, 3);
     }
     return frame;
@@ -87,13 +90,14 @@ QByteArray qir_light::own_colors() const
 
 void qir_light::write()
 {
-    m_device.worker().run([colors = own_colors(), record = record(), mode = mode(),
-                              is_linked = m_link.is_linked()](device_link &device) {
+    QByteArray record = this->record();
+    qir::mode.put(record, mode());
+    const bool is_own = mode() != page_effect::orva && m_link.is_linked() && !m_is_on_cable;
+    m_device.worker().run([=, colors = own_colors(), mode = mode()](device_link &device) {
         device.bring("light", record, [&] { return tell(device, record.mid(1), 20); });
         device.bring("colors", record + colors, [&] {
             if (mode == page_effect::color_wave)
                 return true;
-            const bool is_own = mode != page_effect::orva && is_linked;
             return (!is_own || set_software_lighting(device, true)) && tell(device, colors, 20)
                 && (!is_own || set_software_lighting(device, false));
         });
@@ -133,8 +137,9 @@ light_rules qir_light::rules()
 light_plan qir_light::plan(orva_device_base_c &face)
 {
     face.set_effect({mode(), qir::speed.whole_in(record()), qir::brightness.whole_in(record())});
-    const bool is_by_suite = mode() == page_effect::orva;
-    is_by_suite ? m_heartbeat.start(1000) : m_heartbeat.stop();
+    const bool is_orva = mode() == page_effect::orva;
+    is_orva ? m_heartbeat.start(1000) : m_heartbeat.stop();
+    const bool is_by_suite = is_orva && m_link.is_linked();
     return {is_by_suite, is_by_suite};
 }
 

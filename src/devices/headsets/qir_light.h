@@ -6,7 +6,7 @@
 
 // The LEDs of a Qir and of its dock. Their commands have no answer: FE 01 is the light record, FE 02 says
 // whether the computer gives the colours, FE 03 brings them for two groups of ten LEDs, FE 04 says that it
-// still does.
+// still does. On its cable the headset gets only FE 01 and FE 03, and its colours as they are.
 class qir_light
 {
 public:
@@ -21,7 +21,7 @@ public:
 
 private:
     const QByteArray &record() const { return m_records.m_lights.at(m_device.current_profile()); }
-    int mode() const { return qir::mode.whole_in(record()); }
+    int mode() const { return qir::effect_of(record(), m_device.product_type()); }
     light_rules rules();
     light_plan plan(orva_device_base_c &face);
     QByteArray color_frame(const std::function<QColor(int led, int place)> &color_of) const;
@@ -31,7 +31,7 @@ private:
     monitor_device_c &m_device;
     const qir_records &m_records;
     const wireless_link &m_link;
-    const bool m_has_dock;
+    const bool m_has_dock, m_is_on_cable;
     bool m_is_docked = false;
     device_poll m_heartbeat;
     device_poll m_reminder;

@@ -3,6 +3,7 @@
 #include "foundation/custom_event.h"
 #include "kit/windows.h"
 #include "persistence/stream.h"
+#include "platform/session.h"
 
 #include <QCloseEvent>
 #include <QCoreApplication>
@@ -20,6 +21,7 @@ recover_window::recover_window(fwflash_i *(*create)(QWidget *))
     resize(1000, 540);
     move(screen()->availableGeometry().center() - rect().center());
     m_module->set_mode(FWFLASH_RECOVERY);
+    hold_logout_while(this, [this] { return m_updated != 0; });
     connect_monitor();
 }
 

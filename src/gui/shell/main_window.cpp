@@ -23,6 +23,7 @@
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/desktop.h"
+#include "platform/session.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -96,8 +97,7 @@ main_window::main_window(control_center &center)
         if (m_is_ending && !QApplication::activeModalWidget()) // the user first reads how it went
             close();
     });
-    QGuiApplication::setFallbackSessionManagementEnabled(false); // it would close this window too early
-    connect(qGuiApp, &QGuiApplication::commitDataRequest, this, &main_window::wait_until_written);
+    hold_logout_while(this, [this] { return m_center.is_applying() || m_pages->is_updating_firmware(); });
 }
 
 main_window::~main_window()
@@ -193,13 +193,6 @@ void main_window::end()
 {
     m_is_ending = true;
     close();
-}
-
-// The session ends. It waits for its programs.
-void main_window::wait_until_written()
-{
-    while (m_center.is_applying() || m_pages->is_updating_firmware())
-        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
 }
 
 product_list &main_window::products() const

@@ -57,7 +57,6 @@ private:
     void when_applied(const std::function<void()> &act);
     bool tell_of_left_out();
     void close_when_applied();
-    void wait_until_written();
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
     void keep_on_screen();

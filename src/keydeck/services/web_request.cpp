@@ -1,7 +1,5 @@
 #include "keydeck/services/web_request.h"
 
-#include "updates/web_service.h"
-
 #include <QJsonDocument>
 #include <QNetworkReply>
 #include <QTimer>
@@ -33,18 +31,15 @@ void web_requests::forget()
 void web_requests::send(const QByteArray &verb, const QUrl &address, const headers &headers,
     const QByteArray &body, listener hear)
 {
-    constexpr int time_limit = 30000;
     if (!is_safe_address(address))
         return QTimer::singleShot(
             0, m_waiting.get(), [hear] { hear({.error = "The address is not safe."}); });
 
-    QNetworkRequest request(address);
-    request.setTransferTimeout(time_limit);
-    request.setRawHeader("Accept-Encoding", "identity"); // Qt unpacks others before any limit counts them
+    QNetworkRequest request = make_web_request(address);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, // headers with secrets go nowhere else
+        QNetworkRequest::ManualRedirectPolicy);
     for (auto header = headers.begin(); header != headers.end(); ++header)
         request.setRawHeader(header.key(), *header);
-    if (!m_network)
-        m_network = std::make_unique<QNetworkAccessManager>();
     QNetworkReply *reply = m_network->sendCustomRequest(request, verb, body);
     limit_answer(*reply);
     QObject::connect(reply, &QNetworkReply::finished, reply, &QObject::deleteLater);

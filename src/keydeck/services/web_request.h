@@ -1,7 +1,8 @@
 #pragma once
 
+#include "updates/web_service.h"
+
 #include <QJsonObject>
-#include <QNetworkAccessManager>
 #include <QUrl>
 
 #include <functional>
@@ -36,7 +37,7 @@ private:
     void send(const QByteArray &verb, const QUrl &address, const headers &headers, const QByteArray &body,
         listener hear);
 
-    std::unique_ptr<QNetworkAccessManager> m_network; // once it is needed
+    web_access m_network;
     std::unique_ptr<QObject> m_waiting = std::make_unique<QObject>();
 };
 

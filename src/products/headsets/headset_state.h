@@ -1,6 +1,7 @@
 #pragma once
 
 #include "products/base/wireless_rows.h"
+#include "products/headsets/headset_on_cable.h"
 #include "products/headsets/headset_texts.h"
 #include "products/headsets/record_number.h"
 
@@ -20,6 +21,7 @@ protected:
     void add_box(int page, int title, const QVector<plain_row> &rows);
     void add_sound_box(int page, int title, const QVector<plain_row> &rows); // needs the audio software
     void add_recorder();
+    bool is_on_cable() const { return is_headset_on_cable(type()); } // and takes only a few settings
     QVector<plain_row> at_once(QVector<plain_row> rows) const;
 
     bool m_has_audio_software = false;

@@ -1,6 +1,7 @@
 #include "products/headsets/qir_records.h"
 
-#include "foundation/product_pairs.h"
+#include "contracts/effect_setting.h"
+#include "products/headsets/headset_on_cable.h"
 
 using namespace qir;
 
@@ -25,7 +26,13 @@ const knob *qir::find_knob(int dial_target)
 
 int qir::receiver_of(int type)
 {
-    return type == product::qir_max_air || type == product::qir_pro_air ? get_partner(type) : type;
+    return is_headset_on_cable(type) ? get_partner(type) : type;
+}
+
+int qir::effect_of(const QByteArray &light, int type)
+{
+    const int effect = mode.whole_in(light);
+    return effect == page_effect::orva && is_headset_on_cable(type) ? int(page_effect::fully_lit) : effect;
 }
 
 void qir_records::set_sidetone(bool is_on, int percent)

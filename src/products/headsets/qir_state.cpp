@@ -14,15 +14,21 @@ namespace text = headset_text;
 
 namespace
 {
+QVector<int> effects_of(int type)
+{
+    using namespace page_effect;
+    const QVector<int> own = {fully_lit, blinking, breathing, heartbeat, color_wave};
+    return is_headset_on_cable(type) ? own : own + QVector<int>{orva};
+}
+
 // Each LED has a brightness of its own; the page has one for all.
 class qir_leds final : public product_light
 {
 public:
-    qir_leds(qir_records &records, int leds)
-        : product_light({.effects = {page_effect::orva, page_effect::fully_lit, page_effect::blinking,
-                             page_effect::breathing, page_effect::heartbeat, page_effect::color_wave},
-                            .has_intensity = true},
+    qir_leds(int type, qir_records &records, int leds)
+        : product_light({.effects = effects_of(type), .has_intensity = true},
             leds_on(led_outline::headset, leds), {{&records.m_lights, mode.at, speed.at, brightness.at}})
+        , m_type(type)
         , m_records(records)
         , m_leds(leds)
     {
@@ -31,6 +37,7 @@ public:
     light_setting get(int profile) const override
     {
         light_setting setting = product_light::get(profile);
+        setting.effect = effect_of(m_records.m_lights.at(profile), m_type);
         for (int led = 0; led < m_leds; ++led) {
             const quint32 rgba =
                 qFromBigEndian<quint32>(m_records.m_colors.at(profile).constData() + place_of(led));
@@ -53,6 +60,7 @@ public:
 private:
     static int place_of(int led) { return 4 * place_of_led(led); }
 
+    const int m_type;
     qir_records &m_records;
     const int m_leds;
 };
@@ -66,7 +74,7 @@ public:
         add_fields(receiver_of(type), m_fields, *this);
         m_live_command = apply_at_once_command;
         m_has_audio_software = QFileInfo::exists(global_func_c::get_data_path() + audio_driver_file);
-        add_ability<qir_leds>(static_cast<qir_records &>(*this), has_dock() ? 5 : 2);
+        add_ability<qir_leds>(type, static_cast<qir_records &>(*this), has_dock() ? 5 : 2);
         add_sound();
         add_microphone();
         add_settings();
@@ -104,7 +112,7 @@ public:
 
 private:
     bool is_docked() const { return has_dock() && m_is_charging; } // then the dock shines, and is set, alone
-    bool has_dock() const { return receiver_of(type()) == product::qir_max_air_dock; }
+    bool has_dock() const { return type() == product::qir_max_air_dock; }
 
     product_value in_all_profiles(record_number number)
     {
@@ -148,34 +156,39 @@ private:
         constexpr int page = page_id::microphone;
         add_sound_box(page, text::mic_equalizer, bands("mic_band_", m_audio, mic_bands, highest_gain));
         add_sound_box(page, text::gate, knob_rows("gate", 7, text::on, text::threshold, "dB"));
-        add_box(page, text::sidetone,
-            at_once({toggle("sidetone_on", in_all_profiles(sidetone_on)),
-                slider("sidetone", in_all_profiles(sidetone), text::volume, 0, 100, "%")}));
+        if (!is_on_cable())
+            add_box(page, text::sidetone,
+                at_once({toggle("sidetone_on", in_all_profiles(sidetone_on)),
+                    slider("sidetone", in_all_profiles(sidetone), text::volume, 0, 100, "%")}));
         add_recorder();
     }
 
     void add_settings()
     {
-        constexpr int page = page_id::settings;
-        if (type() == receiver_of(type())) // on its cable it tells nothing of its battery
-            add_battery_box(*this,
-                {.percent = [this] { return battery_percent(); },
-                    .is_charging = [this] { return m_is_charging; },
-                    .warning_on = value_of(m_wireless, popup_on),
-                    .icon_on = value_of(m_wireless, icon_on)});
+        if (!is_on_cable())
+            add_receiver_settings();
+        QVector signal_rows{slider("tone_volume", value_of(m_tones, tone_volume), text::volume, 0, 10)};
+        if (has_dock())
+            signal_rows += toggle(
+                "voice_prompts", value_in(m_tones, {.at = voice_prompt.at, .mask = 1}), text::voice_prompts);
+        add_box(page_id::settings, text::prompts, signal_rows);
+        add_panels({component::device_reset_control});
+    }
+
+    void add_receiver_settings()
+    {
+        add_battery_box(*this,
+            {.percent = [this] { return battery_percent(); },
+                .is_charging = [this] { return m_is_charging; },
+                .warning_on = value_of(m_wireless, popup_on),
+                .icon_on = value_of(m_wireless, icon_on)});
         add_standby_box(*this, {.on = value_of(m_wireless, standby_on)});
-        add_box(page, text::dial,
+        add_box(page_id::settings, text::dial,
             {toggle("dial_on", value_of(m_dial, dial_on)),
                 choice("dial_target", value_of(m_dial, dial_target), text::dial_turns,
                     {{dial_sidetone, text::sidetone}, {1, text::bass}, {2, text::treble}, {3, text::dialog},
                         {4, text::mix}, {5, text::keen_ear}, {dial_microphone_volume, text::microphone},
                         {7, text::gate}})});
-        QVector signal_rows{slider("tone_volume", value_of(m_tones, tone_volume), text::volume, 0, 10)};
-        if (has_dock())
-            signal_rows += toggle(
-                "voice_prompts", value_in(m_tones, {.at = voice_prompt.at, .mask = 1}), text::voice_prompts);
-        add_box(page, text::prompts, signal_rows);
-        add_panels({component::device_reset_control});
     }
 };
 } // namespace

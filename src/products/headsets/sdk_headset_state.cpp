@@ -89,9 +89,12 @@ public:
     {
         add_fields(type, m_fields, *this);
         m_has_audio_software = QFileInfo::exists(global_func_c::get_product_data_path(type) + audio_sdk_file);
-        add_light();
-        add_sound();
-        add_microphone();
+        if (!is_on_cable()) {
+            add_light();
+            add_sound();
+            add_voice();
+        }
+        add_tests();
         if (is_wireless(type))
             add_wireless();
         else
@@ -158,12 +161,9 @@ private:
         add_sound_box(page, text::clarity,
             {toggle("clarity_on", of(clarity_on)), slider("clarity", of(clarity), text::level, 0, 10),
                 slider("noise_suppression", of(noise_suppression), text::noise_suppression, 0, 10)});
-        add_box(page, text::speaker_test,
-            {command_button("bt_speaker_test", text::start, headset_command::start_speaker_test),
-                command_button("bt_speaker_stop", text::stop, headset_command::stop_speaker_test)});
     }
 
-    void add_microphone()
+    void add_voice()
     {
         constexpr int page = page_id::microphone;
         add_box(page, text::microphone, {slider("mic_volume", of(mic_volume), text::volume, 0, 100, "%")});
@@ -172,6 +172,13 @@ private:
             {toggle("voice_on", of(voice_on)),
                 choice("voice", of(voice), text::mode,
                     {{0, text::monster}, {1, text::cartoon}, {2, text::male}, {3, text::female}})});
+    }
+
+    void add_tests()
+    {
+        add_box(page_id::sound, text::speaker_test,
+            {command_button("bt_speaker_test", text::start, headset_command::start_speaker_test),
+                command_button("bt_speaker_stop", text::stop, headset_command::stop_speaker_test)});
         add_recorder();
     }
 
@@ -190,7 +197,7 @@ private:
         const auto shared = [this](record_number number) { return value_of(m_wireless, number); };
         add_battery_box(*this,
             {.percent = [this] { return battery_percent(); },
-                .warning_on = shared(popup_on),
+                .warning_on = is_on_cable() ? product_value() : shared(popup_on),
                 .icon_on = shared(icon_on)});
         add_panel({.box = {text::shutdown, 0, "Standby_Icon.png",
                        {toggle("shutdown_on", shared(shutdown_on)),
@@ -200,9 +207,10 @@ private:
             {toggle("keen_ear",
                 {[this](int profile) { return m_keen_ear.at(profile); },
                     [this](int profile, int on) { m_keen_ear[profile] = qint8(on); }})});
-        add_box(page_id::microphone, text::sidetone,
-            {toggle("sidetone_on", shared(sidetone_on)),
-                slider("sidetone", shared(sidetone), text::volume, 0, 100, "%")});
+        if (!is_on_cable())
+            add_box(page_id::microphone, text::sidetone,
+                {toggle("sidetone_on", shared(sidetone_on)),
+                    slider("sidetone", shared(sidetone), text::volume, 0, 100, "%")});
     }
 };
 } // namespace
