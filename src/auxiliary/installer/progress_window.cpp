@@ -5,6 +5,7 @@
 #include "kit/host.h"
 #include "kit/windows.h"
 #include "platform/clock.h"
+#include "platform/session.h"
 #include "ui_progress_window.h"
 
 static void show_progress(CProgress *bar, QLabel *percent, quint64 done)
@@ -44,6 +45,7 @@ CUpdate_Progress::CUpdate_Progress(const firmware_queue &firmware)
     connect(&firmware, &firmware_queue::progressed, this, show_firmware);
     connect(&m_tick, &QTimer::timeout, this, &CUpdate_Progress::tick);
     m_tick.start(real_ms(200));
+    hold_logout_while(this, [this] { return isVisible(); });
     attach_to_host(this);
     setWindowTitle(m_form->lb_title->text());
     place_over_main_window(this);
