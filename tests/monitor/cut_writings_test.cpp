@@ -18,7 +18,8 @@ private slots:
         QTest::addColumn<bool>("is_killed"); // the monitor; otherwise the device is unplugged
         for (const auto &[name, is_killed] : {std::pair("pelto", false), {"pelto", true}, {"pelto_fx", true},
                  {"rt200", false}, {"rt200", true}, {"vizor", false}, {"melo_120", true}, {"melo_200", false},
-                 {"vask_pro_air", true}, {"zinth", false}, {"kaldor_pro", false}})
+                 {"vask_pro_air", true}, {"zinth", false}, {"kaldor_pro", false}, {"vambo", false},
+                 {"kaldor", true}, {"lidu_membrane", true}})
             QTest::addRow("%s %s", name, is_killed ? "killed" : "unplugged")
                 << (is_killed ? 1 : 2) << is_killed;
     }

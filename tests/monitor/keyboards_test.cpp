@@ -264,8 +264,12 @@ private slots:
         QTRY_VERIFY(keyboard.gui.connected.isEmpty());
         keyboard.gui.states.clear();
         keyboard.hardware->plug();
-        QVERIFY(keyboard.is_served());
-        QCOMPARE(keyboard.state.table(keyboard_item::function_keys)[4], keyboard.hardware->table(7, 4));
+        QVERIFY(keyboard.is_served()); // which applies at once what the monitor tells
+        for (int profile = 0; profile < profile_count; ++profile) {
+            const char wanted = stay < 0 ? 9 : 0;
+            QCOMPARE(keyboard.state.table(keyboard_item::function_keys)[profile][5], wanted);
+            QCOMPARE(keyboard.hardware->table(7, profile)[5], wanted);
+        }
         QVERIFY(keyboard.monitor.end());
     }
 };

@@ -15,7 +15,6 @@ public:
 
 protected:
     void read_device_info() override;
-    void after_read_device_info() override { send_all_data_to_plexa(); }
     void follow_profile(bool from_device) override;
     bool start_auto_reset() override { return false; }
     void send_reset() override;

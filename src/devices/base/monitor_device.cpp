@@ -106,6 +106,12 @@ void monitor_device_c::send_all_data_to_plexa()
     emit state_sent();
 }
 
+void monitor_device_c::tell_first_state()
+{
+    emit state_read();
+    send_all_data_to_plexa();
+}
+
 void monitor_device_c::tell_partners()
 {
     if (kernel())
@@ -159,7 +165,6 @@ void monitor_device_c::write_again(const QByteArray &settings)
         return;
     write_changes();
     save_settings();
-    send_all_data_to_plexa();
 }
 
 bool monitor_device_c::take_over(const QByteArray &data)

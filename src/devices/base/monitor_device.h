@@ -61,6 +61,7 @@ public:
     void fail_reset();
 
 signals:
+    void state_read(); // from the device and the file; the configuration program hears of it next
     void state_sent(); // to the configuration program, which may want to hear more
     void settings_replaced(); // by those of the file or of the configuration program
     void apply_started(const QByteArray &settings);
@@ -86,6 +87,7 @@ protected:
     virtual void after_driver_reset() { }
 
     void load_settings() override;
+    void tell_first_state() final;
     virtual void save_settings() { save_settings_to(settings_path()); }
     void save_settings_to(const QString &path);
 

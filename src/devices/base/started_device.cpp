@@ -174,6 +174,7 @@ void started_device_c::start_first_read()
     m_worker.after_jobs([this] {
         m_stage = stage::ready;
         after_read_device_info();
+        tell_first_state();
         log_product(m_product_type, m_log.read);
         emit became_ready();
         if (m_kernel)

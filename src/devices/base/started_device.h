@@ -63,6 +63,7 @@ protected:
     virtual void start_serving() { start_first_read(); } // or a wireless link decides when
     virtual void read_device_info() { } // jobs whose results go into the members
     virtual void after_read_device_info() { } // the device is ready
+    virtual void tell_first_state() { } // to the configuration program
     virtual void on_hid_report(const QByteArray &) { }
     virtual void load_settings() = 0;
     virtual device_worker::job farewell() { return {}; } // the last words to a device that stays connected

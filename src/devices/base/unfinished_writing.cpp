@@ -15,7 +15,7 @@ unfinished_writing::unfinished_writing(monitor_device_c &device)
     QObject::connect(
         &device, &monitor_device_c::apply_started, [this](const QByteArray &settings) { begin(settings); });
     QObject::connect(&device, &monitor_device_c::apply_queued, [this] { end(); });
-    QObject::connect(&device, &monitor_device_c::became_ready, [this] { write_again(); });
+    QObject::connect(&device, &monitor_device_c::state_read, [this] { write_again(); });
     QObject::connect(&device, &monitor_device_c::was_reset, [this] { forget(); });
 }
 

@@ -42,7 +42,7 @@ qir_headset_c::qir_headset_c(int product_type)
 
 bool qir_headset_c::has_dock() const
 {
-    return m_receiver == product::qir_max_air_dock;
+    return is_dock(m_receiver);
 }
 
 QString qir_headset_c::headset_name() const
@@ -152,7 +152,6 @@ void qir_headset_c::read_device_info()
 
 void qir_headset_c::after_read_device_info()
 {
-    computer_set_device_c::after_read_device_info();
     if (is_on_cable())
         return;
     m_battery_poll.ask_now();

@@ -49,7 +49,6 @@ void core_keyboard_c::after_read_device_info()
     m_profile_report.write();
     m_held.bring(records_in_use({caps_lock, flip_shift, function_keys, key_map, backlight}));
     activate_driver_status(true);
-    send_all_data_to_plexa();
 }
 
 // The delivered settings fill in what the user's file does not have.

@@ -115,7 +115,6 @@ void mini_air_keyboard_c::after_read_device_info()
     write_changes();
     save_settings();
     announce(true);
-    send_all_data_to_plexa();
 }
 
 void mini_air_keyboard_c::announce(bool active)

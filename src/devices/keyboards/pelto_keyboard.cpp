@@ -93,7 +93,6 @@ void pelto_keyboard_c::take_macros(const pelto_profile &held)
 void pelto_keyboard_c::after_read_device_info()
 {
     save_settings();
-    send_all_data_to_plexa();
 }
 
 // --- writing ---

@@ -109,7 +109,6 @@ void pro_keyboard_c::after_read_device_info()
     mirror_colors();
     sync_macros();
     activate_driver_status(true);
-    send_all_data_to_plexa();
 }
 
 // The macros of the keyboard join the user's list; one that had to be renamed for it goes back.

@@ -119,7 +119,6 @@ void table_keyboard_c::after_read_device_info()
     }
     if (m_held)
         write_changes();
-    send_all_data_to_plexa();
 }
 
 // The delivered settings fill in what the user's file does not have.
@@ -137,7 +136,7 @@ void table_keyboard_c::load_settings()
 // The macros of the keyboard join the user's list; one that had to be renamed for it goes back.
 void table_keyboard_c::sync_macros()
 {
-    QVector<macro_group_t> *list = kernel() ? kernel()->macro_list() : nullptr;
+    QVector<macro_group_t> *list = m_unfinished.macro_list();
     if (!list)
         return;
     write_log(QString("Checking macro keys, key data size = %1, macro map size = %1").arg(m_macros.size()));

@@ -87,7 +87,6 @@ void block_mouse_c::after_read_device_info()
     }
     note("checking macro list");
     introduce();
-    send_all_data_to_plexa();
     m_model.log_step("void %1::after_read_device_info()");
 }
 

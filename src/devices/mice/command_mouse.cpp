@@ -137,7 +137,6 @@ void command_mouse_c::after_read_device_info()
     if (is_renamed)
         save_settings();
     tell_partners();
-    send_all_data_to_plexa();
     watch();
 }
 

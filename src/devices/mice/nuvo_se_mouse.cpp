@@ -148,7 +148,6 @@ void nuvo_se_mouse_c::read_device_info()
 
 void nuvo_se_mouse_c::after_read_device_info()
 {
-    send_all_data_to_plexa();
     m_stage_poll.start(stage_interval);
 }
 

@@ -64,7 +64,6 @@ void ostra_mouse_c::after_read_device_info()
     note_writing(true);
     write_current_profile();
     m_worker.after_jobs([this] { note_writing(false); });
-    send_all_data_to_plexa();
     listen_to_gamepad();
 }
 

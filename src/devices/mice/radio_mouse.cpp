@@ -161,7 +161,6 @@ void radio_mouse_c::after_read_device_info()
     QVector<macro_group_t> *list = m_unfinished.macro_list();
     for (int profile = 0; list && profile < profile_count; ++profile)
         join_macro_list(m_model, profile, *list);
-    send_all_data_to_plexa();
     if (m_is_read && m_model.is_kept_on_computer)
         show_warning_reset_macro(kernel(), plays_macros(m_model, m_profile.count));
 }
