@@ -60,8 +60,6 @@ struct file_dialog : QFileDialog {
         place_over_main_window(this);
     }
     void cancel() { reject(); }
-
-    const main_form_dimmer dimmer;
 };
 } // namespace
 
