@@ -5,7 +5,7 @@
 #include "kit/style.h"
 #include "monitor/kernel.h"
 #include "monitor/services/battery_tip.h"
-#include "monitor/services/keyboard_layout.h"
+#include "monitor/services/keyboard_layout_check.h"
 #include "monitor/services/mic_enable_form.h"
 #include "monitor/updates/update_notice.h"
 #include "persistence/product_notes.h"
@@ -56,6 +56,6 @@ int main(int argc, char **argv)
     const auto keyboard = model->make(*model);
     keyboard->plug();
     std::unique_ptr<keyboard_layout_check> layout;
-    gallery::visit(
-        "notice_keyboard_layout", [&] { layout = std::make_unique<keyboard_layout_check>([](bool) {}); });
+    gallery::visit("notice_keyboard_layout",
+        [&] { layout = std::make_unique<keyboard_layout_check>(product::kaldor_tkl, [](bool) {}); });
 }

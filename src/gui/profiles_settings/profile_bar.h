@@ -25,8 +25,10 @@ public:
     void show_product(product_kernel_i *product);
     void relayout() { show_product(m_product); }
     QWidget *slot_widget(int index) const; // null beyond the five
-    void set_title_font(const QFont &font); // until the language changes
     void on_language_applied() override { relayout(); }
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     QWidget *make_title();
