@@ -79,22 +79,6 @@ void attach_to_host(form_base_c *form)
         form->apply_language(0);
 }
 
-main_form_dimmer::main_form_dimmer()
-{
-    ctrl_center_kernel_i *kernel = get_ctrl_center();
-    if (!kernel || kernel->is_main_form_dark())
-        return;
-    kernel->set_main_form_dark(true, true, false);
-    m_dimmed = true;
-}
-
-main_form_dimmer::~main_form_dimmer()
-{
-    ctrl_center_kernel_i *kernel = m_dimmed ? get_ctrl_center() : nullptr;
-    if (kernel)
-        kernel->set_main_form_dark(false, true, false);
-}
-
 void page_wheel_lock::set_locked(bool locked)
 {
     if (m_locked == locked)

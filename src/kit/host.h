@@ -13,7 +13,7 @@ class parl_fx_kernel_i;
 struct macro_group_t;
 
 // The way from a widget to the program around it. Any part may be missing, as in small programs without
-// a control centre: then pointers are null, texts empty, and nothing is dimmed.
+// a control centre: then pointers are null and texts empty.
 
 // Every program or module says once, at its start, which registry it uses. Texts come from there too.
 void set_component_registry(comp_creator_i *registry);
@@ -35,18 +35,6 @@ template <class Interface> component_ptr<Interface> create_component(int id)
 {
     return create_component<Interface>(get_component_registry(), id);
 }
-
-// Darkens the main window for as long as it lives, unless somebody else already did.
-class main_form_dimmer
-{
-public:
-    main_form_dimmer();
-    ~main_form_dimmer();
-    Q_DISABLE_COPY(main_form_dimmer)
-
-private:
-    bool m_dimmed = false;
-};
 
 // Keeps the mouse wheel from scrolling the page under a bubble. Lets go when it is destroyed.
 class page_wheel_lock

@@ -31,7 +31,6 @@ void show_message(const QString &title, const QString &message, const std::funct
         });
         look.start(real_ms(500));
     }
-    const main_form_dimmer dimmer;
     box.adjustSize();
     place_over_main_window(&box);
     box.exec();

@@ -86,7 +86,6 @@ int popup_frame::run(QWidget *content, const QString &title, std::function<bool(
     if (!content)
         return -1;
     m_may_accept = std::move(may_accept);
-    const main_form_dimmer dimmer;
     take_content(content, title);
     return QDialog::exec(); // components have an operation of this name
 }

@@ -13,8 +13,8 @@ class popup_frame;
 }
 class info_fm_c;
 
-// The modal frame of the suite: a title, a place for any form, and the buttons. It dims the main window
-// while it runs. Programs use it directly, modules through the components of popups.h.
+// The modal frame of the suite: a title, a place for any form, and the buttons. Programs use it
+// directly, modules through the components of popups.h.
 class popup_frame : public QDialog, public form_base_c
 {
 public:

@@ -2,6 +2,7 @@
 
 #include "contracts/agent_request.h"
 #include "devices/base/updating_device.h"
+#include "foundation/chip_headsets.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -76,7 +77,7 @@ bool chip_headset::remove_update_driver(system_setup &system)
 {
     if (!has_update_driver(system))
         return false;
-    if (is_product_under_updating(tobu_orva) || is_product_under_updating(ixu_usb)) {
+    if (std::ranges::any_of(chip_headsets(), is_product_under_updating)) {
         write_log("Device is under updating, ignore this detection.");
         return false;
     }

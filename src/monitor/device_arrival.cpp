@@ -1,10 +1,12 @@
 #include "monitor/device_arrival.h"
 
 #include "devices/base/product_table.h"
+#include "foundation/chip_headsets.h"
 #include "foundation/firmware_guard.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
+#include "foundation/siblings.h"
 #include "monitor/mini_air_question.h"
 #include "monitor/services/keyboard_layout.h"
 #include "persistence/product_notes.h"
@@ -43,7 +45,7 @@ int ruling_type(const device_identity &identity)
 
 QVector<int> possible_types(const device_identity &device)
 {
-    return device == chip_headset::ids ? QVector<int>{tobu_orva, ixu_usb} : QVector<int>{device.any_type()};
+    return device == chip_headset::ids ? chip_headsets() : QVector<int>{device.any_type()};
 }
 
 device_arrival::device_arrival(served_devices &devices, monitor_kernel_i &kernel)
@@ -202,7 +204,7 @@ void device_arrival::serve_later(const attached_device &device, int delay)
         if (m_waiting.value(device.path) != appointment)
             return;
         const device_identity identity = identity_of(device);
-        if (identity.type() == kaldor_tkl) {
+        if (is_like(identity.type(), {kaldor_tkl})) {
             serve_with_layout(device);
         } else if (identity == chip_headset::ids) {
             serve_behind_chip(device);
@@ -224,15 +226,16 @@ void device_arrival::serve_with_layout(const attached_device &device)
         return;
     }
     m_layout_path = device.path;
-    m_layout_check = std::make_unique<keyboard_layout_check>([this, device](bool is_restarting) {
-        m_layout_path.clear();
-        if (!m_waiting.remove(device.path)) // handed to another program meanwhile
-            return;
-        if (is_restarting)
-            serve_later(device, restart_delay);
-        else
-            serve(device);
-    });
+    m_layout_check = std::make_unique<keyboard_layout_check>(
+        identity_of(device).type(), [this, device](bool is_restarting) {
+            m_layout_path.clear();
+            if (!m_waiting.remove(device.path)) // handed to another program meanwhile
+                return;
+            if (is_restarting)
+                serve_later(device, restart_delay);
+            else
+                serve(device);
+        });
 }
 
 void device_arrival::end_layout_check(const QString &path)

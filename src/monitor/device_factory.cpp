@@ -8,6 +8,7 @@
 #include "devices/headsets/headsets.h"
 #include "devices/keyboards/keyboards.h"
 #include "devices/mice/mice.h"
+#include "foundation/chip_headsets.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "persistence/settings.h"
@@ -32,7 +33,7 @@ const device_factories &device_classes()
 // The elevated agent is putting in the audio driver of this headset: it must not be disturbed.
 bool is_driver_being_installed(int type)
 {
-    return type == product::tobu_orva
+    return is_tobu_orva(type)
         && settings_file(get_public_ini_path()).plain_value("privagent_kind", 0).toInt()
         == PK_INSTALL_HEADSET_AUDIO_DRIVER;
 }
@@ -75,8 +76,8 @@ component_ptr<monitor_device_i> make_device(const device_identity &identity)
     const int updating = identity.updating_type();
     if (!updating || !is_served_while_updating(identity, updating))
         return nullptr;
-    if (system_setup system; updating == product::tobu_orva
-        && !is_process_running("privagent")) // no driver knows it under these ids
+    if (system_setup system;
+        is_tobu_orva(updating) && !is_process_running("privagent")) // no driver knows it under these ids
         check_and_request_install_CMedia_driver(updating, CR_MISSING, system);
     return component_ptr<monitor_device_i>(new updating_device_c(updating, identity.vendor_id));
 }

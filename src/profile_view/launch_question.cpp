@@ -1,6 +1,7 @@
 #include "profile_view/launch_question.h"
 
 #include "foundation/ui_text.h"
+#include "kit/host.h"
 #include "ui_launch_question.h"
 
 #include <QTimer>

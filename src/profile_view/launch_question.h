@@ -1,6 +1,5 @@
 #pragma once
 
-#include "kit/host.h"
 #include "kit/popup_frame.h"
 
 // Shows what the keys of a profile from outside would start, and asks whether to import that with the rest.
@@ -13,9 +12,6 @@ public:
 
 signals:
     void answered(bool with_launches); // not when the user wants nothing of the profile
-
-private:
-    const main_form_dimmer m_dimmer;
 };
 
 QString make_visible(const QString &text); // writes characters that cannot be seen as numbers

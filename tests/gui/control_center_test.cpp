@@ -310,17 +310,17 @@ private slots:
         QTRY_COMPARE(diary, QStringList({"12 apply"}));
 
         // A dialog that closes is no answer, and an answer closes no dialog.
-        center.set_main_form_dark(true, true, false);
-        center.set_main_form_dark(false, true, false);
+        center.dim_behind_dialog(true);
+        center.dim_behind_dialog(false);
         QVERIFY(center.is_main_form_dark());
         QCOMPARE(diary.size(), 1);
         program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
         QTRY_COMPARE(diary, QStringList({"12 apply", "13 nothing to apply", "26 apply"}));
-        center.set_main_form_dark(true, true, false);
+        center.dim_behind_dialog(true);
         program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
         QTRY_COMPARE(applied.size(), 1);
         QVERIFY(center.is_main_form_dark());
-        center.set_main_form_dark(false, true, false);
+        center.dim_behind_dialog(false);
         QVERIFY(!center.is_main_form_dark());
         QVERIFY(!center.apply_all());
     }

@@ -1,6 +1,7 @@
 #include "foundation/product_registry.h"
 #include "gui/shell/dim_overlay.h"
 #include "kit/clickable_label.h"
+#include "kit/message_box.h"
 #include "kit/style.h"
 #include "platform/input.h"
 #include "platform/processes.h"
@@ -182,6 +183,27 @@ private slots:
         QCOMPARE(overlay->y(), header);
         desk.center.set_main_form_dark(false, true, false);
         QVERIFY(!desk.find<dim_overlay>("m_dark"));
+    }
+
+    // Also when it opens while the user has to wait for something else.
+    void the_window_is_dark_as_long_as_a_dialog_is_open()
+    {
+        shell_desk desk;
+        const darkness &dark = desk.center.dark();
+        desk.center.wait_for_page(true);
+        QVERIFY(dark.has_animation && !dark.covers_header);
+        QTimer::singleShot(0, [&] {
+            QWidget *dialog = QApplication::activeModalWidget();
+            desk.center.wait_for_page(false);
+            QVERIFY(dark.is_on && !dark.has_animation);
+            QCOMPARE(desk.find<dim_overlay>("m_dark")->geometry(), desk.window.rect());
+            QTimer::singleShot(0, [] { QApplication::activeModalWidget()->close(); });
+            show_message("Above", "the other");
+            QVERIFY(dark.is_on);
+            dialog->close();
+        });
+        show_message("Title", "Words");
+        QVERIFY(!dark.is_on && !desk.find<dim_overlay>("m_dark"));
     }
 
     void a_second_start_brings_the_first_window_to_the_front()

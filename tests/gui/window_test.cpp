@@ -302,6 +302,10 @@ private slots:
         auto *arrow = desk.find<QWidget>("bt_prompt_arrow");
         auto *bar = desk.find<QScrollBar>("control_scroll");
         QTRY_VERIFY(arrow->isVisible());
+        const auto *area = desk.find<QWidget>("scrollArea");
+        const QPoint arrow_top = arrow->mapTo(&desk.window, QPoint());
+        QTRY_VERIFY(
+            area->mapTo(&desk.window, area->rect().bottomLeft()).y() < arrow_top.y()); // covers nothing
         QWidget *page = desk.window.pages().page_parent()->findChild<QWidget *>();
         page->setMinimumHeight(100);
         QTRY_VERIFY(!arrow->isVisible());
@@ -315,6 +319,39 @@ private slots:
         find_tab(desk, "SETTINGS")->click();
         QTest::qWait(50);
         QVERIFY(!arrow->isVisible());
+    }
+
+    void a_few_keys_lead_from_the_products_to_their_pages()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro}, {desk.settings, desk.favorites}, [] {
+            auto *page = new QWidget;
+            auto *rows = new QVBoxLayout(page);
+            for (const char *name : {"first", "second"}) {
+                rows->addWidget(new QPushButton(name));
+                rows->itemAt(rows->count() - 1)->widget()->setObjectName(name);
+            }
+            rows->insertSpacing(1, 3000);
+            return page;
+        });
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        const auto press = [](Qt::Key key) {
+            QTest::keyClick(QApplication::focusWidget(), key);
+            return QApplication::focusWidget()->objectName();
+        };
+        QCOMPARE(press(Qt::Key_Tab), QString("first")); // until then the keys scroll the page
+        press(Qt::Key_Backtab);
+        QCOMPARE(QApplication::focusWidget(), find_tab(desk, "SETTINGS"));
+        press(Qt::Key_Right);
+        QCOMPARE(QApplication::focusWidget(), find_tab(desk, "FAVORITES"));
+        QVERIFY(find_tab(desk, "FAVORITES")->isChecked());
+        QCOMPARE(press(Qt::Key_Backtab), QString("wd_product_show"));
+        press(Qt::Key_Tab);
+        QCOMPARE(QApplication::focusWidget(), find_tab(desk, "FAVORITES"));
+        QCOMPARE(press(Qt::Key_Tab), QString("first"));
+        QCOMPARE(press(Qt::Key_Tab), QString("second"));
+        const QWidget *last = QApplication::focusWidget();
+        QVERIFY(!last->visibleRegion().isEmpty()); // the page has scrolled to it
     }
 
     void keys_and_wheel_scroll_unless_a_bubble_is_open()

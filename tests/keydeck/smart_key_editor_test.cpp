@@ -1,7 +1,7 @@
 #include "foundation/product_registry.h"
 #include "keydeck/core/manager.h"
 #include "keydeck/editor/editor.h"
-#include "keydeck/editor/settings_form.h"
+#include "keydeck/editor/function_form.h"
 #include "kit/groove_slider.h"
 #include "kit/list_button.h"
 #include "tests/utility/control_center.h"
@@ -15,7 +15,7 @@ class smart_key_editor_test : public QObject
     static QVector<int> thresholds(const smart_function &function)
     {
         QVector<int> all;
-        for (const key_look &level : function.settings().levels)
+        for (const level_look &level : function.settings().levels)
             all += level.threshold;
         return all;
     }
@@ -29,7 +29,7 @@ private slots:
     {
         keydeck_mgr_c manager(SK_PLEXA, {});
         smart_function &load = *manager.find(SKF_CPU_USAGE);
-        settings_form form(manager, load, form_of(load.row()));
+        function_form form(manager, load, form_of(load.row()));
         auto *mid = form.findChild<QSpinBox *>("sb_mid_value"),
              *high = form.findChild<QSpinBox *>("sb_high_value");
         QVERIFY(!form.findChild<QSpinBox *>("sb_low_value"));
@@ -53,7 +53,7 @@ private slots:
         function_settings own = battery.settings();
         own.levels[1].color = QColor(1, 2, 3);
         battery.edit(own);
-        settings_form form(manager, battery, form_of(battery.row()));
+        function_form form(manager, battery, form_of(battery.row()));
         form.show();
 
         form.findChild<QAbstractButton *>("btn_low_color")->click();
@@ -76,17 +76,17 @@ private slots:
     {
         keydeck_mgr_c manager(SK_PLEXA, {});
         smart_function &play = *manager.find(SKF_PLAY_PAUSE), &next = *manager.find(SKF_NEXT_TRACK);
-        settings_form both(manager, play, play_and_pause_form);
+        function_form both(manager, play, play_and_pause_form);
         emit both.findChild<list_button *>("btn_pause_effect")->chosen(SKE_BLINKING);
         QCOMPARE(play.settings().levels[1].effect, 2);
 
         next.edit({next.settings().levels, app_id::music});
-        settings_form track(manager, next, track_form);
+        function_form track(manager, next, track_form);
         track.findChild<QRadioButton *>("rb_default")->click();
         QCOMPARE(next.settings().app, -1);
 
         smart_function &graphics = *manager.find(SKF_GPU_USAGE);
-        settings_form load(manager, graphics, form_with_reading(graphics.row()));
+        function_form load(manager, graphics, form_with_reading(graphics.row()));
         load.findChild<QRadioButton *>("rb_temp")->click();
         QCOMPARE(graphics.settings().reading, 0);
     }

@@ -108,7 +108,7 @@ private slots:
 
     void effects_take_their_steps()
     {
-        const auto levels = [](key_look look, int count) {
+        const auto levels = [](level_look look, int count) {
             look.color = white;
             key_animation animation(look);
             QVector<int> levels;
@@ -332,7 +332,7 @@ private slots:
             "[MouseBattery]\nThreshold0=30\n");
         keydeck_mgr_c manager(SK_MONITOR, {});
         const auto first = [&manager](int id) { return manager.find(id)->settings().levels.first(); };
-        QVERIFY(first(SKF_VOLUME_UP) == key_look({.color = Qt::red, .effect = 0, .speed = 7}));
+        QVERIFY(first(SKF_VOLUME_UP) == level_look({.color = Qt::red, .effect = 0, .speed = 7}));
         QCOMPARE(first(SKF_MUTE_VOL).effect, 3);
         QCOMPARE(first(SKF_INSTANT_MSG).speed, 5);
         QCOMPARE(first(SKF_GPU_USAGE).threshold, 0);

@@ -1,4 +1,3 @@
-#include "../utility/control_center.h"
 #include "kit/popups.h"
 #include "kit/requests.h"
 #include "kit/reset_to_default.h"
@@ -100,20 +99,6 @@ private slots:
         });
         resizable.show_popup(&content, nullptr, "Title", {}, {}, false, false);
         content.setParent(nullptr);
-    }
-
-    void the_main_window_is_dark_as_long_as_a_dialog_runs()
-    {
-        control_center center;
-        when_open([&] {
-            QVERIFY(center.dark);
-            when_open([] { get_dialog()->close(); }); // a dialog above a dialog
-            request_fm_c().request("Title", {}, {}, "Sure?", {}, false);
-            QVERIFY(center.dark);
-            get_dialog()->close();
-        });
-        request_fm_c().request("Title", {}, {}, "Sure?", {}, false);
-        QVERIFY(!center.dark);
     }
 
     void a_dialog_stays_on_the_screen_when_the_main_window_does_not()

@@ -56,6 +56,6 @@ int main(int argc, char **argv)
     const auto keyboard = model->make(*model);
     keyboard->plug();
     std::unique_ptr<keyboard_layout_check> layout;
-    gallery::visit(
-        "notice_keyboard_layout", [&] { layout = std::make_unique<keyboard_layout_check>([](bool) {}); });
+    gallery::visit("notice_keyboard_layout",
+        [&] { layout = std::make_unique<keyboard_layout_check>(product::kaldor_tkl, [](bool) {}); });
 }

@@ -1,6 +1,5 @@
 #include "contracts/common_data.h"
 #include "persistence/macro_files.h"
-#include "persistence/settings.h"
 #include "platform/keys.h"
 #include "simulated/devices/radio_mouse.h"
 #include "simulated/devices/table_keyboard.h"
@@ -33,8 +32,6 @@ private slots:
 
     void a_button_gets_a_dpi_value_of_its_own()
     {
-        write_setting(
-            global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true); // no offer
         key_desk<radio_mouse> desk("xp_air");
         QVERIFY(desk.open_keys());
         desk.user.drag("CUSTOM DPI", {desk.user.key(middle)})

@@ -226,6 +226,15 @@ private slots:
 
         const auto keyboard = running_suite<simulated_device>::plug("kaldor_pro"); // new, and in ORVA
         QTRY_VERIFY_WITH_TIMEOUT(is_on(), 20000);
+
+        suite.window.findChild<QAbstractButton *>("cb_parl_fx")->click(); // lights them in its place
+        QVERIFY(!is_on());
+        suite.device->press("Profile 1", true);
+        product_kernel_i *mouse = suite.center.get_product_kernel(product::vask_orva);
+        QTRY_COMPARE_WITH_TIMEOUT(int(mouse->current_profile()), 0, 20000);
+        QVERIFY(!is_on());
+        suite.window.findChild<QAbstractButton *>("cb_parl_fx")->click();
+        QVERIFY(is_on());
     }
 
     void keys_of_a_kaldor_are_grouped_with_the_rubber_band()

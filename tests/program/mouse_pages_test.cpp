@@ -30,12 +30,7 @@ class mouse_pages_test : public QObject
     }
 
 private slots:
-    void initTestCase()
-    {
-        prepare_suite();
-        write_setting(
-            global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true); // no offer
-    }
+    void initTestCase() { prepare_suite(); }
 
     void boxes_that_would_do_nothing_are_not_there_data()
     {

@@ -162,7 +162,7 @@ private slots:
         QVERIFY(!suite.product().has_custom_image(1));
     }
 
-    void the_keys_stay_in_the_open_menu_of_a_slot()
+    void the_keys_move_within_the_open_menu_of_a_slot_and_within_the_bar()
     {
         vizor_suite suite;
         QVERIFY(suite.is_page_open());
@@ -176,6 +176,11 @@ private slots:
             }
         press(Qt::Key_Escape);
         QCOMPARE(suite.window.focusWidget()->objectName(), "bt_profile_dialog_1");
+        for (const auto &[key, name] : {std::pair(Qt::Key_Left, "btn_icon_1"), {Qt::Key_Tab, "bt_auto_apply"},
+                 {Qt::Key_Backtab, "btn_icon_1"}, {Qt::Key_Right, "bt_profile_dialog_1"}}) {
+            press(key);
+            QCOMPARE(suite.window.focusWidget()->objectName(), name);
+        }
     }
 
     void a_profile_comes_with_its_program()

@@ -4,6 +4,8 @@
 #include "gui/shell/loaded_module.h"
 #include "gui/shell/main_window.h"
 #include "kit/style.h"
+#include "persistence/settings.h"
+#include "persistence/suite_settings.h"
 #include "tests/monitor/running_monitor.h"
 
 // Once, before the first suite runs.
@@ -20,6 +22,7 @@ template <class Device> struct running_suite {
     explicit running_suite(const char *model)
         : device(plug(model))
     {
+        write_setting(suite_settings_path(), "MigrationEnable", true); // no offer of the successor
         window.show();
         monitor.wait_until_it_holds_its_lock();
         center.start();

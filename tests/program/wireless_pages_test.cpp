@@ -1,6 +1,5 @@
 #include "foundation/product_pairs.h"
 #include "gui/shell/product_list.h"
-#include "persistence/settings.h"
 #include "products/base/panel_row.h"
 #include "simulated/system.h"
 #include "tests/program/running_suite.h"
@@ -46,8 +45,6 @@ private slots:
     {
         simulated_system::instance();
         prepare_suite();
-        write_setting(
-            global_func_c::get_product_setting_name(product::suite), "MigrationEnable", true); // no offer
     }
 
     void a_mouse_shows_its_battery_goes_away_and_is_paired()

@@ -61,14 +61,13 @@ public:
     QList<int> get_product_types() override { return {}; }
     int get_current_profile() override { return 0; }
     QWidget *get_profile_slot_widget(quint8) override { return nullptr; }
-    bool is_main_form_dark() override { return dark; }
+    bool is_main_form_dark() override { return false; }
     void select_product(product_kernel_i *) override { }
     void set_current_profile(quint8) override { }
-    void set_main_form_dark(bool on, bool, bool) override { dark = on; }
+    void set_main_form_dark(bool, bool, bool) override { }
     void set_dark_text(const QString &) override { }
     void set_wheel_enabled(bool enabled) override { wheel_enabled = enabled; }
 
-    bool dark = false;
     bool wheel_enabled = true;
 
 private:

@@ -356,7 +356,7 @@ private slots:
         QCOMPARE(answer({"btn_color_1", "btn_color_3", "btn_ok"}), 1);
         QCOMPARE(dialog->image().toImage().pixelColor(179, 179), QColor(246, 255, 57));
         QCOMPARE(answer({"btn_color_15", "btn_ok"}), 1);
-        QVERIFY(dialog->is_none_selected() && !m_center.dark);
+        QVERIFY(dialog->is_none_selected());
     }
 
 private:

@@ -2,9 +2,11 @@
 
 #include "auxiliary/common/suite_programs.h"
 #include "contracts/agent_request.h"
+#include "foundation/chip_headsets.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "foundation/ui_text.h"
 #include "hid/hid_requests.h"
 #include "kit/popup_frame.h"
@@ -28,10 +30,10 @@ enum text : int {
 };
 
 // The Tobu Orva has a mode for game consoles, with another id, in which the driver does not find it.
-bool leave_console_mode()
+bool leave_console_mode(int type)
 {
-    const QString name = global_func_c::get_disp_name(product::tobu_orva);
-    const quint16 console_id = global_func_c::get_updating_pid(product::tobu_orva);
+    const QString name = global_func_c::get_disp_name(type);
+    const quint16 console_id = global_func_c::get_updating_pid(type);
     hid_device *headset = attached_devices(maker_vendor_id, console_id).isEmpty()
         ? nullptr
         : open_handle(maker_vendor_id, console_id, 0x01, 0x0C, 3);
@@ -48,8 +50,7 @@ bool leave_console_mode()
         return false;
     }
     for (int probe = 0; probe < 20; ++probe, sleep_ms(200))
-        if (hid_device *again =
-                open_control_handle(maker_vendor_id, global_func_c::get_pid(product::tobu_orva))) {
+        if (hid_device *again = open_control_handle(maker_vendor_id, global_func_c::get_pid(type))) {
             close_hid_handle(again);
             sleep_ms(1000);
             return true;
@@ -61,7 +62,7 @@ bool leave_console_mode()
 
 int install_headset_driver(int type, system_setup &system)
 {
-    const bool is_hb300 = type == product::hb300_headset;
+    const bool is_hb300 = is_like(type, {product::hb300_headset});
     const QString package =
         global_func_c::get_product_data_path(type) + "Driver/" + (is_hb300 ? "IXU71AIR.Inf" : "ZYRAK.inf");
     if (!system.has_driver_packages()) {
@@ -75,7 +76,7 @@ int install_headset_driver(int type, system_setup &system)
     stop_suite_processes();
     sleep_ms(1000);
     write_log("Start install CMedia driver");
-    if (type == product::tobu_orva && !leave_console_mode())
+    if (is_tobu_orva(type) && !leave_console_mode(type))
         return has_failed;
     const QString id = QString::asprintf(
         R"(USB\VID_%04X&PID_%x&MI_%02d)", maker_vendor_id, global_func_c::get_pid(type), int(is_hb300));

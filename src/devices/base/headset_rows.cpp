@@ -1,5 +1,6 @@
 #include "devices/base/product_rows.h"
 #include "foundation/bytes.h"
+#include "foundation/chip_headsets.h"
 #include "foundation/product_registry.h"
 #include "hid/hid_requests.h"
 
@@ -43,11 +44,14 @@ answer_t control_channel(device_link &device, const version_query &query)
 
 answer_t release_number(device_link &, const version_query &)
 {
-    hid_enum_info *found = hid_enumerate(maker_vendor_id, global_func_c::get_pid(tobu_orva));
+    hid_enum_info *const all = hid_enumerate(maker_vendor_id, 0);
+    const hid_enum_info *found = all;
+    while (found && !is_tobu_orva(global_func_c::get_product_type(found->product_id)))
+        found = found->next;
     answer_t answer;
     if (found)
         answer = QByteArray(1, char(found->release_number)) + char(found->release_number >> 8);
-    hid_free_enumeration(found);
+    hid_free_enumeration(all);
     return answer;
 }
 

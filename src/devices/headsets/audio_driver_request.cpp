@@ -4,6 +4,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "platform/system_setup.h"
 
 #include <QFileInfo>
@@ -57,7 +58,7 @@ std::optional<QVersionNumber> find_installed(int product_type, const driver_row 
 
 check_result_e is_driver_up_to_date(int product_type, const QVersionNumber &told_by_sdk, system_setup &system)
 {
-    const bool is_wireless = product_type == product::hb300_headset;
+    const bool is_wireless = is_like(product_type, {product::hb300_headset});
     const driver_row &row = is_wireless ? wireless_driver : usb_driver;
     write_log(QString(is_wireless ? "hb300_basc_device_c::is_driver_up_to_date() " : "")
         + "Checking driver is up to date");

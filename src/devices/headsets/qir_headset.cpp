@@ -42,7 +42,7 @@ qir_headset_c::qir_headset_c(int product_type)
 
 bool qir_headset_c::has_dock() const
 {
-    return m_receiver == product::qir_max_air_dock;
+    return is_dock(m_receiver);
 }
 
 QString qir_headset_c::headset_name() const

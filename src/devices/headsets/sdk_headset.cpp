@@ -4,6 +4,7 @@
 #include "contracts/volume.h"
 #include "devices/headsets/audio_driver_request.h"
 #include "devices/headsets/headset_report.h"
+#include "foundation/chip_headsets.h"
 #include "foundation/log.h"
 #include "foundation/product_types.h"
 #include "platform/system_setup.h"
@@ -90,7 +91,7 @@ void write_sound(device_link &device, const audio_sdk &sdk, int type, const QByt
         });
     }
     bring(voice_setters);
-    if (type == product::tobu_orva)
+    if (is_tobu_orva(type))
         write({"mic monitor mute", "", {}, &sdk_i::set_mic_monitor_mute}, 1);
     bring(format_setters);
     write({"surround headphone room size", "set_surround_headphone_room_size", {},
@@ -134,7 +135,7 @@ void sdk_headset_c::join_sdk()
     m_sdk = audio_sdk(type);
     if (!m_sdk)
         return;
-    const bool is_tobu = type == product::tobu_orva, is_radio = is_wireless(type);
+    const bool is_tobu = is_tobu_orva(type), is_radio = is_wireless(type);
     const QString family = is_radio ? "HB300" : "Tobu Orva";
     write_log(family + " prepare to initial vexlor_xear object, PID = " + QString::number(product_id(), 16));
     const QByteArray block = QByteArray(is_tobu ? "\x01\x41\x43" : "").leftJustified(16, 0);

@@ -1,6 +1,6 @@
 #include "fwflash/dialog/cable_watch.h"
 
-#include "foundation/product_types.h"
+#include "foundation/chip_headsets.h"
 #include "fwflash/updaters/routes.h"
 #include "platform/clock.h"
 
@@ -46,7 +46,7 @@ bool cable_watch::is_there(int type) const
     return std::ranges::any_of(m_devices.devices(), [type](const attached_device &device) {
         const usb_address address = {device.vendor_id, device.product_id};
         return address == audio_chip_address // busy, it cannot say whose it is
-            ? type == product::tobu_orva || type == product::ixu_usb
+            ? is_chip_headset(type)
             : identify(address).type == type;
     });
 }

@@ -1,5 +1,6 @@
 #include "fwflash/dialog/inspection.h"
 
+#include "foundation/chip_headsets.h"
 #include "foundation/siblings.h"
 #include "fwflash/updaters/device_version.h"
 #include "fwflash/updaters/updaters.h"
@@ -18,7 +19,7 @@ constexpr products recovered_by_installer = {ostra, hb300_receiver, hb300_headse
 
 bool is_ostra(int type)
 {
-    return type == ostra || type == ostra_stand;
+    return is_like(type, {ostra});
 }
 
 bool can_be_opened(const update_target &target)
@@ -31,7 +32,7 @@ inspection::verdict_t look_at_device(inspection &found, bool direct, fwflash_mod
     const update_target &target = found.target;
     if (mode != FWFLASH_IN_INSTALLER && is_product_under_updating(target.type))
         return inspection::being_updated;
-    const bool has_audio_chip = target.type == tobu_orva || target.type == ixu_usb;
+    const bool has_audio_chip = is_chip_headset(target.type);
     const bool is_left_closed = target.in_boot_loader || (has_audio_chip && mode != FWFLASH_IN_INSTALLER);
     if (!is_left_closed && !direct)
         return inspection::not_on_cable;
@@ -89,7 +90,7 @@ std::vector<update_target> ask_audio_chips()
 
 std::optional<update_target> find_audio_chip(int type)
 {
-    if (type == tobu_orva || type == ixu_usb)
+    if (is_chip_headset(type))
         for (const update_target &chip : ask_audio_chips())
             if (chip.type == type)
                 return chip;

@@ -1,6 +1,7 @@
 #include "fwflash/dialog/start_checks.h"
 
 #include "contracts/agent_request.h"
+#include "foundation/chip_headsets.h"
 #include "foundation/ui_text.h"
 #include "fwflash/dialog/module_texts.h"
 #include "fwflash/dialog/update_message.h"
@@ -51,7 +52,7 @@ void ask_for_restart(const update_target &target)
 start_conditions find_start_conditions(const update_target &target)
 {
     start_conditions conditions;
-    if (target.type == product::tobu_orva || target.type == product::ixu_usb) {
+    if (is_chip_headset(target.type)) {
         conditions.audio_chips =
             attached_devices(audio_chip_address.vendor, audio_chip_address.product).size();
         conditions.lacks_rights = !may_open(target.address);

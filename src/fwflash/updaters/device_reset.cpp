@@ -1,6 +1,7 @@
 #include "fwflash/updaters/device_reset.h"
 
 #include "devices/base/product_table.h"
+#include "foundation/siblings.h"
 
 namespace
 {
@@ -48,7 +49,7 @@ void reset_melo_200(reset_job &job)
 // The receiver wants an opening and a closing word around the command.
 void reset_nuvo_air(reset_job &job)
 {
-    const bool is_receiver = job.target.type == product::nuvo_air_dongle;
+    const bool is_receiver = is_like(job.target.type, {product::nuvo_air_dongle});
     const auto send = [&](int command, int length, const QByteArray &data) {
         const QByteArray content = padded(to_bytes({command, length, 0, is_receiver}) + data, 62);
         const bool is_sent = job.device.send_feature(to_bytes({3, quint8(sum_of(content))}) + content);
@@ -76,14 +77,14 @@ void reset_by_report(reset_job &job)
         send_feature_and_poll_result(job.device.handle(), report.constData(), report.size(), 4, 15);
 }
 
-const QMap<int, void (*)(reset_job &)> own_resets = {
+const struct {
+    int type; // and its siblings, the receivers among them
+    void (*run)(reset_job &job);
+} own_resets[] = {
     {product::pelto, reset_pelto},
     {product::melo_200, reset_melo_200},
-    {product::melo_200_dongle, reset_melo_200},
     {product::vask_pro_air, reset_vask_pro},
-    {product::vask_pro_dongle, reset_vask_pro},
     {product::nuvo_air, reset_nuvo_air},
-    {product::nuvo_air_dongle, reset_nuvo_air},
 };
 } // namespace
 
@@ -92,6 +93,9 @@ void reset_device(const update_target &device, const update_context &context)
     if (device.in_boot_loader)
         return;
     reset_job job = {device, context, open_control_handle(device.address.vendor, device.address.product)};
-    if (job.device)
-        own_resets.value(device.type, reset_by_report)(job);
+    if (!job.device)
+        return;
+    const auto own =
+        std::ranges::find_if(own_resets, [&](const auto &row) { return is_like(device.type, {row.type}); });
+    own == std::end(own_resets) ? reset_by_report(job) : own->run(job);
 }

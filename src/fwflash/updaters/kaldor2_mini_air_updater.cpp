@@ -1,6 +1,7 @@
 // The Kaldor II Mini Air and its receiver. One output report makes them a serial port; the vendor's program
 // finds that by its serial number and writes a package.
 
+#include "foundation/siblings.h"
 #include "fwflash/updaters/updaters.h"
 #include "fwflash/updaters/vendor_program.h"
 
@@ -30,7 +31,7 @@ public:
     {
         write_log(QString("%1 update : start FW update, type=%2").arg(tag).arg(m_type));
         const QString attempt = QString("kaldor2_mini_air_firmware_update : FW update %1 ")
-                                    .arg(m_type == product::kaldor2_mini_air ? "device" : "dongle");
+                                    .arg(m_is_receiver ? "dongle" : "device");
         try {
             update_process(device);
         } catch (const firmware_failure &failure) {
@@ -107,7 +108,7 @@ private:
                 line.contains("progress") && fields.size() > 2)
                 m_progress.set(fields[2].toInt());
         };
-        const char *serial_number = m_type == product::kaldor2_mini_air ? "202211552833" : "202211952820";
+        const char *serial_number = m_is_receiver ? "202211952820" : "202211552833";
         const QStringList arguments = {
             "dfu", "usb-serial", "--package", m_files.image("zip_name"), "-snr", serial_number};
         qDebug("CmdLine:nrfutil %s", qPrintable(arguments.join(' ')));
@@ -118,6 +119,7 @@ private:
     }
 
     const vendor_program m_program;
+    const bool m_is_receiver = is_like(m_type, {product::kaldor2_mini_air_dongle});
 };
 } // namespace
 

@@ -1,6 +1,7 @@
 // The receivers of the Zinth Ror Avo and the Vask XP Air. One command (radio_report.h) makes them a serial
 // port, through which the vendor's program uploads the image.
 
+#include "foundation/siblings.h"
 #include "fwflash/updaters/device_version.h"
 #include "fwflash/updaters/radio_report.h"
 #include "fwflash/updaters/updaters.h"
@@ -48,7 +49,7 @@ private:
     // This receiver is also updated when only its mouse needs it.
     bool is_up_to_date() const
     {
-        if (m_type != product::zinth_pro_air_dongle
+        if (!is_like(m_type, {product::zinth_pro_air_dongle})
             || QFile::exists(global_func_c::get_update_path() + "test.ini"))
             return false;
         const std::optional<fw_info_t> held = ask_version(m_type);

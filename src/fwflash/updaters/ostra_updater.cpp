@@ -2,6 +2,7 @@
 // answers each with the packet's byte sum and the next number, and the last one with the sum of the image,
 // too.
 
+#include "foundation/siblings.h"
 #include "fwflash/updaters/sensor_rom.h"
 #include "fwflash/updaters/updaters.h"
 
@@ -77,7 +78,7 @@ public:
         : updater(type, context)
         , m_image(read_image(m_files.main_image(), {}, rom_size))
     {
-        if (type == product::ostra)
+        if (!is_like(type, {product::ostra_stand}))
             m_rom.emplace(type, 4094);
     }
 

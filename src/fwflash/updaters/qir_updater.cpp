@@ -2,6 +2,7 @@
 // (pic32_reports.h); its new application then writes the other chips: an external flash, a small second
 // controller, a Bluetooth chip. Those commands are a code and two bytes that name the unit.
 
+#include "foundation/siblings.h"
 #include "fwflash/updaters/qir_bluetooth.h"
 #include "fwflash/updaters/updaters.h"
 
@@ -25,7 +26,7 @@ struct stretch {
 };
 
 struct qir_unit {
-    int type;
+    int type; // and its siblings that have no row before it
     const char *family;
     bool is_headset;
     QByteArray address; // in the commands for the external flash
@@ -35,8 +36,8 @@ struct qir_unit {
 const qir_unit units[] = {
     {product::qir_pro_air, "Qir Ror Avo", true, to_bytes({3, 1}), {10, 30}, {45, 30}, {}, {76, 20}},
     {product::qir_pro_air_dongle, "Qir Ror Avo", false, {}, {10, 90}},
-    {product::qir_max_air, "Qir Vuz Odu", true, to_bytes({3, 1}), {10, 20}, {33, 20}, {53, 30}, {84, 12}},
     {product::qir_max_air_dock, "Qir Vuz Odu", false, to_bytes({4, 6}), {10, 40}, {65, 30}},
+    {product::qir_max_air, "Qir Vuz Odu", true, to_bytes({3, 1}), {10, 20}, {33, 20}, {53, 30}, {84, 12}},
 };
 
 QString failure(const QString &what)
@@ -47,8 +48,8 @@ QString failure(const QString &what)
 class qir_updater_c final : public updater
 {
 public:
-    qir_updater_c(const qir_unit &unit, const update_context &context)
-        : updater(unit.type, context)
+    qir_updater_c(int type, const qir_unit &unit, const update_context &context)
+        : updater(type, context)
         , m_unit(unit)
     {
         require(m_files.is_described(), "Firmware update failed, version.txt file is not exist!");
@@ -70,8 +71,7 @@ public:
     {
         require(m_device.open(device.address),
             QString("%1 firmware update failed, can't open hid handle.").arg(m_unit.family));
-        if (!device.in_boot_loader
-            && (m_type == product::qir_pro_air || m_type == product::qir_pro_air_dongle))
+        if (!device.in_boot_loader && is_like(m_type, {product::qir_pro_air, product::qir_pro_air_dongle}))
             read_current_version();
         m_progress.start(100);
         write_log(QString("Start %1 %2 firmware update.")
@@ -302,6 +302,6 @@ private:
 
 std::unique_ptr<updater> make_qir_updater(int type, const update_context &context)
 {
-    const auto is_it = [type](const qir_unit &unit) { return unit.type == type; };
-    return std::make_unique<qir_updater_c>(*std::find_if(std::begin(units), std::end(units), is_it), context);
+    const auto is_it = [type](const qir_unit &unit) { return is_like(type, {unit.type}); };
+    return std::make_unique<qir_updater_c>(type, *std::ranges::find_if(units, is_it), context);
 }

@@ -1,5 +1,6 @@
 #include "fwflash/updaters/update_target.h"
 
+#include "foundation/chip_headsets.h"
 #include "foundation/firmware_guard.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -14,7 +15,7 @@ static constexpr usb_address radio_chip_address = {0x1915, 0x520C}; // a Vask Ai
 static int ask_audio_chip(const QString &path)
 {
     for (const int type : products_being_written())
-        if (type == product::tobu_orva || type == product::ixu_usb)
+        if (is_chip_headset(type))
             return type;
     cmedia_flash_tool_c chip;
     const std::optional<bool> is_ixu = chip.open_device(path) ? chip.read_model_bit() : std::nullopt;

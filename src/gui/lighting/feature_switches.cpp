@@ -68,14 +68,20 @@ void feature_switches::set(int feature, bool on)
     note(product::gui_lighting, false);
 }
 
+void feature_switches::follow_devices(bool in_orva)
+{
+    if (!is_on(product::parl) && !is_on(product::alien_fx))
+        note(product::gui_lighting, in_orva);
+}
+
 void feature_switches::switch_lighting(bool on)
 {
-    if (on) {
-        switch_partner(product::parl, false);
-        switch_partner(product::alien_fx, false);
-        search_updates();
-    }
     note(product::gui_lighting, on);
+    if (!on)
+        return;
+    switch_partner(product::parl, false);
+    switch_partner(product::alien_fx, false);
+    search_updates();
 }
 
 void feature_switches::switch_partner(int feature, bool on)

@@ -17,13 +17,14 @@ public:
     // By product type: gui_lighting, parl, alien_fx.
     bool is_on(int feature) const { return m_on.contains(feature); }
     void set(int feature, bool is_on);
-    void note(int feature, bool is_on); // it is so already
+    void follow_devices(bool in_orva); // as they shine already, unless another feature lights them
     void apply();
 
 signals:
     void changed(int feature);
 
 private:
+    void note(int feature, bool is_on);
     void switch_lighting(bool is_on);
     void switch_partner(int feature, bool is_on);
 

@@ -28,7 +28,9 @@ public:
         add_page(10, text_global_settings, [switches] { return new global_settings_form(*switches); });
         add_page(11, text_supported_products, [] { return new supported_products_form; });
         QObject::connect(switches.get(), &feature_switches::changed, &m_life, [this](int feature) {
-            if (feature == product::gui_lighting && !m_follows_devices)
+            if (feature != product::gui_lighting)
+                on_light_changed(); // some may have gone on in ORVA
+            else if (!m_follows_devices)
                 m_listeners.notify(&orva_kernel_listener_i::on_enabled_changed, is_enabled());
         });
     }
@@ -51,7 +53,7 @@ public:
         });
         const QScopedValueRollback no_echo(m_follows_devices, true);
         if (is_any_lit)
-            m_switches->note(product::gui_lighting, *is_any_lit);
+            m_switches->follow_devices(*is_any_lit);
     }
 
     void show_page(int page_id) override

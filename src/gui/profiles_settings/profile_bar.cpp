@@ -8,6 +8,7 @@
 #include "profile_view/small_widgets.h"
 
 #include <QGridLayout>
+#include <QKeyEvent>
 
 static QWidget *make_band(const char *name, int height)
 {
@@ -26,6 +27,8 @@ profile_bar::profile_bar()
     bands->setSpacing(0);
     bands->addWidget(m_title = make_title());
     bands->addWidget(m_slot_row = make_slots());
+    for (QAbstractButton *button : findChildren<QAbstractButton *>())
+        button->installEventFilter(this);
     show_product(nullptr);
     attach_to_host(this);
 }
@@ -114,4 +117,15 @@ void profile_bar::toggle_menu(int index)
         m_menu->close_menu();
     else
         m_menu->open(*m_slots[index], {m_product, index});
+}
+
+// Its buttons are one stop of the tabulator key.
+bool profile_bar::eventFilter(QObject *, QEvent *event)
+{
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    if (key == Qt::Key_Left || key == Qt::Key_Up)
+        return move_focus_within(*this, false);
+    if (key == Qt::Key_Right || key == Qt::Key_Down)
+        return move_focus_within(*this, true);
+    return false;
 }

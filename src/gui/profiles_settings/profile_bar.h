@@ -28,6 +28,9 @@ public:
     void set_title_font(const QFont &font); // until the language changes
     void on_language_applied() override { relayout(); }
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
 private:
     QWidget *make_title();
     QWidget *make_slots();

@@ -410,13 +410,20 @@ void control_center::on_unlock()
 
 // The main window
 
-// Modules dim it with the animation while they wait for the monitor, and without it behind a dialog.
 void control_center::set_main_form_dark(bool dark, bool whole_window, bool animation)
 {
     if (dark)
-        return m_dark.add(animation ? dimming::request : dimming::dialog, whole_window, animation);
-    m_dark.remove(dimming::dialog);
-    m_dark.remove(dimming::request);
+        m_dark.add(dimming::request, whole_window, animation);
+    else
+        m_dark.remove(dimming::request);
+}
+
+void control_center::dim_behind_dialog(bool is_open)
+{
+    if (is_open)
+        m_dark.add(dimming::dialog, true, false);
+    else
+        m_dark.remove(dimming::dialog);
 }
 
 // Without a monitor there is nothing to wait for.

@@ -77,6 +77,7 @@ public:
     void set_language(int language); // and remembers it
     const darkness &dark() const { return m_dark.shown(); }
     bool has_settings(product_kernel_i &product) const; // its own, and those that all products share
+    void dim_behind_dialog(bool is_open);
     void wait_for_page(bool waits); // dims the pages until the selected product has its settings
     fwflash_i *create_firmware_dialog(QWidget *caller); // null without its module
 

@@ -15,6 +15,7 @@ class dim_overlay final : public QWidget
 public:
     dim_overlay(QWidget *window, const darkness &dark);
 
+    bool has_animation() const { return bool(m_animation); }
     void set_darkness(const darkness &dark); // another text or shade
     void place(const QRect &area);
 

@@ -10,29 +10,45 @@ dimming::~dimming()
         QGuiApplication::restoreOverrideCursor();
 }
 
+bool dimming::has(reason why) const
+{
+    return std::ranges::find(m_looks, why, &look::why) != m_looks.end();
+}
+
 void dimming::add(reason why, bool covers_header, bool has_animation)
 {
     write_log("set_main_form_dark 1", false);
-    if (m_reasons.insert(why).second && why == reset)
-        QGuiApplication::setOverrideCursor(Qt::WaitCursor);
-    if (m_shown.is_on)
+    if (has(why))
         return;
-    m_shown = {
-        .is_on = true, .covers_header = covers_header, .has_animation = has_animation, .text = m_shown.text};
-    emit changed();
+    if (why == reset)
+        QGuiApplication::setOverrideCursor(Qt::WaitCursor);
+    m_looks.push_back({why, covers_header, has_animation});
+    show();
 }
 
 void dimming::remove(reason why)
 {
-    if (!m_reasons.erase(why))
+    if (!has(why))
         return;
     if (why == reset)
         QGuiApplication::restoreOverrideCursor();
-    if (!m_reasons.empty())
-        return;
-    write_log("set_main_form_dark 0", false);
-    m_shown.is_on = false;
-    emit changed();
+    std::erase_if(m_looks, [why](const look &one) { return one.why == why; });
+    if (m_looks.empty())
+        write_log("set_main_form_dark 0", false);
+    show();
+}
+
+void dimming::show()
+{
+    darkness wanted = {.text = m_shown.text};
+    if (!m_looks.empty()) {
+        wanted = m_shown;
+        wanted.is_on = true;
+        wanted.covers_header = m_looks.front().covers_header;
+        wanted.has_animation = m_looks.front().has_animation;
+    }
+    if (std::exchange(m_shown, wanted) != wanted)
+        emit changed();
 }
 
 void dimming::set_text(const QString &text)

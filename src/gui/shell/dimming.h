@@ -2,7 +2,7 @@
 
 #include <QObject>
 
-#include <set>
+#include <vector>
 
 // How the main window is covered while the user has to wait.
 struct darkness {
@@ -11,6 +11,8 @@ struct darkness {
     bool has_animation = false;
     int alpha = 127;
     QString text;
+
+    bool operator==(const darkness &) const = default;
 };
 
 // The main window is dimmed for as long as there is a reason. Each reason ends by itself.
@@ -29,9 +31,9 @@ public:
     ~dimming() override;
 
     const darkness &shown() const { return m_shown; }
-    bool has(reason why) const { return m_reasons.contains(why); }
+    bool has(reason why) const;
 
-    // The first reason says how it looks.
+    // Of all that there are, the oldest reason says how it looks.
     void add(reason why, bool covers_header, bool has_animation);
     void remove(reason why);
     void set_text(const QString &text);
@@ -41,6 +43,14 @@ signals:
     void changed();
 
 private:
-    std::set<reason> m_reasons;
+    struct look {
+        reason why;
+        bool covers_header;
+        bool has_animation;
+    };
+
+    void show();
+
+    std::vector<look> m_looks; // the oldest first
     darkness m_shown;
 };

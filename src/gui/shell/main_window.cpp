@@ -15,6 +15,7 @@
 #include "gui/shell/header_bar.h"
 #include "gui/shell/migration_dialog.h"
 #include "gui/shell/page_host.h"
+#include "gui/shell/product_strip.h"
 #include "gui/shell/settings_link.h"
 #include "gui/shell/window_edges.h"
 #include "kit/debug_window.h"
@@ -114,6 +115,8 @@ void main_window::add_foot(QVBoxLayout &bands)
     auto *buttons = new apply_bar;
     bands.addWidget(profiles);
     bands.addWidget(buttons);
+    m_tab_order = {{m_header->findChild<product_strip *>()}, {m_pages->tab_row()}, {m_pages},
+        {profiles, true}, {buttons}};
     m_center.set_slot_widgets([profiles](int slot) { return profiles->slot_widget(slot); });
     const auto follow = [this, profiles, buttons] {
         product_kernel_i *shown = pages().shows_notice() ? nullptr : m_center.get_current_product_kernel();
@@ -286,6 +289,8 @@ void main_window::save_place() const
 
 bool main_window::event(QEvent *event)
 {
+    if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::WindowUnblocked)
+        m_center.dim_behind_dialog(event->type() == QEvent::WindowBlocked);
     if (event->type() == QEvent::WindowUnblocked) // the last dialog has closed
         QTimer::singleShot(0, this, [this] { m_is_ending ? void(close()) : show_offer(); });
     return QMainWindow::event(event);
@@ -321,9 +326,10 @@ void main_window::mouseDoubleClickEvent(QMouseEvent *event)
 // What disappears leaves the keyboard to the window, not to the next control, which would light up.
 bool main_window::focusNextPrevChild(bool next)
 {
-    if (const QWidget *focused = focusWidget(); !focused || focused->isVisible())
-        return QMainWindow::focusNextPrevChild(next);
-    setFocus();
+    if (const QWidget *focused = focusWidget(); focused && !focused->isVisible())
+        setFocus();
+    else
+        focus_next_stop(*this, m_tab_order, next);
     return true;
 }
 
@@ -332,15 +338,14 @@ bool main_window::focusNextPrevChild(bool next)
 void main_window::show_darkness()
 {
     const darkness &dark = m_center.dark();
-    if (!dark.is_on) {
+    if (m_overlay && (!dark.is_on || dark.has_animation != m_overlay->has_animation()))
         delete std::exchange(m_overlay, nullptr);
+    if (!dark.is_on)
         return;
-    }
-    if (m_overlay) {
+    if (m_overlay)
         m_overlay->set_darkness(dark);
-        return;
-    }
-    m_overlay = new dim_overlay(this, dark);
+    else
+        m_overlay = new dim_overlay(this, dark);
     place_overlay();
     m_overlay->show();
 }

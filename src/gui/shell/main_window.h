@@ -1,6 +1,7 @@
 #pragma once
 
 #include "gui/shell/successor_offer.h"
+#include "gui/shell/tab_order.h"
 
 #include <QMainWindow>
 #include <QPointer>
@@ -68,6 +69,7 @@ private:
     control_center &m_center;
     header_bar *m_header;
     page_host *m_pages;
+    QVector<tab_band> m_tab_order;
     dim_overlay *m_overlay = nullptr; // while it is dimmed
     std::optional<successor_offer> m_offer; // waits
     QPointer<migration_dialog_c> m_successor; // while it is open

@@ -4,6 +4,7 @@
 #include "foundation/product_types.h"
 #include "foundation/ui_text.h"
 #include "kit/colours.h"
+#include "kit/host.h"
 #include "kit/windows.h"
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"

@@ -2,7 +2,6 @@
 
 #include "foundation/form_base.h"
 #include "gui/shell/successor_offer.h"
-#include "kit/host.h"
 
 #include <QDialog>
 
@@ -35,5 +34,4 @@ private:
     std::unique_ptr<Ui::migration_dialog_c> m_form;
     successor_offer m_offer;
     bool m_shows_devices = false;
-    main_form_dimmer m_dimmer;
 };

@@ -47,8 +47,7 @@ page_host::page_host(main_window &window)
     m_fade_bottom = make_fade("fade_bottom", this);
     m_notice = new page_notice(window, this);
     m_firmware = new firmware_host(m_center, this);
-    m_form->bt_prompt_arrow->setParent(this);
-    m_form->bt_prompt_arrow->hide();
+    m_form->wd_prompt->hide();
 
     connect(m_bar, &QScrollBar::rangeChanged, this, [this] {
         restore_scroll();
@@ -98,6 +97,11 @@ page_host::~page_host() = default;
 QWidget *page_host::page_parent() const
 {
     return m_form->scrollAreaWidgetContents_7;
+}
+
+QWidget *page_host::tab_row() const
+{
+    return m_form->wd_button_back;
 }
 
 // The selected product
@@ -162,7 +166,7 @@ void page_host::show_notice(bool shown)
     m_form->wd_button_back->setVisible(!shown);
     m_form->scrollArea->setVisible(!shown);
     if (shown)
-        m_form->bt_prompt_arrow->hide();
+        m_form->wd_prompt->hide();
     update_fades();
 }
 
@@ -212,8 +216,10 @@ void page_host::build_tabs()
         button->setProperty("look", "tab");
         button->setCheckable(true);
         button->setAutoExclusive(true);
+        connect(button, &QPushButton::toggled, button,
+            [button](bool is_open) { button->setFocusPolicy(is_open ? Qt::TabFocus : Qt::NoFocus); });
+        button->setFocusPolicy(Qt::NoFocus);
         button->setChecked(id == m_page);
-        button->setFocusPolicy(Qt::TabFocus);
         button->setSizePolicy(QSizePolicy::Minimum, QSizePolicy::Expanding);
         m_form->horizontalLayout->insertWidget(m_tabs.size(), button);
         connect(button, &QPushButton::clicked, this, [this, id] { open_tab(id); });
@@ -279,22 +285,18 @@ QString page_host::prompt_key() const
     return QString("prompt_arrow_%1_%2").arg(m_center.current_product()).arg(m_page);
 }
 
-// An arrow says that the page goes on below, until the user has been there.
+// An arrow below the page says that it goes on, until the user has been there.
 void page_host::update_prompt()
 {
-    quint8 is_wanted = 1;
-    if (m_bar->maximum() > m_bar->singleStep() && m_center.get_current_product_kernel())
+    const int hidden_height = page_parent()->height() + m_form->wd_button_back->height() - height();
+    quint8 is_wanted = hidden_height > m_bar->singleStep() && m_center.get_current_product_kernel();
+    if (is_wanted)
         read_setting(suite_settings_path(), prompt_key(), is_wanted);
-    else
-        is_wanted = 0;
-    QPushButton *arrow = m_form->bt_prompt_arrow;
-    arrow->move(width() / 2 - arrow->width() / 2, height() - arrow->height());
-    arrow->setVisible(is_wanted && m_notice->isHidden() && m_used_page != prompt_key());
-    arrow->raise();
-    if (!arrow->isHidden())
-        qApp->installEventFilter(this);
+    m_form->bt_prompt_arrow->setVisible(is_wanted);
+    m_form->wd_prompt->setVisible(is_wanted && m_notice->isHidden());
 }
 
+// Its room stays for now: the page shall not move under the user's eyes.
 void page_host::leave_prompt()
 {
     if (m_form->bt_prompt_arrow->isHidden())
@@ -328,20 +330,9 @@ void page_host::point_again()
                 Qt::NoButton, Qt::NoModifier));
 }
 
-// Who works with the page needs no arrow, which would lie over what the click opens.
-void page_host::put_prompt_aside()
-{
-    qApp->removeEventFilter(this);
-    m_used_page = prompt_key();
-    m_form->bt_prompt_arrow->hide();
-}
-
 // The wheel moves a page smoothly.
 bool page_host::eventFilter(QObject *object, QEvent *event)
 {
-    if (event->type() == QEvent::MouseButtonPress && object->isWidgetType()
-        && page_parent()->isAncestorOf(static_cast<QWidget *>(object)))
-        put_prompt_aside();
     if (event->type() != QEvent::Wheel || (object != m_bar && object != m_form->scrollArea->viewport()))
         return false;
     const int turn = static_cast<QWheelEvent *>(event)->angleDelta().y();

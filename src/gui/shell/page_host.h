@@ -29,6 +29,7 @@ public:
     ~page_host();
 
     QWidget *page_parent() const; // product kernels show their pages in it
+    QWidget *tab_row() const;
 
     void leave_product(); // hides its page and its tabs, while it is still the selected one
     bool can_show(int type); // otherwise shows why not
@@ -64,7 +65,6 @@ private:
     void on_user_scrolled(int position);
     void update_prompt();
     void leave_prompt();
-    void put_prompt_aside();
     void update_fades();
     void point_again();
     QString prompt_key() const;
@@ -78,7 +78,6 @@ private:
     QWidget *m_fade_bottom;
     QVector<page_tab> m_tabs;
     int m_page = 0;
-    QString m_used_page; // on which the arrow that hints at more below was put aside
     int m_wanted_scroll = 0; // also while the page is not tall enough for it
     QVariantAnimation m_glide; // of the page under the wheel
     QTimer m_rest; // runs out when the page has come to rest

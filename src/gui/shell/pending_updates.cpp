@@ -1,11 +1,12 @@
 #include "gui/shell/pending_updates.h"
 
 #include "foundation/product_pairs.h"
+#include "foundation/siblings.h"
 #include "updates/update_list.h"
 
 static int get_update_group(int type)
 {
-    if (type == product::vask_xp_air_dock)
+    if (is_like(type, {product::vask_xp_air_dock}))
         return product::vask_xp_air;
     const product_pair *pair = find_product_pair(type);
     return pair && pair->one_package ? pair->device : type;

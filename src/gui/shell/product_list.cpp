@@ -1,6 +1,7 @@
 #include "gui/shell/product_list.h"
 
 #include "contracts/agent_request.h"
+#include "foundation/chip_headsets.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
@@ -81,10 +82,12 @@ bool product_list::awaits_other_half()
 
 void product_list::add_kernels()
 {
-    const quint32 headset_in_update_mode = global_func_c::get_updating_pid(product::tobu_orva);
     const device_list &devices = m_center.devices();
+    const auto is_in_console_mode = [&](int type) {
+        return is_tobu_orva(type) && devices.ids.value(type).product == global_func_c::get_updating_pid(type);
+    };
     for (const int type : m_connected &devices.ready)
-        if (!headset_in_update_mode || devices.ids.value(type).product != headset_in_update_mode)
+        if (!is_in_console_mode(type))
             m_center.add_product(type);
 }
 

@@ -8,7 +8,6 @@
 #include "gui/shell/main_window.h"
 #include "gui/shell/product_list.h"
 #include "kit/first_instance.h"
-#include "kit/host.h"
 #include "kit/windows.h"
 #include "persistence/stream.h"
 
@@ -43,8 +42,6 @@ void settings_link::open(int row)
     m_dialog = new CSetting(*this, m_update, &m_window);
     m_dialog->setAttribute(Qt::WA_DeleteOnClose);
     m_dialog->select_page_button(row);
-    connect(
-        m_dialog, &QObject::destroyed, this, [dimmed_until_then = std::make_shared<main_form_dimmer>()] {});
     place_over_main_window(m_dialog);
     m_dialog->setModal(true); // with open(), a click beside the dialog would take its keyboard away
     m_dialog->show();

@@ -118,7 +118,7 @@ private:
 
     qint64 age() const { return app() ? app()->get_message_age() + slack : 0; }
     bool is_lit(keydeck_listener_i *) override { return app() && app()->has_new_message(); }
-    key_look look(keydeck_listener_i *) override
+    level_look look(keydeck_listener_i *) override
     {
         return settings().levels[settings().level_of(age(), second)];
     }
@@ -130,12 +130,12 @@ private:
         refresh();
         if (!is_lit(nullptr))
             return;
-        const key_look &last = settings().levels.last();
+        const level_look &last = settings().levels.last();
         const qint64 never = std::numeric_limits<int>::max();
         qint64 next = last.is_used ? qint64(last.threshold) * second + time_in_last_level : never;
         if (age > next)
             return app()->clear_message();
-        for (const key_look &level : settings().levels)
+        for (const level_look &level : settings().levels)
             if (const qint64 begin = qint64(level.threshold) * second; level.is_used && begin >= age)
                 next = std::min(next, begin);
         if (next < never)
@@ -181,7 +181,7 @@ private:
     }
 
     bool is_lit(keydeck_listener_i *) override { return call() != CALL_NONE; }
-    key_look look(keydeck_listener_i *) override
+    level_look look(keydeck_listener_i *) override
     {
         const bool warns = m_declining.isActive() && !m_warning.isActive();
         return settings().levels[warns  ? CALL_HANGING_UP

@@ -11,12 +11,12 @@ template <class Visit> void for_each_column(const smart_key_row &row, const Visi
         if (row.columns & which)
             visit(key, member);
     };
-    column(column_used, "Usage", &key_look::is_used);
-    column(column_threshold, "Threshold", &key_look::threshold);
-    column(column_effect, "Effect", &key_look::effect);
-    column(column_speed, "Speed", &key_look::speed);
-    column(column_brightness, "Brightness", &key_look::brightness);
-    column(column_color, "Color", &key_look::color);
+    column(column_used, "Usage", &level_look::is_used);
+    column(column_threshold, "Threshold", &level_look::threshold);
+    column(column_effect, "Effect", &level_look::effect);
+    column(column_speed, "Speed", &level_look::speed);
+    column(column_brightness, "Brightness", &level_look::brightness);
+    column(column_color, "Color", &level_look::color);
 }
 
 QString key_of(const smart_key_row &row, const QString &name, int level = -1)
@@ -42,12 +42,12 @@ function_settings load_settings(const smart_key_row &row, const QSettings &file)
         settings.app = file.value(key_of(row, "AppID")).toInt();
     if (row.columns & column_reading)
         settings.reading = file.value(key_of(row, "Type")).toInt();
-    for_each_column(row, [&]<class Value>(const char *name, Value key_look::*member) {
+    for_each_column(row, [&]<class Value>(const char *name, Value level_look::*member) {
         for (int level = 0; level < settings.levels.size(); ++level)
             settings.levels[level].*member = file.value(key_of(row, name, level)).template value<Value>();
     });
 
-    key_look &first = settings.levels.first();
+    level_look &first = settings.levels.first();
     if (row.source == mute && !file.contains(key_of(row, "Effect")))
         first.effect = SKE_BREATHING;
     if (!first.color.isValid() && (row.source == profile || row.source == mute || row.source == volume))
@@ -77,7 +77,7 @@ void write_settings(const smart_key_row &row, const function_settings &settings,
     for_each_column(row, [&](const char *, auto member) {
         if (settings.levels.size() > 1)
             out << settings.levels.size();
-        for (const key_look &level : settings.levels)
+        for (const level_look &level : settings.levels)
             out << level.*member;
     });
     if (row.columns & column_reading)
@@ -95,7 +95,7 @@ bool read_settings(const smart_key_row &row, function_settings &settings, QDataS
             in >> count;
         if (count != read.levels.size())
             in.setStatus(QDataStream::ReadCorruptData);
-        for (key_look &level : read.levels)
+        for (level_look &level : read.levels)
             in >> level.*member;
     });
     if (row.columns & column_reading)

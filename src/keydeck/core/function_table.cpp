@@ -17,11 +17,11 @@ std::span<const smart_key_row> smart_key_rows()
     constexpr bool at_once = true;
     const QColor red(244, 0, 0), green(81, 255, 0), yellow(246, 255, 57), white(Qt::white);
     const auto rising = [&](int middle, int high) {
-        return QVector<key_look>{{green}, {yellow, SKE_FULLY_LIT, middle}, {red, SKE_FULLY_LIT, high}};
+        return QVector<level_look>{{green}, {yellow, SKE_FULLY_LIT, middle}, {red, SKE_FULLY_LIT, high}};
     };
-    const QVector<key_look> charge = {{red, SKE_BLINKING, 10}, {red, SKE_FULLY_LIT, 19},
+    const QVector<level_look> charge = {{red, SKE_BLINKING, 10}, {red, SKE_FULLY_LIT, 19},
         {yellow, SKE_FULLY_LIT, 49}, {green, SKE_FULLY_LIT, 50}};
-    const auto one = [](const key_look &only) { return QVector<key_look>{only}; };
+    const auto one = [](const level_look &only) { return QVector<level_look>{only}; };
 
     // clang-format off
     static const smart_key_row rows[] = {

@@ -7,7 +7,7 @@
 #include <span>
 
 // How a key looks at one level of its function: a low battery, a ringing call.
-struct key_look {
+struct level_look {
     QColor color;
     int effect = SKE_FULLY_LIT;
     int threshold = 0; // the level holds above it
@@ -15,13 +15,13 @@ struct key_look {
     int speed = 5; // 1 to 10
     int brightness = 255;
 
-    bool operator==(const key_look &) const = default;
+    bool operator==(const level_look &) const = default;
 };
 
 struct function_settings {
     enum reading_t : int { temperature = 0, load = 1 };
 
-    QVector<key_look> levels;
+    QVector<level_look> levels;
     int app = app_id::none;
     int reading = load; // of the graphics card
 

@@ -41,7 +41,7 @@ void key_animator::stop_all()
     m_timer.stop();
 }
 
-void key_animator::show(key key, const key_look &look)
+void key_animator::show(key key, const level_look &look)
 {
     if (look.effect < SKE_FULLY_LIT || look.effect > SKE_BREATHING) {
         write_log(QString("Can't find smart key effect : %1").arg(look.effect), false);

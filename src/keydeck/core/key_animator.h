@@ -10,17 +10,17 @@
 class key_animation
 {
 public:
-    explicit key_animation(const key_look &look)
+    explicit key_animation(const level_look &look)
         : m_look(look)
     {
     }
 
-    const key_look &look() const { return m_look; }
+    const level_look &look() const { return m_look; }
     int period() const; // ms from step to step; 0 when there is one step only
     QColor step();
 
 private:
-    key_look m_look;
+    level_look m_look;
     int m_level = 0;
     bool m_is_falling = false;
 };
@@ -42,7 +42,7 @@ public:
     void release() override { } // it belongs to its manager
     void stop_all() override;
 
-    void show(key key, const key_look &look); // the same look runs on undisturbed
+    void show(key key, const level_look &look); // the same look runs on undisturbed
     void darken(key key); // the keyboard hears black once
     void forget(key key); // it hears nothing more
 

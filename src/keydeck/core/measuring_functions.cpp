@@ -10,7 +10,7 @@ protected:
     using smart_function::smart_function;
 
     bool is_active() override { return smart_function::is_active() && look(nullptr).is_used; }
-    key_look look(keydeck_listener_i *) override { return settings().levels[settings().level_of(m_value)]; }
+    level_look look(keydeck_listener_i *) override { return settings().levels[settings().level_of(m_value)]; }
     void on_twin_state(QDataStream &data) override { data >> m_value; }
 
     int m_value = 0;
@@ -69,9 +69,9 @@ private:
     }
 
     bool is_lit(keydeck_listener_i *) override { return m_has_report && m_value != SKB_GONE; }
-    key_look look(keydeck_listener_i *keyboard) override
+    level_look look(keydeck_listener_i *keyboard) override
     {
-        return m_value >= SKB_CHARGING ? key_look{QColor(81, 255, 0), SKE_BREATHING}
+        return m_value >= SKB_CHARGING ? level_look{QColor(81, 255, 0), SKE_BREATHING}
                                        : measuring_function::look(keyboard);
     }
 

@@ -36,7 +36,7 @@ public:
 private:
     bool is_active() override { return true; }
     void on_bound(keydeck_listener_i *keyboard) override { m_function_of[keyboard] = SKF_PROFILE1; }
-    key_look look(keydeck_listener_i *keyboard) override
+    level_look look(keydeck_listener_i *keyboard) override
     {
         return keyboard ? m_manager.find(m_function_of[keyboard])->settings().levels.first()
                         : smart_function::look(keyboard);

@@ -52,7 +52,7 @@ protected:
     virtual void on_twin_state(QDataStream &) { }
     // For one keyboard, or with null for the function as such.
     virtual bool is_lit(keydeck_listener_i *) { return true; }
-    virtual key_look look(keydeck_listener_i *) { return m_settings.levels.first(); }
+    virtual level_look look(keydeck_listener_i *) { return m_settings.levels.first(); }
 
     void refresh();
     void send_to_twin(keydeck_msg_type_e type, const QByteArray &data);

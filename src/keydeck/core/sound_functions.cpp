@@ -38,9 +38,9 @@ private:
 
     int volume() { return qRound(100 * m_manager.audio().level(audio_end::speaker)); }
     bool is_lit(keydeck_listener_i *) override { return m_shown.isActive(); }
-    key_look look(keydeck_listener_i *keyboard) override
+    level_look look(keydeck_listener_i *keyboard) override
     {
-        key_look look = smart_function::look(keyboard);
+        level_look look = smart_function::look(keyboard);
         look.brightness = m_volume * 255 / 100;
         return look;
     }

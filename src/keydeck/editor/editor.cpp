@@ -2,7 +2,7 @@
 
 #include "foundation/ui_text.h"
 #include "keydeck/core/manager.h"
-#include "keydeck/editor/settings_form.h"
+#include "keydeck/editor/function_form.h"
 #include "kit/colours.h"
 #include "kit/host.h"
 #include "kit/popup_frame.h"
@@ -180,7 +180,7 @@ void keydeck_mgr_fm_c::show_function(int id)
     if (std::exchange(m_shown, id) == id)
         return;
     smart_function &function = *m_manager.find(id);
-    m_content->setWidget(new settings_form(m_manager, function, form_of(function.row())));
+    m_content->setWidget(new function_form(m_manager, function, form_of(function.row())));
     show_name();
 }
 

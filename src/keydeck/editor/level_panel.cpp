@@ -34,8 +34,8 @@ level_panel::level_panel(const form_row &form, int level)
         line->addStretch();
     } else {
         add_effect(line);
-        m_speed = add_slider(line, "Speed", 10, &key_look::speed);
-        m_brightness = add_slider(line, "Brightness", 255, &key_look::brightness);
+        m_speed = add_slider(line, "Speed", 10, &level_look::speed);
+        m_brightness = add_slider(line, "Brightness", 255, &level_look::brightness);
     }
     lines->addLayout(line);
 }
@@ -53,7 +53,7 @@ void level_panel::add_caption(QHBoxLayout *line)
 {
     if (m_form.has_switches) {
         m_caption = m_used = new QCheckBox;
-        connect(m_used, &QCheckBox::clicked, this, [this](bool on) { edit(&key_look::is_used, on); });
+        connect(m_used, &QCheckBox::clicked, this, [this](bool on) { edit(&level_look::is_used, on); });
     } else {
         m_caption = new QLabel;
     }
@@ -73,7 +73,7 @@ void level_panel::add_threshold(QHBoxLayout *line)
     m_unit->setObjectName(name("lb", "percent"));
     m_unit->setProperty("font_role", "EurostileHea 12");
     set_look(m_unit, "hint");
-    const auto edit_threshold = [this](int value) { edit(&key_look::threshold, value); };
+    const auto edit_threshold = [this](int value) { edit(&level_look::threshold, value); };
     connect(m_threshold, &groove_slider::edited, this, edit_threshold);
     connect(m_typed_threshold, &number_box::edited, this, edit_threshold);
     line->addWidget(m_threshold, 1, Qt::AlignVCenter);
@@ -89,7 +89,7 @@ void level_panel::add_color(QHBoxLayout *line)
     m_picker = std::make_unique<key_color_picker>(m_color);
     connect(m_color, &QAbstractButton::clicked, this, [this] { m_picker->open(m_look.color); });
     connect(m_picker.get(), &key_color_picker::picked, this,
-        [this](const QColor &color) { edit(&key_look::color, color); });
+        [this](const QColor &color) { edit(&level_look::color, color); });
     line->addWidget(m_color);
 }
 
@@ -98,17 +98,17 @@ void level_panel::add_effect(QHBoxLayout *line)
     m_effect = new list_button(
         name("btn", "effect"), {{SKE_FULLY_LIT, 63}, {SKE_BREATHING, 64}, {SKE_BLINKING, 239}});
     m_effect->setFixedWidth(154);
-    connect(m_effect, &list_button::chosen, this, [this](int effect) { edit(&key_look::effect, effect); });
+    connect(m_effect, &list_button::chosen, this, [this](int effect) { edit(&level_look::effect, effect); });
     line->addSpacing(12);
     line->addWidget(m_effect);
 }
 
 groove_slider *level_panel::add_slider(
-    QHBoxLayout *line, const QString &what, int maximum, int key_look::*member)
+    QHBoxLayout *line, const QString &what, int maximum, int level_look::*member)
 {
     auto *icon = new QLabel;
     icon->setPixmap(QPixmap(":/graphics/Keydecks_Icon_" + what + ".png"));
-    icon->setProperty("tip_id", member == &key_look::speed ? 3854 : 3855);
+    icon->setProperty("tip_id", member == &level_look::speed ? 3854 : 3855);
     groove_slider *slider = make_slider(0, maximum, 1);
     slider->setObjectName(name("wg", what.toLower() + "_slider"));
     connect(slider, &groove_slider::edited, this, [this, member](int value) { edit(member, value); });
@@ -126,7 +126,7 @@ void level_panel::retranslate()
         m_unit->setText(get_ui_text(m_form.thresholds.unit));
 }
 
-void level_panel::show_look(const key_look &look)
+void level_panel::show_look(const level_look &look)
 {
     m_look = look;
     m_color->set_color(look.color);

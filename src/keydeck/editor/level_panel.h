@@ -21,11 +21,11 @@ public:
     level_panel(const form_row &form, int level);
     ~level_panel() override;
 
-    void show_look(const key_look &look); // no signal
+    void show_look(const level_look &look); // no signal
     void retranslate();
 
 signals:
-    void edited(const key_look &look);
+    void edited(const level_look &look);
 
 private:
     QString name(const QString &kind, const QString &what = {}) const;
@@ -33,10 +33,10 @@ private:
     void add_threshold(QHBoxLayout *line);
     void add_color(QHBoxLayout *line);
     void add_effect(QHBoxLayout *line);
-    groove_slider *add_slider(QHBoxLayout *line, const QString &what, int maximum, int key_look::*member);
-    template <class Value> void edit(Value key_look::*member, const Value &value)
+    groove_slider *add_slider(QHBoxLayout *line, const QString &what, int maximum, int level_look::*member);
+    template <class Value> void edit(Value level_look::*member, const Value &value)
     {
-        key_look look = m_look;
+        level_look look = m_look;
         look.*member = value;
         emit edited(look);
     }
@@ -44,7 +44,7 @@ private:
     const QString m_name;
     const form_row &m_form;
     const int m_level;
-    key_look m_look;
+    level_look m_look;
     color_swatch *m_color = nullptr;
     std::unique_ptr<key_color_picker> m_picker;
     // The rest only where the form has them.

@@ -16,17 +16,6 @@ namespace
 constexpr char holds_layout = 'm'; // in byte 2 of the region report; byte 6 is the region
 constexpr report_rules quick_answer = {.status_delay = 10};
 
-void log_step(const char *what)
-{
-    write_log(
-        QString("Pr-Checking device %1%2").arg(global_func_c::get_alias_name(product::kaldor_tkl), what));
-}
-
-bool open_keyboard(device_link &device)
-{
-    return device.open(maker_vendor_id, global_func_c::get_pid(product::kaldor_tkl));
-}
-
 QByteArray make_layout_report(int region, const QByteArray &region_report)
 {
     QByteArray report("\x12\x0E\0\1\1\1\0\1\x64\0\0\0\0\0", 14);
@@ -38,13 +27,14 @@ QByteArray make_layout_report(int region, const QByteArray &region_report)
 }
 } // namespace
 
-keyboard_layout_check::keyboard_layout_check(std::function<void(bool is_restarting)> then)
-    : m_then(std::move(then))
+keyboard_layout_check::keyboard_layout_check(int product_type, std::function<void(bool is_restarting)> then)
+    : m_product_type(product_type)
+    , m_then(std::move(then))
 {
     m_worker.run(
-        [](device_link &device) {
+        [id = global_func_c::get_pid(product_type)](device_link &device) {
             QByteArray report = QByteArray("\x0F\x08").leftJustified(8, 0);
-            return open_keyboard(device) && device.get_feature(report) ? report : QByteArray();
+            return device.open(maker_vendor_id, id) && device.get_feature(report) ? report : QByteArray();
         },
         [this](const QByteArray &report) { on_report(report); });
 }
@@ -96,12 +86,13 @@ int keyboard_layout_check::ask_user()
 void keyboard_layout_check::write(int region, const QByteArray &region_report)
 {
     m_worker.run(
-        [report = make_layout_report(region, region_report)](device_link &device) {
+        [report = make_layout_report(region, region_report), reset = make_reset_report(m_product_type)](
+            device_link &device) {
             QByteArray answer = QByteArray("\x12").leftJustified(report.size(), 0);
             device.set_feature(report, quick_answer);
             device.get_feature(answer);
             device.pause(100);
-            device.set_feature(make_reset_report(product::kaldor_tkl), quick_answer);
+            device.set_feature(reset, quick_answer);
         },
         [this] {
             log_step("'s re-write language finish.");
@@ -113,4 +104,9 @@ void keyboard_layout_check::finish(bool is_restarting)
 {
     m_worker.leave();
     m_then(is_restarting);
+}
+
+void keyboard_layout_check::log_step(const char *what) const
+{
+    write_log(QString("Pr-Checking device %1%2").arg(global_func_c::get_alias_name(m_product_type), what));
 }

@@ -9,7 +9,7 @@ class popup_frame;
 class keyboard_layout_check final : public QObject
 {
 public:
-    explicit keyboard_layout_check(std::function<void(bool is_restarting)> then);
+    keyboard_layout_check(int product_type, std::function<void(bool is_restarting)> then);
     ~keyboard_layout_check() override;
 
 private:
@@ -17,7 +17,9 @@ private:
     int ask_user(); // -1 when there is no answer
     void write(int region, const QByteArray &report);
     void finish(bool is_restarting);
+    void log_step(const char *what) const;
 
+    const int m_product_type;
     device_worker m_worker;
     std::function<void(bool)> m_then;
     std::unique_ptr<popup_frame> m_popup;

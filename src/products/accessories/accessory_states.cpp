@@ -1,5 +1,6 @@
 #include "contracts/ipc.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/accessories/dock_records.h"
 #include "products/accessories/microphone_records.h"
 #include "products/accessories/pad_records.h"
@@ -76,7 +77,8 @@ public:
         : product_state(type)
     {
         add_fields(m_fields, *this);
-        add_ability<pad_light>(type == product::orva_pad ? led_outline::pad : led_outline::wide_pad,
+        add_ability<pad_light>(
+            is_like(type, {product::orva_pad_wide}) ? led_outline::wide_pad : led_outline::pad,
             static_cast<pad_records &>(*this));
         add_panels({component::device_reset_control});
     }
@@ -141,9 +143,9 @@ public:
 
 std::unique_ptr<product_state> make_accessory_state(int type)
 {
-    if (type == product::vask_xp_air_dock)
+    if (is_like(type, {product::vask_xp_air_dock}))
         return std::make_unique<dock_state>();
-    if (type == product::orva_pad || type == product::orva_pad_wide)
+    if (is_like(type, {product::orva_pad}))
         return std::make_unique<pad_state>(type);
-    return type == product::wicka_microphone ? std::make_unique<microphone_state>() : nullptr;
+    return is_like(type, {product::wicka_microphone}) ? std::make_unique<microphone_state>() : nullptr;
 }

@@ -1,6 +1,6 @@
 #include "products/base/profile_layout.h"
 
-#include "foundation/product_types.h"
+#include "foundation/product_pairs.h"
 #include "foundation/siblings.h"
 
 #include <algorithm>
@@ -358,9 +358,10 @@ bool profile_layout::are_alike(int model_id, int other_id) const
 
 int get_profile_model(int product_type)
 {
-    if (product_type == qir_max_air || product_type == qir_pro_air)
-        return product_type == qir_max_air ? qir_max_air_dock : qir_pro_air_dongle;
-    return product_type == hb300_receiver ? int(hb300_headset) : product_type;
+    const bool is_qir_headset =
+        is_like(product_type, {qir_max_air}) && !is_like(product_type, {qir_max_air_dock});
+    return is_qir_headset || is_like(product_type, {hb300_receiver}) ? get_partner(product_type)
+                                                                     : product_type;
 }
 
 const profile_layout *find_profile_layout(int product_type)

@@ -1,6 +1,7 @@
 #include "products/headsets/qir_records.h"
 
 #include "contracts/effect_setting.h"
+#include "foundation/siblings.h"
 #include "products/headsets/headset_on_cable.h"
 
 using namespace qir;
@@ -27,6 +28,11 @@ const knob *qir::find_knob(int dial_target)
 int qir::receiver_of(int type)
 {
     return is_headset_on_cable(type) ? get_partner(type) : type;
+}
+
+bool qir::is_dock(int receiver)
+{
+    return !is_like(receiver, {product::qir_pro_air_dongle});
 }
 
 int qir::effect_of(const QByteArray &light, int type)
@@ -73,7 +79,7 @@ bool qir_records::mend_lights(int receiver, QVector<QByteArray> &lights)
     for (QByteArray &light : lights) {
         light.replace(0, 3, QByteArray::fromHex("00fe01"));
         headset_leds.put(light, 2);
-        dock_leds.put(light, receiver == product::qir_max_air_dock ? 3 : 0);
+        dock_leds.put(light, qir::is_dock(receiver) ? 3 : 0);
     }
     return true;
 }

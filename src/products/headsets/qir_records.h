@@ -29,6 +29,7 @@ constexpr int place_of_led(int led) // the first two are the headset's
 
 constexpr quint32 apply_at_once_command = 30; // like an apply, but without an answer
 int receiver_of(int type); // of a headset on its cable, or of a receiver
+bool is_dock(int receiver); // the Pro Air's is none, and has no lights
 int effect_of(const QByteArray &light, int type); // ORVA needs the receiver: on the cable it is steady
 
 // A number of the audio driver that the dial can turn, as its record holds it.

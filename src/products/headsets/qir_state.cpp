@@ -2,6 +2,7 @@
 #include "contracts/ipc.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/base/led_outline.h"
 #include "products/base/product_light.h"
 #include "products/headsets/headset_state.h"
@@ -112,7 +113,7 @@ public:
 
 private:
     bool is_docked() const { return has_dock() && m_is_charging; } // then the dock shines, and is set, alone
-    bool has_dock() const { return type() == product::qir_max_air_dock; }
+    bool has_dock() const { return !is_on_cable() && is_dock(type()); }
 
     product_value in_all_profiles(record_number number)
     {
@@ -195,7 +196,5 @@ private:
 
 std::unique_ptr<product_state> make_qir_state(int type)
 {
-    const bool is_one =
-        receiver_of(type) == product::qir_max_air_dock || receiver_of(type) == product::qir_pro_air_dongle;
-    return is_one ? std::make_unique<qir_state>(type) : nullptr;
+    return is_like(type, {product::qir_max_air}) ? std::make_unique<qir_state>(type) : nullptr;
 }

@@ -1,6 +1,7 @@
 #include "products/headsets/sdk_headset_records.h"
 
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 
 using namespace main_setting;
 
@@ -37,7 +38,7 @@ static bool give_shutdown_a_time(QByteArray &wireless)
 
 bool sdk_headset_records::is_wireless(int type)
 {
-    return type == product::hb300_receiver || type == product::hb300_headset;
+    return is_like(type, {product::hb300_receiver, product::hb300_headset});
 }
 
 void sdk_headset_records::add_fields(int type, field_list &fields, common_device_state &common)

@@ -1,6 +1,7 @@
 #include "contracts/audio_sdk.h"
 #include "contracts/ipc.h"
 #include "contracts/product_kernel.h"
+#include "foundation/chip_headsets.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "products/base/led_outline.h"
@@ -217,7 +218,6 @@ private:
 
 std::unique_ptr<product_state> make_sdk_headset_state(int type)
 {
-    const bool is_one =
-        type == product::tobu_orva || type == product::ixu_usb || sdk_headset_records::is_wireless(type);
+    const bool is_one = is_chip_headset(type) || sdk_headset_records::is_wireless(type);
     return is_one ? std::make_unique<sdk_headset_state>(type) : nullptr;
 }

@@ -1,5 +1,6 @@
 #include "contracts/ipc.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "persistence/macro_sync.h"
 #include "products/base/key_access.h"
 #include "products/base/wireless_rows.h"
@@ -116,7 +117,7 @@ private:
             .warning_on = byte(warning_on_at),
             .warning_level = byte(warning_level_at),
             .icon_on = byte(icon_on_at)};
-        if (type() == product::kaldor2_mini_air_dongle)
+        if (is_like(type(), {product::kaldor2_mini_air_dongle}))
             battery.signal = [this] { return wireless(signal_at); };
         add_battery_box(*this, battery);
 
@@ -148,6 +149,5 @@ private:
 
 std::unique_ptr<product_state> make_mini_air_state(int type)
 {
-    const bool is_ours = type == product::kaldor2_mini_air || type == product::kaldor2_mini_air_dongle;
-    return is_ours ? std::make_unique<mini_air_state>(type) : nullptr;
+    return is_like(type, {product::kaldor2_mini_air}) ? std::make_unique<mini_air_state>(type) : nullptr;
 }

@@ -180,7 +180,7 @@ constexpr mouse_model rt(int type, const char *codes)
     return model;
 }
 
-// A Melo with one LED and a ninth button. The edition for cafes sets its DPI in steps of 100.
+// A Melo with one LED and a ninth button.
 constexpr mouse_model nuvo_ultra(int type)
 {
     mouse_model model = melo(type, nullptr);
@@ -193,8 +193,13 @@ constexpr mouse_model nuvo_ultra(int type)
     model.light.leds = "A";
     model.light.type = product::halm_orva_gray;
     model.light.frame_gap = 50;
-    if (type == product::vask_nuvo_ultra_icafe)
-        model.dpi.lowest = model.dpi.step = 100;
+    return model;
+}
+
+constexpr mouse_model nuvo_ultra_for_cafes(int type)
+{
+    mouse_model model = nuvo_ultra(type);
+    model.dpi.lowest = model.dpi.step = 100;
     return model;
 }
 
@@ -269,11 +274,11 @@ constexpr mouse_model vask_air()
     };
 }
 
-// Eleven LEDs. The two models differ in their settings block.
+// Eleven LEDs.
 constexpr mouse_model vask_orva(int type)
 {
     using enum mouse_item;
-    mouse_model model = {
+    return {
         .type = type,
         .settings = settings_block(105, 103),
         .buttons = buttons_block(77, 75),
@@ -295,16 +300,19 @@ constexpr mouse_model vask_orva(int type)
             .frame_step = 4},
         .items = {buttons, settings, extra, macros, sub_settings},
     };
-    if (type == product::vask_orva_16k) {
-        model.settings = settings_block(126, 124);
-        model.polling_rate_at = 26;
-        model.dpi = {.enabled_at = 4, .current_at = 5, .at = 6, .width = 2, .unit = 50, .highest = 16000};
-        model.light.mode_at = 33;
-        model.light.speed_at = 34;
-        model.light.colors_at = 61;
-        model.light.brightness_at = 35;
-        model.light.state_at = 116;
-    }
+}
+
+constexpr mouse_model vask_orva_16k(int type)
+{
+    mouse_model model = vask_orva(type);
+    model.settings = settings_block(126, 124);
+    model.polling_rate_at = 26;
+    model.dpi = {.enabled_at = 4, .current_at = 5, .at = 6, .width = 2, .unit = 50, .highest = 16000};
+    model.light.mode_at = 33;
+    model.light.speed_at = 34;
+    model.light.colors_at = 61;
+    model.light.brightness_at = 35;
+    model.light.state_at = 116;
     return model;
 }
 
@@ -372,12 +380,12 @@ constexpr mouse_model models[] = {
     rt(product::rt100, "zinth/Zinth_Core_dpi.ini"),
     rt(product::rt200, nullptr),
     nuvo_ultra(product::vask_nuvo_ultra),
-    nuvo_ultra(product::vask_nuvo_ultra_icafe),
+    nuvo_ultra_for_cafes(product::vask_nuvo_ultra_icafe),
     vask_pro(),
     vask_xp(),
     vask_air(),
     vask_orva(product::vask_orva),
-    vask_orva(product::vask_orva_16k),
+    vask_orva_16k(product::vask_orva_16k),
     nuvo_se(product::vask_nuvo_se),
     nuvo_se(product::vask_nuvo_sel),
 };

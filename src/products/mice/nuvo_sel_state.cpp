@@ -1,5 +1,6 @@
 #include "contracts/ipc.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/mice/macro_slots.h"
 #include "products/mice/mouse_state.h"
 #include "products/mice/nuvo_mice.h"
@@ -144,6 +145,7 @@ void add_nuvo_sel_fields(mouse_records &records, profile_setting_t &profile, fie
 
 std::unique_ptr<product_state> make_nuvo_sel_state(int type)
 {
-    return type == product::nuvo_sel ? std::make_unique<nuvo_sel_state>(*find_command_mouse_model(type))
-                                     : nullptr;
+    return is_like(type, {product::nuvo_sel})
+        ? std::make_unique<nuvo_sel_state>(*find_command_mouse_model(type))
+        : nullptr;
 }

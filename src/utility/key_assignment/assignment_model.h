@@ -7,7 +7,7 @@
 
 class function_list;
 
-struct key_place {
+struct function_place {
     quint8 layer;
     quint16 key;
 };
@@ -54,8 +54,8 @@ public:
     virtual int most_modifiers() { return 4; }
     virtual key_sections_t sections() = 0;
     virtual key_facts facts(quint16 key) = 0;
-    virtual QVector<key_place> used_places() = 0;
-    virtual bool can_drop(key_place place, const function_entry &entry) = 0;
+    virtual QVector<function_place> used_places() = 0;
+    virtual bool can_drop(function_place place, const function_entry &entry) = 0;
 
     // The product has its say on the marks of the list.
     virtual void report_used() { }
@@ -66,17 +66,17 @@ public:
     virtual quint8 default_remap(quint16 key) = 0;
     virtual void set_remap(quint16 key, quint8 usage) = 0;
 
-    virtual key_function function(key_place place) = 0;
-    virtual function_word default_function(key_place place) = 0;
-    virtual void set_function(key_place place, function_word word) = 0;
-    virtual void restore(key_place place) = 0;
-    virtual void set_macro(key_place place, quint8 group, quint8 index) = 0;
-    virtual void clear_macro(key_place place) = 0;
+    virtual key_function function(function_place place) = 0;
+    virtual function_word default_function(function_place place) = 0;
+    virtual void set_function(function_place place, function_word word) = 0;
+    virtual void restore(function_place place) = 0;
+    virtual void set_macro(function_place place, quint8 group, quint8 index) = 0;
+    virtual void clear_macro(function_place place) = 0;
 
     // These come before the function that needs them.
-    virtual void set_path(key_place place, const QString &path) = 0;
-    virtual void set_timer(key_place place, int id) = 0;
-    virtual void set_partner(key_place place, const parl_key_info_t &info) = 0;
+    virtual void set_path(function_place place, const QString &path) = 0;
+    virtual void set_timer(function_place place, int id) = 0;
+    virtual void set_partner(function_place place, const parl_key_info_t &info) = 0;
 
     product_kernel_i &product;
 };

@@ -138,7 +138,7 @@ QWidget *assignment_page::make_function_column()
     connect(search, &QLineEdit::textChanged, m_functions, &function_list::search);
     connect(m_functions, &function_list::pointed_at, this, &assignment_page::mark_keys);
     connect(m_functions, &function_list::chosen, this, [this](const function_entry &entry) {
-        if (const std::optional<key_place> place = place_for(selected_key(), entry))
+        if (const std::optional<function_place> place = place_for(selected_key(), entry))
             m_editor.drop(*place, entry);
     });
     connect(m_functions, &function_list::timers_wanted, &m_editor, &key_editor::edit_timers);
@@ -209,7 +209,7 @@ void assignment_page::connect_picture()
     });
     connect(m_picture, &kb_layout_c::dropped_on_key, this, [this](int key, QDropEvent *event) {
         const function_entry *entry = function_drag::entry_of(event);
-        const std::optional<key_place> place = entry ? place_for(quint16(key), *entry) : std::nullopt;
+        const std::optional<function_place> place = entry ? place_for(quint16(key), *entry) : std::nullopt;
         if (!place)
             return;
         event->accept();
@@ -260,7 +260,7 @@ void assignment_page::reload_functions()
 void assignment_page::refresh()
 {
     m_used.clear();
-    for (const key_place place : m_model->used_places())
+    for (const function_place place : m_model->used_places())
         m_used.append({place.key, m_model->function(place)});
     const auto is_used = [this](const function_entry &entry) {
         return std::ranges::any_of(m_used, [&](const auto &used) { return used.second.is(entry); });
@@ -324,13 +324,13 @@ key_look assignment_page::look_of(quint16 key) const
 }
 
 // The first line of the key that takes the function. The other one is reached through the popup.
-std::optional<key_place> assignment_page::place_for(quint16 key, const function_entry &entry)
+std::optional<function_place> assignment_page::place_for(quint16 key, const function_entry &entry)
 {
     if (!m_picture->key(key)->is_selectable)
         return {};
     for (const key_line &line : look_of(key).lines)
         if (line.layer && line.is_shown && line.is_enabled && m_editor.accepts({*line.layer, key}, entry))
-            return key_place{*line.layer, key};
+            return function_place{*line.layer, key};
     return {};
 }
 

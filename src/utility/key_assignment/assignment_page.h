@@ -64,7 +64,7 @@ private:
     void show_selection();
     void mark_keys(const QVector<function_entry> &entries);
     key_look look_of(quint16 key) const;
-    std::optional<key_place> place_for(quint16 key, const function_entry &entry);
+    std::optional<function_place> place_for(quint16 key, const function_entry &entry);
     void on_pointer_rested();
 
     const std::unique_ptr<assignment_model> m_model;

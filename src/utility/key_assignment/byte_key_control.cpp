@@ -33,9 +33,9 @@ public:
             .thumb = m_keys.thumb_index(key)};
     }
 
-    QVector<key_place> used_places() override
+    QVector<function_place> used_places() override
     {
-        QVector<key_place> places;
+        QVector<function_place> places;
         for (const QVector<quint16> &keys : sections())
             for (const quint16 key : keys)
                 for (const quint8 layer : {key_layer::primary, key_layer::second})
@@ -44,7 +44,7 @@ public:
         return places;
     }
 
-    bool can_drop(key_place place, const function_entry &entry) override
+    bool can_drop(function_place place, const function_entry &entry) override
     {
         if (needs_knob(entry.code) && !is_knob(product.get_product_type(), place.key))
             return false;
@@ -62,7 +62,7 @@ public:
     quint8 default_remap(quint16 key) override { return m_keys.default_usage(key); }
     void set_remap(quint16 key, quint8 usage) override { m_keys.set_remap(key, usage); }
 
-    key_function function(key_place place) override
+    key_function function(function_place place) override
     {
         key_function function{word(place, false)};
         const function_kind kind = kind_of(function.word.code);
@@ -85,9 +85,9 @@ public:
         return function;
     }
 
-    function_word default_function(key_place place) override { return word(place, true); }
+    function_word default_function(function_place place) override { return word(place, true); }
 
-    void set_function(key_place place, function_word word) override
+    void set_function(function_place place, function_word word) override
     {
         const quint8 code = to_keyboard_byte(word.code);
         if (word.code == function_code::hotkey)
@@ -96,37 +96,40 @@ public:
         m_keys.set_key_function(place.layer, place.key, code);
     }
 
-    void restore(key_place place) override
+    void restore(function_place place) override
     {
         if (place.layer != key_layer::second
             || !is_flip_shift_key(word({key_layer::primary, place.key}, false).code))
             set_function(place, default_function(place));
     }
 
-    void set_macro(key_place place, quint8 group, quint8 index) override
+    void set_macro(function_place place, quint8 group, quint8 index) override
     {
         m_keys.set_macro(place.layer, place.key, group, index);
     }
-    void clear_macro(key_place place) override { m_keys.clear_macro(place.layer, place.key); }
-    void set_path(key_place place, const QString &path) override
+    void clear_macro(function_place place) override { m_keys.clear_macro(place.layer, place.key); }
+    void set_path(function_place place, const QString &path) override
     {
         m_keys.set_function_path(profile(), slot(place), path);
     }
-    void set_timer(key_place place, int id) override { m_keys.set_timer_ref(profile(), slot(place), &id); }
-    void set_partner(key_place place, const parl_key_info_t &info) override
+    void set_timer(function_place place, int id) override
+    {
+        m_keys.set_timer_ref(profile(), slot(place), &id);
+    }
+    void set_partner(function_place place, const parl_key_info_t &info) override
     {
         m_keys.set_parl_key_info(profile(), partner_slot(place), &info);
     }
 
 private:
     static quint8 profile() { return quint8(get_current_profile_index()); }
-    quint8 slot(key_place place) { return m_keys.function_slot(place.layer, place.key); }
-    quint8 partner_slot(key_place place)
+    quint8 slot(function_place place) { return m_keys.function_slot(place.layer, place.key); }
+    quint8 partner_slot(function_place place)
     {
         return m_keys.is_caps_lock_key(place.key) ? caps_lock_slot : slot(place);
     }
 
-    function_word word(key_place place, bool defaults)
+    function_word word(function_place place, bool defaults)
     {
         const int fixed_at = m_keys.is_caps_lock_key(place.key) ? 3 : m_keys.is_fn_key(place.key) ? 4 : 0;
         if (fixed_at) {

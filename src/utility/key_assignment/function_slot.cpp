@@ -15,9 +15,9 @@ function_slot::function_slot(key_editor &editor)
     setFixedHeight(26);
 }
 
-void function_slot::show_function(std::optional<key_place> place, const QString &text, bool is_empty)
+void function_slot::show_function(std::optional<function_place> place, const QString &text, bool is_empty)
 {
-    m_place = place.value_or(key_place{});
+    m_place = place.value_or(function_place{});
     m_is_empty = is_empty;
     setAcceptDrops(place.has_value());
     setText(text);

@@ -12,8 +12,8 @@ class function_slot final : public QLabel
 public:
     explicit function_slot(key_editor &editor);
 
-    void show_function(std::optional<key_place> place, const QString &text, bool is_empty);
-    key_place place() const { return m_place; }
+    void show_function(std::optional<function_place> place, const QString &text, bool is_empty);
+    function_place place() const { return m_place; }
 
 protected:
     void paintEvent(QPaintEvent *event) override;
@@ -25,7 +25,7 @@ private:
     void set_target(bool is_target);
 
     key_editor &m_editor;
-    key_place m_place{};
+    function_place m_place{};
     bool m_is_empty = true;
     bool m_is_target = false;
 };

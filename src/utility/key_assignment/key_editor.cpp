@@ -60,8 +60,6 @@ struct file_dialog : QFileDialog {
         place_over_main_window(this);
     }
     void cancel() { reject(); }
-
-    const main_form_dimmer dimmer;
 };
 } // namespace
 
@@ -87,14 +85,14 @@ bool key_editor::confirmed(Dialog *dialog, Close close, Run run)
 
 // --- what the page asks for ---
 
-bool key_editor::accepts(key_place place, const function_entry &entry)
+bool key_editor::accepts(function_place place, const function_entry &entry)
 {
     const bool is_remap = entry.code == function_code::remap || entry.code == function_code::remap_to_super;
     return !entry.is_too_long && (place.layer != key_layer::remap || is_remap)
         && model.can_drop(place, entry);
 }
 
-void key_editor::drop(key_place place, const function_entry &entry)
+void key_editor::drop(function_place place, const function_entry &entry)
 {
     constexpr quint8 left_super = 227;
     later([=, this] {
@@ -108,7 +106,7 @@ void key_editor::drop(key_place place, const function_entry &entry)
     });
 }
 
-void key_editor::remove(key_place place)
+void key_editor::remove(function_place place)
 {
     later([=, this] {
         if (place.layer == key_layer::remap)
@@ -120,7 +118,7 @@ void key_editor::remove(key_place place)
     });
 }
 
-void key_editor::restore(key_place place)
+void key_editor::restore(function_place place)
 {
     later([=, this] {
         if (place.layer == key_layer::remap)
@@ -168,7 +166,7 @@ void key_editor::import_macros()
 
 // --- storing ---
 
-void key_editor::assign(key_place place, const function_entry &entry)
+void key_editor::assign(function_place place, const function_entry &entry)
 {
     using namespace function_code;
     if (entry.code == hotkey)
@@ -192,9 +190,9 @@ void key_editor::assign(key_place place, const function_entry &entry)
 }
 
 // A key that is held for others takes both of its layers.
-void key_editor::assign_flip_shift(key_place place, const function_entry &entry)
+void key_editor::assign_flip_shift(function_place place, const function_entry &entry)
 {
-    const key_place primary{key_layer::primary, place.key};
+    const function_place primary{key_layer::primary, place.key};
     if (entry.code == function_code::flip_shift && model.facts(place.key).is_caps_lock)
         return model.set_function(place, {entry.code});
     if (entry.code != function_code::flip_shift)
@@ -205,7 +203,7 @@ void key_editor::assign_flip_shift(key_place place, const function_entry &entry)
 }
 
 // Others may have come into the list since the pointer took this macro.
-void key_editor::assign_macro(key_place place, const function_entry &entry)
+void key_editor::assign_macro(function_place place, const function_entry &entry)
 {
     const QVector<macro_group_t> groups = *get_common_macro_data();
     const auto is_at = [&](int group, int index) {
@@ -220,7 +218,7 @@ void key_editor::assign_macro(key_place place, const function_entry &entry)
                 return assign_macro(place, group, index);
 }
 
-void key_editor::assign_macro(key_place place, int group, int index)
+void key_editor::assign_macro(function_place place, int group, int index)
 {
     if (group == quint8(group) && index == quint8(index))
         model.set_macro(place, quint8(group), quint8(index));
@@ -228,13 +226,13 @@ void key_editor::assign_macro(key_place place, int group, int index)
         write_log(QString("Macro %1 of group %2 is beyond what a key can name").arg(index).arg(group));
 }
 
-void key_editor::assign_timer(key_place place, int id)
+void key_editor::assign_timer(function_place place, int id)
 {
     model.set_timer(place, id);
     model.set_function(place, {function_code::timer});
 }
 
-void key_editor::assign_path(key_place place, quint16 code, const QString &path)
+void key_editor::assign_path(function_place place, quint16 code, const QString &path)
 {
     model.set_path(place, path);
     model.set_function(place, {code});
@@ -256,7 +254,7 @@ void key_editor::ask_for_key(quint16 key)
         model.set_remap(key, dialog.usage());
 }
 
-void key_editor::ask_for_hotkey(key_place place)
+void key_editor::ask_for_hotkey(function_place place)
 {
     const function_word now = model.function(place).word;
     hotkey_data_t record{.modifiers = now.modifiers, .usage = now.usage};
@@ -268,7 +266,7 @@ void key_editor::ask_for_hotkey(key_place place)
         model.set_function(place, {function_code::hotkey, record.modifiers, record.usage});
 }
 
-void key_editor::ask_for_dpi(key_place place)
+void key_editor::ask_for_dpi(function_place place)
 {
     constexpr int highest = 19000, step = 50, usual = 400, no_threshold = -1;
     const function_word now = model.function(place).word;
@@ -282,7 +280,7 @@ void key_editor::ask_for_dpi(key_place place)
         model.set_function(place, own_lock_aim::with_dpi(form->value()));
 }
 
-void key_editor::ask_for_macro(key_place place)
+void key_editor::ask_for_macro(function_place place)
 {
     const auto recorder = create_component<macro_quick_recording_fm_i>(component::macro_quick_recorder);
     const auto ask = [&] {
@@ -299,7 +297,7 @@ void key_editor::ask_for_macro(key_place place)
     assign_macro(place, group, index);
 }
 
-void key_editor::ask_for_timer(key_place place)
+void key_editor::ask_for_timer(function_place place)
 {
     common_data_mgr_i *common = get_common_data_mgr();
     const auto form = create_component<create_timer_fm_i>(component::create_timer);
@@ -310,14 +308,14 @@ void key_editor::ask_for_timer(key_place place)
     assign_timer(place, id);
 }
 
-void key_editor::ask_for_website(key_place place)
+void key_editor::ask_for_website(function_place place)
 {
     const auto form = create_component<open_website_fm_i>(component::website);
     if (confirmed(form.get(), &open_website_fm_i::close_request, [&] { return form->run(); }))
         assign_path(place, function_code::website, form->url());
 }
 
-void key_editor::ask_for_file(key_place place, quint16 code)
+void key_editor::ask_for_file(function_place place, quint16 code)
 {
     const bool is_folder = code == function_code::folder;
     const int caption = is_folder ? 199 : code == function_code::program ? 195 : 197; // its filter follows

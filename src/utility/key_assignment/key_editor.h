@@ -17,10 +17,10 @@ public:
     }
     ~key_editor() override { emit closing(); }
 
-    bool accepts(key_place place, const function_entry &entry);
-    void drop(key_place place, const function_entry &entry);
-    void remove(key_place place);
-    void restore(key_place place);
+    bool accepts(function_place place, const function_entry &entry);
+    void drop(function_place place, const function_entry &entry);
+    void remove(function_place place);
+    void restore(function_place place);
     void remap(quint16 key);
     void edit_timers();
     void import_macros();
@@ -38,18 +38,18 @@ private:
     // True when the user has confirmed and the editor is still there.
     template <class Dialog, class Close, class Run> bool confirmed(Dialog *dialog, Close close, Run run);
 
-    void assign(key_place place, const function_entry &entry);
-    void assign_flip_shift(key_place place, const function_entry &entry);
-    void assign_macro(key_place place, const function_entry &entry);
-    void assign_macro(key_place place, int group, int index);
-    void assign_timer(key_place place, int id);
-    void assign_path(key_place place, quint16 code, const QString &path);
+    void assign(function_place place, const function_entry &entry);
+    void assign_flip_shift(function_place place, const function_entry &entry);
+    void assign_macro(function_place place, const function_entry &entry);
+    void assign_macro(function_place place, int group, int index);
+    void assign_timer(function_place place, int id);
+    void assign_path(function_place place, quint16 code, const QString &path);
     void tell(const QString &title, const QString &text);
     void ask_for_key(quint16 key);
-    void ask_for_hotkey(key_place place);
-    void ask_for_dpi(key_place place);
-    void ask_for_macro(key_place place);
-    void ask_for_timer(key_place place);
-    void ask_for_website(key_place place);
-    void ask_for_file(key_place place, quint16 code);
+    void ask_for_hotkey(function_place place);
+    void ask_for_dpi(function_place place);
+    void ask_for_macro(function_place place);
+    void ask_for_timer(function_place place);
+    void ask_for_website(function_place place);
+    void ask_for_file(function_place place, quint16 code);
 };

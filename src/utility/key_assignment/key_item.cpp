@@ -129,7 +129,7 @@ void key_item::show_line(const line_widgets &widgets, const key_line &line)
     assignment_model &model = m_editor.model;
     if (!line.layer)
         return widgets.slot->show_function({}, get_usage_key_name(model.default_remap(m_key)), false);
-    const key_place place{*line.layer, m_key};
+    const function_place place{*line.layer, m_key};
     if (place.layer == key_layer::remap && model.remap(m_key))
         return widgets.slot->show_function(place, model.remap_name(m_key), false);
     const key_function function = place.layer == key_layer::remap ? key_function() : model.function(place);

@@ -33,15 +33,15 @@ public:
             .lacks_second = !record({key_layer::second, key}, present)};
     }
 
-    QVector<key_place> used_places() override
+    QVector<function_place> used_places() override
     {
-        QVector<key_place> places;
+        QVector<function_place> places;
         for (const key_function_use_t &use : m_keys.used_functions())
             places.append({use.layer, use.key});
         return places;
     }
 
-    bool can_drop(key_place place, const function_entry &entry) override
+    bool can_drop(function_place place, const function_entry &entry) override
     {
         return m_keys.can_drop(place.layer, entry.code, place.key);
     }
@@ -69,7 +69,7 @@ public:
     quint8 default_remap(quint16 key) override { return m_keys.default_key_remap(key); }
     void set_remap(quint16 key, quint8 usage) override { m_keys.set_key_remap(key, usage); }
 
-    key_function function(key_place place) override
+    key_function function(function_place place) override
     {
         const auto [layer, key] = place;
         key_function function{word(place, present)};
@@ -93,9 +93,9 @@ public:
         return function;
     }
 
-    function_word default_function(key_place place) override { return word(place, factory); }
+    function_word default_function(function_place place) override { return word(place, factory); }
 
-    void set_function(key_place place, function_word word) override
+    void set_function(function_place place, function_word word) override
     {
         const function_kind kind = kind_of(word.code);
         if (kind == function_kind::hotkey || kind == function_kind::path || word.code == own_lock_aim::code)
@@ -108,7 +108,7 @@ public:
                 profile(), place.layer, place.key, quint8(word.code >> 8), quint8(word.code), nullptr);
     }
 
-    void restore(key_place place) override
+    void restore(function_place place) override
     {
         if (place.layer == key_layer::second
             && is_flip_shift_key(word({key_layer::primary, place.key}, factory).code))
@@ -117,21 +117,21 @@ public:
             tell_word(place, *original);
     }
 
-    void set_macro(key_place place, quint8 group, quint8 index) override
+    void set_macro(function_place place, quint8 group, quint8 index) override
     {
         m_keys.set_macro(profile(), place.layer, place.key, group, index);
     }
-    void clear_macro(key_place place) override { m_keys.clear_macro(profile(), place.layer, place.key); }
-    void set_path(key_place place, const QString &path) override
+    void clear_macro(function_place place) override { m_keys.clear_macro(profile(), place.layer, place.key); }
+    void set_path(function_place place, const QString &path) override
     {
         m_keys.set_function_path(profile(), place.layer, place.key, path);
     }
-    void set_timer(key_place place, int id) override
+    void set_timer(function_place place, int id) override
     {
         const button_timer_t timer{id, {quint8(place.key), quint8(place.key >> 8)}};
         m_keys.set_timer_record(profile(), place.layer, place.key, &timer);
     }
-    void set_partner(key_place place, const parl_key_info_t &info) override
+    void set_partner(function_place place, const parl_key_info_t &info) override
     {
         m_keys.set_dpi_record(profile(), place.layer, place.key, &info);
     }
@@ -141,7 +141,7 @@ private:
 
     static quint8 profile() { return quint8(get_current_profile_index()); }
 
-    quint32 *record(key_place place, version which)
+    quint32 *record(function_place place, version which)
     {
         if (place.layer == key_layer::primary && m_keys.is_caps_lock_key(place.key))
             return m_keys.caps_lock_record(which);
@@ -150,20 +150,20 @@ private:
         return m_keys.function_record(profile(), place.layer, place.key, which);
     }
 
-    function_word word(key_place place, version which)
+    function_word word(function_place place, version which)
     {
         const quint32 *found = record(place, which);
         return function_word::unpack(found ? *found : 0);
     }
 
     // Some products expect the word in place, others keep another form and have to hear of it.
-    void set_word(key_place place, quint32 word)
+    void set_word(function_place place, quint32 word)
     {
         if (quint32 *held = record(place, present))
             tell_word(place, *held = word);
     }
 
-    void tell_word(key_place place, quint32 word)
+    void tell_word(function_place place, quint32 word)
     {
         m_keys.set_function_from_record(
             profile(), place.layer, place.key, quint8(word >> 24), quint8(word >> 16), &word);

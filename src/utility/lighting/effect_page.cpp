@@ -169,8 +169,7 @@ void effect_page::on_selection_changed(combobox_fm_i *, int effect)
 void effect_page::apply_effect_layout(int effect)
 {
     effect_rule rule = m_style.rule_of(effect);
-    if (m_style.types_without_colors.contains(m_product_type)
-        || (m_style.is_description_beside_keys && !m_has_color_area))
+    if (m_style.lacks_colors(m_product_type) || (m_style.is_description_beside_keys && !m_has_color_area))
         rule.has_color_area = false;
     m_panel->follow(rule);
     m_settings->setVisible(rule.content == effect_rule::panel);

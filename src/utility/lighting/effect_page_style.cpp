@@ -1,7 +1,7 @@
 #include "utility/lighting/effect_page_style.h"
 
 #include "contracts/effect_setting.h"
-#include "foundation/product_types.h"
+#include "foundation/chip_headsets.h"
 #include "foundation/ui_text.h"
 
 using namespace page_effect;
@@ -43,7 +43,7 @@ const effect_page_style mouse_page_style = {
         },
     .highest_speed = 10,
     .tells_same_theme_again = false,
-    .types_without_colors = {product::tobu_orva, product::ixu_usb},
+    .lacks_colors = is_chip_headset,
     .is_description_beside_keys = false,
 };
 
@@ -70,7 +70,6 @@ const effect_page_style keyboard_page_style = {
         },
     .highest_speed = 11,
     .tells_same_theme_again = true,
-    .types_without_colors = {},
     .is_description_beside_keys = true,
 };
 

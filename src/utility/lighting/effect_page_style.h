@@ -26,7 +26,7 @@ struct effect_page_style {
     QVector<effect_rule> rules; // of those that differ from the default
     int highest_speed;
     bool tells_same_theme_again;
-    QVector<int> types_without_colors;
+    bool (*lacks_colors)(int product_type) = [](int) { return false; };
 
     // A mouse has the slider for the light of all devices in its description, which is as wide as the page.
     // A keyboard's description follows the main window.

@@ -356,7 +356,6 @@ private slots:
             QVERIFY(!recorder.isVisible());
         });
         QCOMPARE(recorder.exec(&m_list, product::ostra), 0);
-        QVERIFY(!m_center.dark);
         QLineEdit field;
         field.show();
         QVERIFY(QTest::qWaitForWindowActive(&field));

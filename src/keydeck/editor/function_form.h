@@ -9,16 +9,16 @@
 class level_panel;
 
 // The settings of one function. The form keeps none of them: it edits the function and shows what that has.
-class settings_form final : public QWidget, public form_base_c
+class function_form final : public QWidget, public form_base_c
 {
 public:
-    settings_form(keydeck_mgr_i &manager, smart_function &function, const form_row &form);
+    function_form(keydeck_mgr_i &manager, smart_function &function, const form_row &form);
     void retranslate() override;
 
 private:
     QWidget *make_system_default();
     QWidget *make_reading_choice();
-    void edit_level(int level, key_look look);
+    void edit_level(int level, level_look look);
     void show_settings();
 
     smart_function &m_function;

@@ -1,4 +1,4 @@
-#include "keydeck/editor/settings_form.h"
+#include "keydeck/editor/function_form.h"
 
 #include "keydeck/editor/app_selection.h"
 #include "keydeck/editor/level_panel.h"
@@ -9,7 +9,7 @@
 #include <QPushButton>
 #include <QRadioButton>
 
-settings_form::settings_form(keydeck_mgr_i &manager, smart_function &function, const form_row &form)
+function_form::function_form(keydeck_mgr_i &manager, smart_function &function, const form_row &form)
     : m_function(function)
     , m_form(form)
 {
@@ -35,7 +35,7 @@ settings_form::settings_form(keydeck_mgr_i &manager, smart_function &function, c
     for (int level = 0; level < int(form.levels.size()); ++level) {
         m_levels.append(new level_panel(m_form, level));
         connect(m_levels.last(), &level_panel::edited, this,
-            [this, level](const key_look &look) { edit_level(level, look); });
+            [this, level](const level_look &look) { edit_level(level, look); });
         add(m_levels.last());
     }
 
@@ -49,12 +49,12 @@ settings_form::settings_form(keydeck_mgr_i &manager, smart_function &function, c
     column->addWidget(reset, 0, Qt::AlignLeft);
     column->addStretch();
 
-    connect(&function, &smart_function::settings_changed, this, &settings_form::show_settings);
+    connect(&function, &smart_function::settings_changed, this, &function_form::show_settings);
     attach_to_host(this);
     show_settings();
 }
 
-QWidget *settings_form::make_system_default()
+QWidget *function_form::make_system_default()
 {
     auto *choice = new QRadioButton;
     choice->setObjectName("rb_default");
@@ -67,7 +67,7 @@ QWidget *settings_form::make_system_default()
     return choice;
 }
 
-QWidget *settings_form::make_reading_choice()
+QWidget *function_form::make_reading_choice()
 {
     auto *row = new QWidget;
     auto *line = new QHBoxLayout(row);
@@ -84,13 +84,13 @@ QWidget *settings_form::make_reading_choice()
     return row;
 }
 
-void settings_form::retranslate()
+void function_form::retranslate()
 {
     for (level_panel *level : std::as_const(m_levels))
         level->retranslate();
 }
 
-void settings_form::edit_level(int level, key_look look)
+void function_form::edit_level(int level, level_look look)
 {
     function_settings settings = m_function.settings();
     if (look.threshold != settings.levels[level].threshold)
@@ -100,7 +100,7 @@ void settings_form::edit_level(int level, key_look look)
     show_settings(); // a threshold that hit its neighbour changed nothing
 }
 
-void settings_form::show_settings()
+void function_form::show_settings()
 {
     for (int level = 0; level < m_levels.size(); ++level)
         m_levels[level]->show_look(m_function.settings().levels[level]);
