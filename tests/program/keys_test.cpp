@@ -101,10 +101,6 @@ private slots:
         key_desk<block_mouse> desk("vizor");
         key_user &user = desk.user;
         QVERIFY(desk.open_keys());
-        const auto switch_to = [&](int profile) {
-            user.then([&, profile] { desk.device->press(QString("Profile %1").arg(profile + 1), true); });
-            user.until([&, profile] { return desk.center.get_current_profile() == profile; });
-        };
         const QByteArray other = desk.device->buttons_block(1);
         const QTemporaryDir folder;
 
@@ -124,15 +120,27 @@ private slots:
         };
         for (const auto &dialog : dialogs) {
             user.drag(dialog.function, {user.key(dialog.button)}).until([] { return key_user::dialog(); });
-            switch_to(1);
+            desk.switch_to(1);
             dialog.answer();
-            switch_to(0);
+            desk.switch_to(0);
             QVERIFY(desk.until_selected("wd_primary", dialog.shown).play());
         }
         QVERIFY(desk.apply().play());
         QTRY_COMPARE_WITH_TIMEOUT(entry(*desk.device, 2), "05003e", 20000);
         QVERIFY(desk.is_page_open());
         QCOMPARE(desk.device->buttons_block(1), other);
+    }
+
+    void so_does_the_key_that_another_one_types()
+    {
+        key_desk<table_keyboard> desk("vambo");
+        key_user &user = desk.user;
+        QVERIFY(desk.open_keys());
+        user.drag("RE-MAP KEY", {user.key(p)}).until([] { return key_user::dialog(); });
+        desk.switch_to(1).type(41, "lb_key", get_usage_key_name(41)).confirm();
+        desk.until_selected("wd_primary", get_usage_key_name(19));
+        desk.switch_to(0);
+        QVERIFY(desk.until_selected("wd_primary", get_usage_key_name(41)).play());
     }
 
     // They are there for all products.
