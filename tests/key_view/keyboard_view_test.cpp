@@ -123,6 +123,10 @@ private slots:
         QCOMPARE(view.selected_keys().size(), 4);
         QTest::mouseClick(&view, Qt::LeftButton, {}, middle(view, e));
         QCOMPARE(view.selected_keys(), QVector<int>{e});
+
+        view.set_rubber_band_enabled(false);
+        drag(view, middle(view, q), middle(view, e));
+        QVERIFY(!view.selected_keys().contains(w));
     }
 
     void the_whole_keyboard_is_selected_at_once_or_by_nobody()
