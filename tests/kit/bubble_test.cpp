@@ -86,6 +86,7 @@ private slots:
         control_center center;
         info_fm_c info;
         info.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&info));
         QEvent enter(QEvent::Enter);
         QApplication::sendEvent(&info, &enter);
         QVERIFY(center.wheel_enabled);
