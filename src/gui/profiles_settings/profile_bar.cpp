@@ -104,11 +104,6 @@ QWidget *profile_bar::slot_widget(int index) const
     return index >= 0 && index < profile_count ? m_slots[index] : nullptr;
 }
 
-void profile_bar::set_title_font(const QFont &font)
-{
-    m_title->findChild<QLabel *>("lb_game_profile")->setFont(font);
-}
-
 void profile_bar::toggle_menu(int index)
 {
     if (!m_menu)
