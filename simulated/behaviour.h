@@ -24,6 +24,9 @@ public:
     static constexpr int sensor_step = 43;
     static int sensor_dpi(int code) { return qRound((code + 1) * sensor_step / 100.0) * 100; }
 
+    // The colours of a keyboard's keys, each once; dark keys have none.
+    static QVector<int> palette(const QVector<QColor> &keys);
+
 protected:
     // As most mice number the rates.
     static int reports_a_second(int number) { return QVector{125, 250, 500, 1000}.value(number); }

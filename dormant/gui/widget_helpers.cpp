@@ -1,5 +1,6 @@
 #include "dormant/gui/widget_helpers.h"
 
+#include <QFile>
 #include <QLayout>
 
 template <class Widget, class Action> static void for_each_below(QWidget *parent, const Action &action)
@@ -81,4 +82,17 @@ void set_tinted_pixmap(const QString &image_path, QLabel *label, const QColor &c
                 line[x] = qRgba(colour.red(), colour.green(), colour.blue(), qMin(alpha, colour.alpha()));
     }
     label->setPixmap(QPixmap::fromImage(image));
+}
+
+void load_html_file(const QString &path, QTextBrowser *browser)
+{
+    QFile file(path);
+    if (browser && file.open(QFile::ReadOnly | QFile::Text))
+        browser->setHtml(QString::fromUtf8(file.readAll()));
+}
+
+void set_title_font(QWidget *profile_bar, const QFont &font)
+{
+    if (auto *title = profile_bar ? profile_bar->findChild<QLabel *>("lb_game_profile") : nullptr)
+        title->setFont(font);
 }

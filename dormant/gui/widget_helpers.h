@@ -2,6 +2,7 @@
 
 #include <QAbstractButton>
 #include <QLabel>
+#include <QTextBrowser>
 
 // Small helpers for forms. "Below" a widget means all its descendants; null widgets are passed over.
 
@@ -18,3 +19,8 @@ void set_text_tooltips(QWidget *parent);
 
 // Shows a one-colour copy of an icon.
 void set_tinted_pixmap(const QString &image_path, QLabel *label, const QColor &colour);
+
+// Also when the text does not look like HTML. A file that cannot be read changes nothing.
+void load_html_file(const QString &path, QTextBrowser *browser);
+
+void set_title_font(QWidget *profile_bar, const QFont &font); // until the language changes

@@ -23,9 +23,8 @@ own_effect::kind_t kind_of(const keyboard_model &model, int effect)
 {
     if (model.light.kind != keyboard_light_kind::presets)
         return effect == 17 ? own_effect::steady : own_effect::of_mode(effect);
-    const int preset = model.presets.effects.key(effect, preset_effect::fully_lit);
-    return preset == preset_effect::wave     ? own_effect::wave
-        : preset <= preset_effect::heartbeat ? own_effect::of_mode(preset)
+    return effect == preset_effect::wave     ? own_effect::wave
+        : effect <= preset_effect::heartbeat ? own_effect::of_mode(effect)
                                              : own_effect::steady;
 }
 } // namespace
@@ -69,7 +68,7 @@ QColor keyboard_leds::own_color(int id, double place) const
                                        : color_in_block(key_colors.mid(18), light);
     case product::marqen:
     case product::tavo_plus_force:
-        return color_at(record, 6 + 3 * light);
+        return color_at(record, colors_at + 3 * light);
     case product::vambo_orva:
         return color_at(record, 15 + 5 * vambo_zone_at(place));
     case product::kaldor:
@@ -80,6 +79,14 @@ QColor keyboard_leds::own_color(int id, double place) const
             return Qt::white;
         return color_at(record.mid(5), kaldor_leds::red_position(id, model.form.size), 12);
     }
+}
+
+QVector<QColor> keyboard_leds::own_colors(const key_layout &keys) const
+{
+    QVector<QColor> colors;
+    for (const layout_key &key : keys.keys)
+        colors += own_color(key.id, 0);
+    return colors;
 }
 
 QColor keyboard_leds::of(const layout_key &key, double place) const

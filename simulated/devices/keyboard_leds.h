@@ -8,13 +8,15 @@
 struct keyboard_leds {
     const keyboard_model &model; // for which key has which LED
     QByteArray record; // of the light
+    int colors_at; // in it, where a keyboard that is lit by presets has colours of its own
     QByteArray key_colors; // the Fenk's record 23
     QByteArray frame; // empty while the keyboard lights itself
-    int effect;
+    int effect; // as its page numbers it
     double speed; // both from 0 to 1
     double brightness;
 
     QColor of(const layout_key &key, double place) const; // the place runs from 0 to 1, left to right
+    QVector<QColor> own_colors(const key_layout &keys) const; // in which it lights itself
 
 private:
     QColor from_frame(int id, double place) const;

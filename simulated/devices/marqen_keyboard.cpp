@@ -20,6 +20,14 @@ public:
         follow_phone();
     }
 
+    behaviour behaviour_in(int profile) const override
+    {
+        const auto lock = this->lock();
+        behaviour all = table_keyboard::behaviour_in(profile);
+        all["bluetooth"] = {m_record[3]};
+        return all;
+    }
+
     QString note() const override
     {
         const auto lock = this->lock();

@@ -84,6 +84,20 @@ mini_air_unit::settings mini_air_keyboard::held() const
     return m_keyboard.held;
 }
 
+behaviour mini_air_keyboard::behaviour_in(int profile) const
+{
+    using unit = mini_air_unit;
+    const unit::settings held = this->held();
+    const unit::light &light = held.lights[profile];
+    return {{"effect", {light.effect}}, {"speed", {11 - light.speed}}, {"brightness", {light.level}},
+        {"sleep_on", {held.power[unit::lights_off_switch]}},
+        {"sleep_after", {5 * held.power[unit::lights_off_time]}},
+        {"hibernate_on", {held.power[unit::sleep_switch]}},
+        {"hibernate_after", {held.power[unit::sleep_time]}},
+        {"proximity_on", {held.power[unit::proximity_switch]}},
+        {"proximity_level", {6 - held.power[unit::proximity_level]}}};
+}
+
 bool mini_air_keyboard::shows_frames() const
 {
     const std::lock_guard lock(m_keyboard.mutex);
@@ -162,7 +176,7 @@ std::optional<QByteArray> mini_air_keyboard::look_up(int command, const QByteArr
     case 0x5381:
         return one(m_keyboard.region);
     case 0x740B:
-        return one(m_keyboard.held.power[0x740A]);
+        return one(m_keyboard.held.power[mini_air_unit::proximity_switch]);
     case 0x8000:
         return one(90);
     }
@@ -455,12 +469,14 @@ QMap<int, QColor> mini_air_keyboard::lit_keys() const
 
 QString mini_air_keyboard::note() const
 {
+    using unit = mini_air_unit;
     const std::lock_guard lock(m_keyboard.mutex);
     const mini_air_unit::settings &held = m_keyboard.held;
     return QString("Profile %1 of %2, game mode %3\nLights off after %4 s, sleeps after %5 min")
         .arg(held.profile + 1)
         .arg(held.profiles)
         .arg(m_keyboard.is_game_on ? "on" : "off")
-        .arg(held.power[0x5402] ? QString::number(5 * held.power[0x5401]) : "–")
-        .arg(held.power[0x5404] ? QString::number(held.power[0x5403]) : "–");
+        .arg(held.power[unit::lights_off_switch] ? QString::number(5 * held.power[unit::lights_off_time])
+                                                 : "–")
+        .arg(held.power[unit::sleep_switch] ? QString::number(held.power[unit::sleep_time]) : "–");
 }

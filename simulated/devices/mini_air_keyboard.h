@@ -1,5 +1,6 @@
 #pragma once
 
+#include "simulated/behaviour.h"
 #include "simulated/own_macro.h"
 #include "simulated/wireless_twin.h"
 
@@ -8,6 +9,14 @@
 // What a Kaldor2 Mini Air keeps, whichever way it is reached.
 struct mini_air_unit : wireless_unit {
     enum layer { game_mode, with_fn, flip_shift };
+    enum power { // by the command that sets it
+        lights_off_time = 0x5401, // in steps of 5 seconds
+        lights_off_switch,
+        sleep_time, // minutes
+        sleep_switch,
+        proximity_level = 0x7401, // its page counts from the other end
+        proximity_switch = 0x740A,
+    };
 
     struct key {
         int code = 0; // a usage or a function of the firmware; the upper four bits are modifiers
@@ -15,7 +24,7 @@ struct mini_air_unit : wireless_unit {
     };
     struct light {
         int effect = 9;
-        int speed = 5;
+        int speed = 5; // 0 is the fastest
         int level = 70;
         QByteArray colors[2] = {}; // of the keys, of the strip
     };
@@ -26,7 +35,8 @@ struct mini_air_unit : wireless_unit {
         std::map<std::tuple<int, layer, int>, key>
             keys; // by profile, layer and scan index; not the factory's
         light lights[5];
-        QMap<int, int> power = {{0x7401, 3}, {0x740A, 1}, {0x5401, 3}, {0x5402, 1}, {0x5403, 5}, {0x5404, 1}};
+        QMap<int, int> power = {{proximity_level, 3}, {proximity_switch, 1}, {lights_off_time, 3},
+            {lights_off_switch, 1}, {sleep_time, 5}, {sleep_switch, 1}};
     } held;
 
     // Gone when it sleeps.
@@ -45,13 +55,14 @@ struct mini_air_unit : wireless_unit {
 
 // A Kaldor2 Mini Air on its cable, or its receiver. A request with a wrong length or value is refused; the
 // receiver says nothing for a keyboard that it does not reach.
-class mini_air_keyboard : public wireless_twin
+class mini_air_keyboard : public wireless_twin, public behaving_twin
 {
 public:
     mini_air_keyboard(const simulated_model &model, way way);
     ~mini_air_keyboard() override { unplug(); }
 
     mini_air_unit::settings held() const;
+    behaviour behaviour_in(int profile) const override;
     QMap<int, QColor> lit_keys() const; // those that are not dark, by id
     bool shows_frames() const;
     QColor strip_led(int number) const;

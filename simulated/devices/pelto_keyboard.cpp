@@ -1,5 +1,6 @@
 #include "simulated/devices/pelto_keyboard.h"
 
+#include "contracts/preset_effects.h"
 #include "foundation/product_types.h"
 #include "simulated/devices/devices.h"
 #include "simulated/own_effect.h"
@@ -16,6 +17,7 @@ enum command : quint8 {
     macro = 0x11,
     picture = 0x12
 };
+enum light_byte { effect = 2, speed, level = 5, fx_effect = 3, fx_speed, fx_level, fx_color };
 enum event { profile_chosen, light_changed, key_down, key_up, block_taken };
 constexpr int event_interface = 2, region = 1;
 
@@ -76,6 +78,19 @@ QByteArray pelto_keyboard::block(quint8 command, int number) const
     const auto lock = this->lock();
     const auto held = m_blocks.find({command, number});
     return held != m_blocks.end() ? held->second : QByteArray(size_of(command) ? size_of(command) : 9, 0);
+}
+
+behaviour pelto_keyboard::behaviour_in(int) const
+{
+    using namespace preset_effect;
+    const QByteArray record = block(light);
+    if (!m_is_fx)
+        return {{"effect", {record[effect] ? breathing : fully_lit}}, {"speed", {record[speed]}},
+            {"brightness", {record[level] / 2}}};
+    const QVector<int> effects = {off, fully_lit, breathing, wave, fade, ripple};
+    return {{"effect", {effects.value(record[fx_effect])}}, {"speed", {(record[fx_speed] + 1) / 3}},
+        {"brightness", {record[fx_level] / 10}}, {"colors", palette(key_colors())},
+        {"reaction_time", {block(reaction_times).at(2)}}};
 }
 
 // --- requests ---
@@ -196,27 +211,41 @@ void pelto_keyboard::press(const QString &button, bool down)
         tell(profile_chosen, button.mid(8).toInt() - 1);
     if (down && button == "Effect") {
         QByteArray &record = m_blocks[{light, 0}];
-        record[3] = char(record[3] % 5 + 1);
+        record[fx_effect] = char(record[fx_effect] % 5 + 1);
         tell(light_changed);
     }
+}
+
+// --- LEDs ---
+
+QVector<QColor> pelto_keyboard::key_colors() const
+{
+    constexpr int own_picture = 9;
+    const bool has_picture = block(light).at(fx_color) == own_picture;
+    const QByteArray parts = block(picture);
+    QVector<QColor> colors;
+    for (const layout_key &key : m_model.layout(region).keys) {
+        const int at = 3 * m_model.position_of_key.value(key.id);
+        colors += !m_is_fx ? Qt::white
+            : has_picture  ? QColor(quint8(parts[at]), quint8(parts[at + 1]), quint8(parts[at + 2]))
+                           : QColor(0, 161, 255);
+    }
+    return colors;
 }
 
 QVector<QColor> pelto_keyboard::lights() const
 {
     using enum own_effect::kind_t;
-    const QByteArray record = block(light), colors = block(picture);
-    const own_effect effect = m_is_fx
-        ? own_effect{QVector{off, steady, breathing, wave}.value(record[3], steady), record[4] / 10.0,
-            record[5] / 50.0}
-        : own_effect{record[2] ? breathing : steady, record[3] / 3.0, record[5] / 10.0};
+    const QByteArray record = block(light);
+    const own_effect shown = m_is_fx
+        ? own_effect{QVector{off, steady, breathing, wave}.value(record[fx_effect], steady),
+            record[fx_speed] / 10.0, record[fx_level] / 50.0}
+        : own_effect{record[effect] ? breathing : steady, record[speed] / 3.0, record[level] / 10.0};
     const key_layout layout = m_model.layout(region);
-    QVector<QColor> shown;
-    for (const layout_key &key : layout.keys) {
-        const int at = 3 * m_model.position_of_key.value(key.id);
-        const QColor color = !m_is_fx ? Qt::white
-            : record[6] == 9 ? QColor(quint8(colors[at]), quint8(colors[at + 1]), quint8(colors[at + 2]))
-                             : QColor(0, 161, 255);
-        shown.append(effect.shown(color, key.place.center().x() / layout.size.width()));
+    QVector<QColor> colors = key_colors();
+    for (int index = 0; const layout_key &key : layout.keys) {
+        QColor &color = colors[index++];
+        color = shown.shown(color, key.place.center().x() / layout.size.width());
     }
-    return shown;
+    return colors;
 }

@@ -1,17 +1,19 @@
 #pragma once
 
 #include "products/keyboards/pelto_model.h"
+#include "simulated/behaviour.h"
 #include "simulated/simulated_device.h"
 
 // A Pelto: commands of nine bytes in an unnumbered feature report, blocks in packets of 64 bytes. It holds
 // one profile. A command whose sum is wrong fails, as does a packet that no command has announced.
-class pelto_keyboard final : public simulated_device
+class pelto_keyboard final : public simulated_device, public behaving_twin
 {
 public:
     explicit pelto_keyboard(const simulated_model &model);
     ~pelto_keyboard() override { unplug(); }
 
     QByteArray block(quint8 command, int number = 0) const; // records are whole reports
+    behaviour behaviour_in(int profile) const override;
 
     void press_key(int id, bool down) override;
     QStringList buttons() const override;
@@ -28,6 +30,7 @@ private:
 
     void reset();
     int size_of(quint8 command) const; // of its block; 0 for a record
+    QVector<QColor> key_colors() const;
     void answer(quint8 command, int number);
     void tell(int event, int value = 0, int low_value = 0);
     void play_macro(int number);

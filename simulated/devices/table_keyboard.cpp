@@ -1,8 +1,8 @@
 #include "simulated/devices/table_keyboard.h"
 
+#include "contracts/preset_effects.h"
 #include "foundation/product_types.h"
 #include "products/keyboards/keyboard_keys.h"
-#include "simulated/devices/keyboard_leds.h"
 #include "simulated/wire_bytes.h"
 
 namespace
@@ -288,12 +288,31 @@ void table_keyboard::set_macro(int profile, int key, QByteArray macro)
 
 behaviour table_keyboard::behaviour_in(int profile) const
 {
-    if (m_model.light.kind == keyboard_light_kind::presets) // whose page speaks of presets instead
-        return {};
+    constexpr quint8 special_keys_report = 10;
+    constexpr int caps_lock_at = 3, fn_at = 4, lidu_size = 13; // whose FN key cannot be changed
+    constexpr int to_the_right = 2;
+    const auto lock = this->lock();
     const auto &light = m_row.light;
-    const QByteArray held = table(light.report, profile);
-    return {{"effect", {held[light.effect_at]}}, {"speed", {held[light.speed_at]}},
-        {"brightness", {held[light.level_at]}}};
+    const auto &presets = m_row.presets;
+    const QByteArray held = table(light.report, profile), keys = table(special_keys_report, profile);
+    behaviour all = {{"effect", {effect_in(held)}}, {"speed", {held[light.speed_at] + 1 - presets.slowest}},
+        {"brightness", {held[light.level_at]}}, {"caps_lock", {quint8(keys[caps_lock_at])}}};
+    if (keys.size() != lidu_size)
+        all["fn_key"] = {quint8(keys[fn_at])};
+    if (presets.custom_at)
+        all["custom"] = {held[presets.custom_at]};
+    if (presets.flow_at)
+        all["flow"] = {std::max(held[presets.flow_at] - to_the_right, 0)};
+    if (presets.colors_at || m_row.is_fenk)
+        all["colors"] = palette(leds(profile).own_colors(layout()));
+    return all;
+}
+
+int table_keyboard::effect_in(const QByteArray &light) const
+{
+    const int number = light[m_row.light.effect_at];
+    return m_row.presets.effects.isEmpty() ? number
+                                           : m_row.presets.effects.value(number, preset_effect::plain);
 }
 
 int table_keyboard::profile() const
@@ -482,19 +501,25 @@ void table_keyboard::change_light(quint8 function, int at, int value)
     tell(function, quint8(value));
 }
 
-QVector<QColor> table_keyboard::lights() const
+keyboard_leds table_keyboard::leds(int profile) const
 {
     constexpr quint8 key_colors_report = 0x17;
-    const auto lock = this->lock();
     const auto &light = m_row.light;
-    const QByteArray record = table(light.report, profile());
-    const keyboard_leds leds = {.model = m_model,
+    const QByteArray record = table(light.report, profile);
+    return {.model = m_model,
         .record = record,
-        .key_colors = m_row.is_fenk ? table(key_colors_report, profile()) : QByteArray(),
+        .colors_at = m_row.presets.colors_at,
+        .key_colors = m_row.is_fenk ? table(key_colors_report, profile) : QByteArray(),
         .frame = frame(),
-        .effect = record[light.effect_at],
+        .effect = effect_in(record),
         .speed = record[light.speed_at] / (m_model.light.kind == keyboard_light_kind::presets ? 3.0 : 11.0),
         .brightness = double(record[light.level_at]) / (light.levels - 1)};
+}
+
+QVector<QColor> table_keyboard::lights() const
+{
+    const auto lock = this->lock();
+    const keyboard_leds leds = this->leds(profile());
     const bool is_dark = feature(lighting_report).at(4);
     const key_layout keys = layout();
     QVector<QColor> colors;

@@ -3,6 +3,7 @@
 #include "products/keyboards/keyboard_model.h"
 #include "simulated/behaviour.h"
 #include "simulated/devices/keyboard_firmware.h"
+#include "simulated/devices/keyboard_leds.h"
 #include "simulated/simulated_device.h"
 
 #include <map>
@@ -29,6 +30,13 @@ struct table_keyboard_row {
         int factory_at = 0; // what else it holds when it is new
         const char *factory = "";
     } light;
+    struct { // of a light that is set by presets
+        QVector<int> effects = {}; // the preset_effect that each number stands for
+        int slowest = 1;
+        int custom_at = 0; // these are 0 where it has no such value
+        int flow_at = 0;
+        int colors_at = 0; // red, green and blue of each LED
+    } presets = {};
     bool holds_current = false; // there is room for one profile, whichever it is
     quint8 typing_function = 0x19;
     quint8 region = 1; // of its layout
@@ -56,7 +64,7 @@ public:
     QByteArray macro(int profile, int key) const;
     void set_macro(int profile, int key, QByteArray macro);
     int profile() const;
-    behaviour behaviour_in(int profile) const override; // its light, as the keyboard numbers it
+    behaviour behaviour_in(int profile) const override;
     QByteArray frame() const; // that it shows; empty while it lights itself
     QMap<int, QColor> lit_keys() const; // those that are not dark, by id
 
@@ -97,6 +105,8 @@ private:
     bool take_frame(const QByteArray &frame);
     void set_profile(int profile);
     key_layout layout() const;
+    int effect_in(const QByteArray &light) const; // as its page numbers it
+    keyboard_leds leds(int profile) const;
     quint8 reported_key(int id) const;
     int next_effect() const;
     void turn_light(int step);

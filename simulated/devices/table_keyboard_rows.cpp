@@ -1,3 +1,4 @@
+#include "contracts/preset_effects.h"
 #include "foundation/product_types.h"
 #include "simulated/devices/devices.h"
 #include "simulated/devices/marqen_keyboard.h"
@@ -6,6 +7,7 @@
 namespace
 {
 using row = table_keyboard_row;
+using namespace preset_effect;
 
 row kaldor(const char *name, int type, int function_keys_size, quint8 region = 1)
 {
@@ -70,26 +72,38 @@ row fenk(const char *name, quint8 region)
             .report = 13,
             .factory_at = 13,
             .factory = "1E"},
+        .presets = {.effects = {off, fully_lit, blinking, breathing, heartbeat, equalizer, ripple, wave,
+                        heat_map, plain, fade},
+            .custom_at = 10,
+            .flow_at = 8},
         .typing_function = 0xFB,
         .region = region,
         .frames = {232},
         .is_fenk = true};
 }
 
-row lidu(const char *name, int type)
+const row lidu_membrane = {.name = "lidu_membrane",
+    .type = product::lidu_membrane,
+    .tables = {{6, 149, 0xA0}, {7, 95, 0xA1}, {10, 13, 0xA4}, {11, 294, 0xA5, 96}, {13, 160, 0xB1}},
+    .light = {.effect_at = 4,
+        .speed_at = 5,
+        .level_at = 11,
+        .levels = 6,
+        .report = 13,
+        .factory_at = 5,
+        .factory = "01"},
+    .presets = {.effects = {off, fully_lit, blinking, breathing, heartbeat, plain, heat_map}, .slowest = 0},
+    .typing_function = 0xFB,
+    .frames = {161}};
+
+row lidu_mechanical()
 {
-    return {.name = name,
-        .type = type,
-        .tables = {{6, 149, 0xA0}, {7, 95, 0xA1}, {10, 13, 0xA4}, {11, 294, 0xA5, 96}, {13, 160, 0xB1}},
-        .light = {.effect_at = 4,
-            .speed_at = 5,
-            .level_at = 11,
-            .levels = 6,
-            .report = 13,
-            .factory_at = 5,
-            .factory = "01"},
-        .typing_function = 0xFB,
-        .frames = {161}};
+    row mechanical = lidu_membrane;
+    mechanical.name = "lidu_mechanical";
+    mechanical.type = product::lidu_mechanical;
+    mechanical.presets.effects = {off, fully_lit, blinking, breathing, heartbeat, wave, heat_map, ripple};
+    mechanical.presets.custom_at = 10;
+    return mechanical;
 }
 
 const row tavo_plus = {.name = "tavo_plus",
@@ -97,7 +111,12 @@ const row tavo_plus = {.name = "tavo_plus",
     .tables = {{6, 149, 0xA0}, {7, 95, 0xA1}, {8, 35, 0xA2, 10}, {10, 8, 0xA4}, {11, 65, 0xA5, 20},
         {13, 18, 0xB1}},
     .light = {.effect_at = 4, .speed_at = 5, .level_at = 6, .levels = 6},
+    .presets = {.effects = {off, fully_lit, blinking, breathing, heartbeat}},
     .typing_function = 0xFB};
+
+// Effect 3 only hands the light to the suite.
+const QVector<int> marqen_effects = {
+    off, fully_lit, blinking, plain, heartbeat, breathing, plain, wave, heat_map};
 
 const row tavo_plus_force = {.name = "tavo_plus_force",
     .type = product::tavo_plus_force,
@@ -110,6 +129,7 @@ const row tavo_plus_force = {.name = "tavo_plus_force",
         .report = 16,
         .factory_at = 6,
         .factory = "00A1FF"},
+    .presets = {.effects = marqen_effects, .colors_at = 6},
     .typing_function = 0xFB,
     .frames = {5}};
 
@@ -124,6 +144,7 @@ const row marqen = {.name = "marqen",
         .report = 16,
         .factory_at = 6,
         .factory = "00A1FF 00A1FF 00A1FF 00A1FF 00A1FF"},
+    .presets = {.effects = marqen_effects, .custom_at = 3, .colors_at = 6},
     .typing_function = 9,
     .frames = {17}};
 } // namespace
@@ -131,14 +152,13 @@ const row marqen = {.name = "marqen",
 std::vector<simulated_model> table_keyboards()
 {
     std::vector<simulated_model> models = {make_marqen_model(marqen), make_tavo_force_model(tavo_plus_force)};
-    for (const row &each :
-        {fenk("fenk", 1), fenk("fenk_ansi", 0), lidu("lidu_membrane", product::lidu_membrane),
-            lidu("lidu_mechanical", product::lidu_mechanical), tavo_plus, vambo("vambo", product::vambo),
-            vambo_orva(), white_kaldor(), kaldor("kaldor_100_orva", product::kaldor_100_orva, 95),
-            kaldor("kaldor_orva", product::kaldor_orva, 95),
-            kaldor("kaldor_orva_ansi", product::kaldor_orva, 95, 0),
-            kaldor("kaldor_tkl", product::kaldor_tkl, 143),
-            kaldor("kaldor_tkl_without_layout", product::kaldor_tkl, 143, 30)})
+    for (const row &each : {fenk("fenk", 1), fenk("fenk_ansi", 0), lidu_membrane, lidu_mechanical(),
+             tavo_plus, vambo("vambo", product::vambo), vambo_orva(), white_kaldor(),
+             kaldor("kaldor_100_orva", product::kaldor_100_orva, 95),
+             kaldor("kaldor_orva", product::kaldor_orva, 95),
+             kaldor("kaldor_orva_ansi", product::kaldor_orva, 95, 0),
+             kaldor("kaldor_tkl", product::kaldor_tkl, 143),
+             kaldor("kaldor_tkl_without_layout", product::kaldor_tkl, 143, 30)})
         models.push_back(make_model(each));
     return models;
 }

@@ -20,6 +20,14 @@ public:
     QVector<desk_control> controls() const override { return {{"Pressure", m_pressure, 100}}; }
     void set_control(const QString &, int value) override { m_pressure = value; }
 
+    behaviour behaviour_in(int profile) const override
+    {
+        behaviour all = table_keyboard::behaviour_in(profile);
+        for (int key = 0; const char *name : {"Q", "W", "E", "A", "S", "D"})
+            all[QByteArray("pressure_") + name] = {entry_of(key++, profile)[0]};
+        return all;
+    }
+
     void press_key(int id, bool down) override
     {
         enum mode { stick = 1, two_stages };
@@ -27,8 +35,7 @@ public:
         if (down)
             tell(key_stroke, 0, 1);
         const int key = QVector<int>{46, 47, 48, 68, 69, 70}.indexOf(id);
-        const QByteArray entry =
-            key < 0 ? QByteArray(11, 0) : table(pressure_report, profile()).mid(5 + 11 * key, 11);
+        const QByteArray entry = key < 0 ? QByteArray(11, 0) : entry_of(key, profile());
         if (entry[0] == char(stick))
             return move_stick(key, down);
         const QByteArray hotkey = entry.mid(m_pressure < 50 ? 5 : 8, 3);
@@ -46,6 +53,11 @@ public:
     }
 
 private:
+    QByteArray entry_of(int key, int profile) const
+    {
+        return table(pressure_report, profile).mid(5 + 11 * key, 11);
+    }
+
     void set_factory_keys()
     {
         QByteArray keys;

@@ -96,13 +96,6 @@ void CPopup_Browser::load_file(const QString &path)
         m_browser->setText(QString::fromUtf8(file.readAll()).trimmed());
 }
 
-void CPopup_Browser::load_html_file(const QString &path)
-{
-    QFile file(path);
-    if (file.open(QFile::ReadOnly | QFile::Text))
-        m_browser->setHtml(QString::fromUtf8(file.readAll()));
-}
-
 int CPopup_Browser::open_height() const
 {
     const int text_height =

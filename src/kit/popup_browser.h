@@ -20,7 +20,6 @@ public:
     void set_line_offset(int height); // of the middle panel
 
     void load_file(const QString &path); // one that cannot be read changes nothing
-    void load_html_file(const QString &path); // also when its text does not look like HTML
 
 protected:
     void resizeEvent(QResizeEvent *event) override;

@@ -8,7 +8,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/siblings.h"
 #include "monitor/mini_air_question.h"
-#include "monitor/services/keyboard_layout.h"
+#include "monitor/services/keyboard_layout_check.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
 #include "platform/serial_ports.h"

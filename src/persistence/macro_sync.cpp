@@ -206,10 +206,11 @@ QVector<macro_record_t> *find_macro_group(QVector<macro_group_t> &groups, const 
     return find_group(groups, group);
 }
 
-macro_record_t *find_macro_member(QVector<macro_group_t> &groups, const QString &group, const QString &name)
+const macro_record_t *find_macro_member(
+    const QVector<macro_group_t> &groups, const QString &group, const QString &name)
 {
-    if (QVector<macro_record_t> *macros = find_group(groups, group))
-        for (macro_record_t &macro : *macros)
+    if (const QVector<macro_record_t> *macros = find_group(groups, group))
+        for (const macro_record_t &macro : *macros)
             if (macro.name() == name)
                 return &macro;
     return nullptr;
@@ -217,10 +218,7 @@ macro_record_t *find_macro_member(QVector<macro_group_t> &groups, const QString 
 
 bool macro_member_exists(const QVector<macro_group_t> &groups, const QString &group, const QString &name)
 {
-    const QVector<macro_record_t> *macros = find_group(groups, group);
-    return macros && std::any_of(macros->begin(), macros->end(), [&](const macro_record_t &macro) {
-        return macro.name() == name;
-    });
+    return find_macro_member(groups, group, name);
 }
 
 int count_macros(const QVector<macro_group_t> &groups)

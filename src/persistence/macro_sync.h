@@ -28,7 +28,8 @@ QVector<macro_group_t> merge_macro_groups(
 
 // The first of this name, or null.
 QVector<macro_record_t> *find_macro_group(QVector<macro_group_t> &groups, const QString &group);
-macro_record_t *find_macro_member(QVector<macro_group_t> &groups, const QString &group, const QString &name);
+const macro_record_t *find_macro_member(
+    const QVector<macro_group_t> &groups, const QString &group, const QString &name);
 bool macro_member_exists(const QVector<macro_group_t> &groups, const QString &group, const QString &name);
 int count_macros(const QVector<macro_group_t> &groups);
 

@@ -3,7 +3,7 @@
 #include "devices/base/product_table.h"
 #include "devices/keyboards/kaldor2_keyboard.h"
 #include "devices/keyboards/keyboards.h"
-#include "devices/keyboards/pro_transfer.h"
+#include "dormant/devices/keyboard_answers.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
 #include "persistence/record_defaults.h"
@@ -209,8 +209,7 @@ private slots:
         QVERIFY(one.is_lit());
         one.twin->clear_log();
         const pro_keyboard_model &model = *find_pro_keyboard_model(one.twin->model().type);
-        QVERIFY(
-            one.run([&model](device_link &device) { pro_transfer::capture_default_data(device, model); }));
+        QVERIFY(one.run([&model](device_link &device) { capture_default_data(device, model); }));
 
         QByteArray asked;
         for (const QByteArray &request : one.twin->written(4))
@@ -221,6 +220,21 @@ private slots:
         QVERIFY(read_setting(path, model.tables[model.backlight].setting, lights) && lights.size() == 5);
         QCOMPARE(lights[0], one.twin->record(17));
         QCOMPARE(int(lights[4].at(model.effect_at - 1)), 4);
+    }
+
+    void a_keyboard_tells_its_times_and_switches()
+    {
+        served_keyboard<mini_air_keyboard> one("kaldor2_mini_air");
+        QVERIFY(one.is_lit());
+        const QByteArray factory = default_record("kaldor2_mini_air_default_setting_t");
+        QByteArray told(factory.size(), char(0xEE));
+        QVERIFY(one.run([&](device_link &device) { read_wireless_settings(device, told); }));
+        const auto times_and_switches = [](const QByteArray &record) {
+            return (record.mid(mini_air::proximity_on_at, 3) + record.mid(mini_air::sleep_time_at, 8))
+                .toHex();
+        };
+        QCOMPARE(times_and_switches(told), times_and_switches(factory));
+        QCOMPARE(told[0], char(0xEE));
     }
 };
 

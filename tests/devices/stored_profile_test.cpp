@@ -115,6 +115,11 @@ private slots:
         QCOMPARE(copy->get_program_path(4), QString("/usr/games/race"));
         QCOMPARE(exported(copy), exported(profile));
         QCOMPARE(exported(profile_ptr(copy->clone_profile())), exported(profile));
+
+        profile->set_profile_index(3);
+        QCOMPARE(profile_ptr(profile->clone_profile())->get_profile_index(), 3);
+        QVERIFY(import(copy, exported(profile)));
+        QCOMPARE(copy->get_profile_index(), 0);
     }
 
     void lists_maps_and_pictures_travel()

@@ -1,4 +1,5 @@
 #include "dormant/keydeck/browser_sign_in.h"
+#include "dormant/keydeck/chat_extras.h"
 #include "dormant/keydeck/clients.h"
 #include "dormant/keydeck/studio_hotkeys.h"
 #include "foundation/product_registry.h"
@@ -24,8 +25,8 @@ manager_parts with(third_party_app_base_c *client)
 }
 
 // A service that signs in with the code "a+b", and what a browser does for it.
-struct web_service {
-    explicit web_service(const QString &group)
+struct sign_in_service {
+    explicit sign_in_service(const QString &group)
         : server([this](const auto &request) { return serve(request); })
     {
         for (const QString path : {"authorize", "token"})
@@ -98,7 +99,7 @@ private slots:
 
     void the_music_client_signs_in_and_outlives_its_token()
     {
-        web_service service("Spotify");
+        sign_in_service service("Spotify");
         service.answers["/v1/me/player"] =
             R"({"is_playing": true, "actions": {"disallows": {"skipping_prev": true}}})";
         auto *client = static_cast<browser_client *>(create_spotify_c(secrets));
@@ -117,9 +118,43 @@ private slots:
         QCOMPARE(service.token_requests.size(), 2);
     }
 
+    void loudness_is_told_on_the_scale_of_the_chat()
+    {
+        QCOMPARE(to_chat_loudness(1), 20.054);
+        QVERIFY(std::abs(to_chat_loudness(100) - 100.009) < 0.001);
+        QVERIFY(std::abs(to_chat_loudness(200) - 200.304) < 0.001);
+        QCOMPARE(from_chat_loudness(20.054), 1.0);
+        QCOMPARE(to_chat_loudness(0) + from_chat_loudness(-1), 0.0);
+    }
+
+    void pictures_of_chat_users_are_fetched_once()
+    {
+        QByteArray picture;
+        QBuffer file(&picture);
+        QImage(3, 2, QImage::Format_RGB32).save(&file, "PNG");
+        QTcpServer server;
+        QVERIFY(server.listen(QHostAddress::LocalHost));
+        QByteArrayList requests;
+        connect(&server, &QTcpServer::newConnection, this, [&] {
+            QTcpSocket *client = server.nextPendingConnection();
+            connect(client, &QTcpSocket::readyRead, client, [&, client] {
+                requests += client->readAll().split('\r').first();
+                client->write("HTTP/1.1 200 OK\r\nContent-Length: " + QByteArray::number(picture.size())
+                    + "\r\nConnection: close\r\n\r\n" + picture);
+                client->disconnectFromHost();
+            });
+        });
+        chat_avatars avatars(QUrl("http://127.0.0.1:" + QString::number(server.serverPort())));
+        QSignalSpy fetched(&avatars, &chat_avatars::fetched);
+        QVERIFY(avatars.find("7", "abc").isNull());
+        WAIT_FOR(fetched.size() == 1);
+        QCOMPARE(avatars.find("7", "abc").size(), QSize(3, 2));
+        QCOMPARE(requests, QByteArrayList{"GET /avatars/7/abc.png HTTP/1.1"});
+    }
+
     void the_live_client_follows_the_stream_of_its_user()
     {
-        web_service service("Twitch");
+        sign_in_service service("Twitch");
         service.answers["/helix/users"] = R"({"data": [{"login": "a&b"}]})";
         service.answers["/helix/streams?user_login=a%26b"] = R"({"data": [{"type": "live"}]})";
         auto *client = static_cast<browser_client *>(create_twitch_c(secrets));

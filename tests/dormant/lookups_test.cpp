@@ -1,3 +1,4 @@
+#include "dormant/monitor/key_reporter.h"
 #include "dormant/monitor/lookups.h"
 #include "dormant/monitor/process_watch.h"
 #include "dormant/monitor/settings_probes.h"
@@ -98,6 +99,26 @@ private slots:
         QVERIFY(load_file(QDirIterator(folder.filePath("log/watch"), QDir::Files).next(), log));
         QVERIFY(log.contains("read_detect_start_process_output nothing new"));
         QCOMPARE(log.count("detect a process start"), 1);
+    }
+
+    void keys_are_told_but_not_a_bouncing_one()
+    {
+        constexpr quint8 f8 = 0x41, f9 = 0x42, f10 = 0x43;
+        key_reporter reporter;
+        QMap<int, int> pressed, released; // by key
+        connect(&reporter, &key_reporter::heard, this, [&](const device_service_event_t &event) {
+            ++(event.pressed ? pressed : released)[event.value];
+        });
+        const auto strike = [](quint8 key) { return send_key(key, true) && send_key(key, false); };
+        QTRY_VERIFY(strike(f8) && released[f8]); // from now on it hears
+        for (int times = 0; times < 20; ++times)
+            strike(f9);
+        QTRY_COMPARE(released[f9], 20);
+        QVERIFY(pressed[f9] < 20);
+        QTest::qWait(50);
+        strike(f10);
+        QTRY_COMPARE(released[f10], 1);
+        QCOMPARE(pressed[f10], 1);
     }
 
     void product_ids_are_listed_by_interface_or_once()

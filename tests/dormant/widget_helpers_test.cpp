@@ -1,4 +1,10 @@
+#include "dormant/gui/shared_modules.h"
 #include "dormant/gui/widget_helpers.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
+#include "gui/profiles_settings/profile_bar.h"
+#include "kit/windows.h"
+#include "persistence/settings.h"
 
 #include <QtTest>
 
@@ -40,6 +46,60 @@ private slots:
         QCOMPARE(shown.pixelColor(2, 0).red(), 255);
         set_tinted_pixmap("missing.png", &label, Qt::red);
         QVERIFY(!label.pixmap(Qt::ReturnByValue).isNull());
+    }
+
+    void a_dialog_is_dark_and_has_round_corners()
+    {
+        struct : QDialog {
+            void paintEvent(QPaintEvent *) override { paint_dark_dialog_background(this); }
+        } dialog;
+        dialog.setAttribute(Qt::WA_TranslucentBackground);
+        dialog.resize(100, 50);
+        QImage shown(dialog.size(), QImage::Format_ARGB32);
+        shown.fill(Qt::transparent);
+        dialog.render(&shown);
+        QCOMPARE(shown.pixelColor(0, 0).alpha(), 0);
+        QCOMPARE(shown.pixelColor(50, 25).alpha(), 255);
+        QVERIFY(shown.pixelColor(50, 25).lightness() < 60);
+    }
+
+    void a_text_without_tags_is_html_as_well()
+    {
+        QTemporaryFile file;
+        QVERIFY(file.open() && file.write("Fish &amp; chips") > 0 && file.flush());
+        QTextBrowser browser;
+        load_html_file(file.fileName(), &browser);
+        QCOMPARE(browser.toPlainText(), QString("Fish & chips"));
+        load_html_file("/nowhere", &browser);
+        QCOMPARE(browser.toPlainText(), QString("Fish & chips"));
+    }
+
+    void the_profile_bar_has_another_title()
+    {
+        profile_bar bar;
+        set_title_font(&bar, QFont("Monospace", 31));
+        QCOMPARE(bar.findChild<QLabel *>("lb_game_profile")->font().pointSize(), 31);
+    }
+
+    void siblings_get_the_module_of_the_one_that_brings_it()
+    {
+        QTemporaryFile list;
+        QVERIFY(list.open());
+        list.write(qCompress(R"(<x><PRODUCTS><PRODUCT type="8" alias_name="SHARES" dll_name="made_up"/>)"
+                             R"(<PRODUCT type="9" alias_name="SHARED" dll_name="made_up"/></PRODUCTS></x>)"));
+        list.close();
+        global_func_c::load_settings_xml(list.fileName());
+        const QString from = global_func_c::get_dll_path("made_up", product::brel_black);
+        const QString to = global_func_c::get_dll_path("made_up", product::brel_white);
+        for (const QString &path : {from, to})
+            QVERIFY(QDir().mkpath(QFileInfo(path).path()));
+        QVERIFY(save_file(from, "new") && save_file(to, "old"));
+        copy_shared_product_modules();
+        QByteArray copied;
+        QVERIFY(load_file(to, copied));
+        for (const QString &path : {from, to})
+            QVERIFY(QFileInfo(path).dir().removeRecursively());
+        QCOMPARE(copied, QByteArray("new"));
     }
 
     void a_cleared_layout_leaves_the_widgets()

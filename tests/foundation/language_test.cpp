@@ -50,6 +50,7 @@ public:
         title->setProperty("capitals", true);
         edit->setProperty("placeholder_id", 16);
         register_widget_font(button, "EurostileMed", 12);
+        register_widget_font_scaled(note, "EurostileHea", 13, 1, true);
     }
     void release() override { delete this; }
     void retranslate() override { ++translated; }
@@ -57,6 +58,7 @@ public:
     QLabel *title = new QLabel(this);
     QPushButton *button = new QPushButton("OK", this);
     QLineEdit *edit = new QLineEdit(this);
+    QLabel *note = new QLabel(this);
     int translated = 0;
 };
 } // namespace
@@ -140,6 +142,7 @@ private slots:
             QCOMPARE(window.title->font().family(), QString(wanted.title));
             QCOMPARE(window.title->font().pixelSize(), wanted.pixels);
             QCOMPARE(window.title->font().bold(), wanted.bold);
+            QCOMPARE(window.note->font().pixelSize(), wanted.pixels);
             QCOMPARE(window.title->font().capitalization(), QFont::AllUppercase);
             QCOMPARE(window.button->font().family(), QString(wanted.button));
             QCOMPARE(window.button->font().pixelSize(), 12);

@@ -64,6 +64,20 @@ private slots:
         QVERIFY(contents("0.txt").contains("still here"));
     }
 
+    void no_more_files_are_kept_than_wanted()
+    {
+        for (const char *name :
+            {"2024_01_01_00_00_00.txt", "2024_01_02_00_00_00.txt", "2024_01_03_00_00_00.txt"})
+            create(name, 1000);
+        CLog log;
+        log.set_max_file_size(1000);
+        log.set_max_file_count(2);
+        log.init_log(m_place->path() + "/", "monitor");
+        log.write_log("new", false);
+        QCOMPARE(files().size(), 2);
+        QCOMPARE(files().first(), QString("2024_01_03_00_00_00.txt"));
+    }
+
     void threads_do_not_tear_each_others_entries()
     {
         CLog log;

@@ -203,6 +203,7 @@ private slots:
         QCOMPARE(get_key_name(0x36, 1), QString("Right Shift"));
         QCOMPARE(get_key_name(0x7F, 0), QString());
         QCOMPARE(get_usage_key_name(0x1C), QString("Y"));
+        QCOMPARE(get_hook_key_name({.usage = 0x1C}), QString("Y"));
 
         QCOMPARE(get_hotkey_text(0x06, 0x3E), QString("Shift + Ctrl + F5"));
         QCOMPARE(get_hotkey_text(0x18, 0), QString("Alt + Win"));

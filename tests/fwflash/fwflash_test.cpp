@@ -119,6 +119,25 @@ private slots:
             gui.told[CE_FWFLASH_FINISH], QVariantList({finish(melo_120, false), finish(melo_120, true)}));
     }
 
+    void a_host_can_mark_the_device_for_the_production_line()
+    {
+        firmware_desk desk(melo_120);
+        host gui(FWFLASH_IN_GUI);
+        gui.choose(desk.device());
+        AWAIT(gui.offers_update());
+        QVERIFY(!gui.module->get_factory() && gui.find("bt_reset").isHidden());
+        gui.module->set_factory(true);
+        gui.module->set_number("2.07");
+        gui.module->set_material("A<1>");
+        QVERIFY(!gui.find("bt_reset").isHidden());
+        QCOMPARE(gui.label("lb_version"), QString("ver 2.07"));
+        QVERIFY(gui.label("lb_factory_version").contains("A&lt;1&gt;"));
+        QCOMPARE(gui.module->get_material(), QString("A<1>"));
+        gui.module->set_font();
+        QCOMPARE(gui.label("lb_version"), QString("ver 2.07"));
+        QVERIFY(gui.module->get_caller() == &gui && gui.module->get_mode() == FWFLASH_IN_GUI);
+    }
+
     void a_lost_cable_is_noticed_in_both_modes()
     {
         for (const int type : {melo_120, nuvo_air}) {

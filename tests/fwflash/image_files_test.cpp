@@ -67,7 +67,14 @@ private slots:
     void hex_texts()
     {
         QFETCH(QByteArray, text);
-        QTEST(parse_intel_hex(text, 57).value_or(hex_records()).size(), "records");
+        QTemporaryFile file;
+        QVERIFY(file.open() && file.write(text) == text.size() && file.flush());
+        int records = 0;
+        try {
+            records = load_plain_hex(file.fileName(), 57).size();
+        } catch (const firmware_failure &) {
+        }
+        QTEST(records, "records");
     }
 
     void flash_texts()

@@ -62,6 +62,22 @@ private slots:
         QTRY_COMPARE(find_colour(button, Qt::red), QRect(26, 26, 48, 48));
     }
 
+    void a_chosen_button_has_its_own_colour_and_may_keep_to_the_left()
+    {
+        QPixmap icon(20, 20);
+        icon.fill(Qt::white);
+        vexlor_scaled_button_c button;
+        button.setCheckable(true);
+        button.setIcon(icon);
+        button.setIconSize({20, 20});
+        button.set_select_color(Qt::blue);
+        button.resize(100, 20);
+        button.set_content_alignment(vexlor_scaled_button_c::left);
+        button.show();
+        button.setChecked(true);
+        QTRY_COMPARE(find_colour(button, Qt::blue), QRect(8, 0, 20, 20));
+    }
+
     void an_outline_lights_up_unless_the_button_is_disabled()
     {
         vexlor_button_c button("Next", nullptr);

@@ -1,12 +1,22 @@
+#include "contracts/preset_effects.h"
+#include "products/base/preset_light.h"
 #include "products/mice/dpi_stages.h"
 #include "simulated/behaviour.h"
+#include "simulated/devices/mini_air_keyboard.h"
 #include "simulated/system.h"
 #include "tests/monitor/page_values.h"
 
 namespace
 {
-constexpr const char *plain_values[] = {
-    value::sensitivity, value::sensitivity_y, value::angle_snapping, value::debounce, value::lift_off};
+constexpr struct {
+    const char *name;
+    int one, other; // that its page offers
+} plain_values[] = {{value::sensitivity, 1, 0}, {value::sensitivity_y, 1, 0}, {value::angle_snapping, 1, 0},
+    {value::debounce, 1, 0}, {value::lift_off, 1, 0}, {value::caps_lock, 57, 255}, {value::fn_key, 231, 241},
+    {"reaction_time", 7, 4}, {"bluetooth", 1, 0}, {"pressure_Q", 1, 2}, {"pressure_W", 1, 2},
+    {"pressure_E", 1, 2}, {"pressure_A", 1, 2}, {"pressure_S", 1, 2}, {"pressure_D", 1, 2},
+    {"sleep_on", 1, 0}, {"sleep_after", 30, 120}, {"hibernate_on", 1, 0}, {"hibernate_after", 10, 15},
+    {"proximity_on", 1, 0}, {"proximity_level", 1, 2}};
 
 struct set_device : page_values {
     explicit set_device(const char *name)
@@ -64,11 +74,13 @@ struct set_device : page_values {
             add_dpi(all, *stages, profile);
         if (has(value::polling_rate))
             all["polling_rate"] = {125 << get(value::polling_rate)};
-        for (const char *name : plain_values)
+        for (const auto &[name, one, other] : plain_values)
             if (has(name))
                 all[name] = {get(name)};
         if (const product_light *light = state->ability<product_light>())
             add_light(all, light->traits, light->get(profile));
+        if (const preset_light *light = state->ability<preset_light>())
+            add_presets(all, *light, profile);
         return all;
     }
 
@@ -83,13 +95,15 @@ struct set_device : page_values {
         }
         if (has(value::polling_rate))
             set(value::polling_rate, get(value::polling_rate) == 1 ? 2 : 1);
-        for (const char *name : plain_values)
+        for (const auto &[name, one, other] : plain_values)
             if (has(name))
-                set(name, get(name) == 1 ? 0 : 1);
+                set(name, get(name) == one ? other : one);
         if (has(value::sensitivity_y))
             set(value::sensitivity_y, 3 - get(value::sensitivity));
         if (product_light *light = state->ability<product_light>())
             light->set(profile, changed(light->traits, light->get(profile)));
+        if (preset_light *light = state->ability<preset_light>())
+            change_presets(*light, profile);
     }
 
     const std::unique_ptr<simulated_device> twin;
@@ -101,7 +115,8 @@ private:
         const bool is_vask_xp_air = type == product::vask_xp_air || type == product::vask_xp_air_dongle;
         if (is_vask_xp_air && name == value::lift_off) // only a calibration changes it
             return false;
-        return state->find_value(name);
+        const product_value *value = state->find_value(name);
+        return value && value->set;
     }
 
     static void add_dpi(behaviour &all, const dpi_stages &stages, int profile)
@@ -134,6 +149,36 @@ private:
         }
     }
 
+    static void add_presets(behaviour &all, const preset_light &light, int profile)
+    {
+        all["effect"] = {light.effect.get(profile)};
+        all["speed"] = {light.speed.get(profile)};
+        all["brightness"] = {light.brightness.get(profile)};
+        if (light.flow.get)
+            all["flow"] = {light.flow.get(profile)};
+        if (light.is_custom.get)
+            all["custom"] = {light.is_custom.get(profile)};
+        if (light.colors)
+            all["colors"] = behaving_twin::palette(light.colors(profile).values().toVector());
+    }
+
+    static void change_presets(preset_light &light, int profile)
+    {
+        light.effect.set(profile, preset_effect::breathing);
+        light.speed.set(profile, 1);
+        light.brightness.set(profile, 2);
+        if (light.flow.set)
+            light.flow.set(profile, 3);
+        if (light.is_custom.set)
+            light.is_custom.set(profile, 1);
+        if (!light.colors)
+            return;
+        QMap<int, QColor> colors = light.colors(profile);
+        for (QColor &color : colors)
+            color = QColor(10, 60, 240);
+        light.set_colors(profile, colors);
+    }
+
     static light_setting changed(const light_traits &traits, light_setting light)
     {
         using namespace page_effect;
@@ -147,7 +192,7 @@ private:
         if (traits.is_keyboard)
             return light;
         const int green = light.colors.first().green() == 60 ? 90 : 60;
-        for (int part = 0; QColor &color : light.colors) {
+        for (int part = 0; QColor & color : light.colors) {
             color = QColor(part, green, 240 - part); // parts that no dimming rounds
             part = (part + 15) % 240;
         }
@@ -176,6 +221,11 @@ class behaviour_test : public QObject
     Q_OBJECT
 
     std::unique_ptr<running_monitor> m_monitor;
+
+    // Nobody can ask it for its settings: behind its receiver it must still have those that its cable
+    // brought.
+    const std::shared_ptr<wireless_unit> m_mini_air =
+        wireless_twin::unit_named<mini_air_unit>("kaldor2_mini_air");
 
 private slots:
     void initTestCase()
@@ -211,6 +261,13 @@ private slots:
         const behaviour now = device.does();
         for (const QByteArray &what : now.keys())
             QVERIFY2(now[what] != before[what], what);
+
+        if (preset_light *light = device.state->ability<preset_light>())
+            for (const int effect : light->effects) {
+                light->effect.set(device.state->profile(), effect);
+                QVERIFY(device.apply());
+                QTRY_COMPARE(device.does()["effect"].value(0), effect);
+            }
     }
 };
 

@@ -2,6 +2,7 @@
 #include "products/mice/mouse_model.h"
 #include "simulated/devices/command_twin.h"
 #include "simulated/devices/nuvo_air_mouse.h"
+#include "simulated/devices/nuvo_se_mouse.h"
 #include "simulated/devices/nuvo_sel_mouse.h"
 #include "simulated/devices/radio_mouse.h"
 #include "tests/monitor/served_device.h"
@@ -12,6 +13,8 @@ int stage_of(const simulated_device &mouse) // in the first profile
 {
     if (const auto *one = dynamic_cast<const block_mouse *>(&mouse))
         return one->settings()[find_mouse_model(mouse.model().type)->dpi.current_at];
+    if (const auto *one = dynamic_cast<const nuvo_se_mouse *>(&mouse))
+        return one->behaviour_in(0)["dpi_stage"][0];
     if (const auto *one = dynamic_cast<const nuvo_sel_mouse *>(&mouse))
         return one->saved(0, nuvo_sel_mouse::settings)[7];
     if (const auto *one = dynamic_cast<const nuvo_air_mouse *>(&mouse))
@@ -21,6 +24,13 @@ int stage_of(const simulated_device &mouse) // in the first profile
     const auto &one = dynamic_cast<const command_twin &>(mouse);
     return mouse.model().type == product::melo_200 ? one.held(QByteArray::fromHex("120400"))[0]
                                                    : one.held(QByteArray::fromHex("500100"))[3];
+}
+
+bool is_known(served_device &device, int stage) // to the monitor
+{
+    device.gui->states.remove(device.type);
+    device.gui->send(device.type, CSC_GET_ALL_DATA, {});
+    return device.is_served() && device.state->ability<dpi_stages>()->current(0) == stage;
 }
 } // namespace
 
@@ -40,7 +50,8 @@ private slots:
     {
         constexpr int button = 0;
         QTest::addColumn<int>("key"); // that chooses the next one, where it is no button of its own
-        for (const char *name : {"vizor", "ostra", "halm_gray", "melo_120", "nuvo_sel_rgb", "nuvo_air"})
+        for (const char *name :
+            {"vizor", "ostra", "halm_gray", "melo_120", "nuvo_sel_rgb", "nuvo_air", "nuvo_se"})
             QTest::newRow(name) << button;
         QTest::newRow("melo_200") << 6;
         QTest::newRow("vask_pro_air") << 3;
@@ -58,19 +69,15 @@ private slots:
         };
         QVERIFY(device.is_served());
         dpi_stages &page = *device.state->ability<dpi_stages>();
-        const auto is_known = [&](int stage) {
-            device.gui->states.remove(device.type);
-            device.gui->send(device.type, CSC_GET_ALL_DATA, {});
-            return device.is_served() && page.current(0) == stage;
-        };
-        QTRY_VERIFY(is_known(stage_of(*device.twin))); // some are written at their start
+        QTRY_VERIFY(is_known(device, stage_of(*device.twin))); // some are written at their start
         if (device.type == product::vask_pro_air) {
             device.keys().set_function(0, *device.keys().table().find(key)->primary, {0x0202});
             QVERIFY(device.apply());
         }
         constexpr int before = 0; // otherwise: the writings that have arrived
         const bool walks = device.type == product::nuvo_sel; // through its profiles, while it is written
-        for (int moment = before; moment <= (walks ? before : 2); ++moment) {
+        const bool is_asked = device.type == product::vask_nuvo_se; // which looks like a writing
+        for (int moment = before; moment <= (walks || is_asked ? before : 2); ++moment) {
             const int dpi = 2000 + 100 * moment;
             page.set_x(0, 0, dpi);
             if (auto *keys = device.state->ability<key_access>())
@@ -90,8 +97,22 @@ private slots:
             }
             QTRY_VERIFY(device.gui->unlocks > unlocks);
             QTRY_COMPARE(stage_of(*device.twin), chosen);
-            QTRY_VERIFY(is_known(chosen));
+            QTRY_VERIFY(is_known(device, chosen));
             QCOMPARE(page.stage(0, 0).x, dpi);
+        }
+    }
+
+    // This mouse tells nothing by itself.
+    void a_stage_that_the_monitor_has_not_heard_of_stays()
+    {
+        served_device device("nuvo_se");
+        QVERIFY(device.is_served());
+        for (const int first = stage_of(*device.twin); const int chosen : {first, first + 1, first + 2}) {
+            device.state->ability<dpi_stages>()->set_x(0, 0, 2000 + 100 * chosen);
+            QVERIFY(device.apply());
+            QCOMPARE(stage_of(*device.twin), chosen);
+            QTRY_VERIFY(is_known(device, chosen));
+            device.twin->press("DPI", true);
         }
     }
 };

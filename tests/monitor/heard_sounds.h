@@ -10,7 +10,7 @@ inline bool is_heard(const std::function<void()> &happens)
 {
     QProcess ear;
     ear.start("parec", {"--device=speakers.monitor", "--latency-msec=20", "--rate=8000", "--channels=1"});
-    (void)ear.waitForStarted();
+    (void)ear.waitForReadyRead(); // it hears the silence, too
     for (int time = 0; time < 10; ++time) {
         QTest::qWait(50);
         happens();

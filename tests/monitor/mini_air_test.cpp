@@ -294,7 +294,7 @@ private slots:
 
         QVERIFY(one.is_told(33, false));
         one.twin->set_control("Awake", true);
-        QVERIFY(one.soon([&] { return one.twin->held().power[0x5403] == 30; }));
+        QVERIFY(one.soon([&] { return one.twin->held().power[mini_air_unit::sleep_time] == 30; }));
         QVERIFY(one.is_lit());
     }
 
@@ -348,7 +348,7 @@ private slots:
         gui_client gui;
         QVERIFY(gui.wait_for_product(one.type) && one.state->read(gui.states[one.type]));
         QCOMPARE(one.get("sleep_after"), 15);
-        QCOMPARE(one.twin->held().power[0x5401], 3);
+        QCOMPARE(one.twin->held().power[mini_air_unit::lights_off_time], 3);
     }
 
     void pairing_brings_a_strange_keyboard()

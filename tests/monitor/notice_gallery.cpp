@@ -5,7 +5,7 @@
 #include "kit/style.h"
 #include "monitor/kernel.h"
 #include "monitor/services/battery_tip.h"
-#include "monitor/services/keyboard_layout.h"
+#include "monitor/services/keyboard_layout_check.h"
 #include "monitor/services/mic_enable_form.h"
 #include "monitor/updates/update_notice.h"
 #include "persistence/product_notes.h"

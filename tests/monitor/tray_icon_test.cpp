@@ -1,3 +1,4 @@
+#include "monitor/tray_program.h"
 #include "persistence/suite_settings.h"
 #include "platform/input.h"
 #include "platform/processes.h"
@@ -193,6 +194,16 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "Lädt", 20000);
         cable->unplug();
         QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "100%", 20000);
+    }
+
+    void the_debug_window_opens_by_its_name()
+    {
+        tray_program program;
+        QVERIFY(QMetaObject::invokeMethod(&program, "show_monitor_debug"));
+        const QWidgetList windows = QApplication::topLevelWidgets();
+        QVERIFY(std::ranges::any_of(windows, [](const QWidget *window) {
+            return window->isVisible() && window->windowTitle() == "ORVA : Monitor debug message window";
+        }));
     }
 };
 

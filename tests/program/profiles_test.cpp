@@ -181,6 +181,17 @@ private slots:
             press(key);
             QCOMPARE(suite.window.focusWidget()->objectName(), name);
         }
+        for (const auto &[key, profile] : {std::pair(Qt::Key_Space, 1), {Qt::Key_Return, 2}}) {
+            while (suite.window.focusWidget() != suite.center.get_profile_slot_widget(quint8(profile)))
+                press(Qt::Key_Right);
+            press(key);
+            QCOMPARE(suite.product().current_profile(), profile);
+            QCOMPARE(suite.window.focusWidget(), suite.center.get_profile_slot_widget(quint8(profile)));
+        }
+        press(Qt::Key_Left); // the arrow of the slot before
+        press(Qt::Key_Return);
+        QVERIFY(menu->isVisible());
+        QCOMPARE(suite.product().current_profile(), 2);
     }
 
     void a_profile_comes_with_its_program()

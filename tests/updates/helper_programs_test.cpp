@@ -3,6 +3,7 @@
 #include "foundation/firmware_guard.h"
 #include "gui/settings/hand_over.h"
 #include "platform/processes.h"
+#include "simulated/firmware/boot_loader.h"
 #include "trial.h"
 #include "updates/package.h"
 #include "updates/update_list.h"
@@ -118,6 +119,22 @@ private slots:
         QCOMPARE(mouse->firmware_version(), 105);
         QCOMPARE(other->firmware_version(), 104);
         QCOMPARE(trial.installed_version("VASK_ORVA"), 194);
+    }
+
+    void an_installer_that_is_told_to_end_writes_the_mouse_to_its_end()
+    {
+        helper_trial trial;
+        const auto mouse = make_mouse("vask_orva");
+        mouse->set_firmware_version(104);
+        mouse->plug();
+        trial.hand_over("VASK_ORVA", trial.suite.built_module("VASK_ORVA"));
+        trial.start(get_install_path() + "patchrunner");
+        QTRY_VERIFY_WITH_TIMEOUT(mouse->loader()->is_active(), 60000);
+        trial.helper.terminate();
+        QTRY_COMPARE_WITH_TIMEOUT(trial.helper.state(), QProcess::NotRunning, 60000);
+        QCOMPARE(trial.helper.exitStatus(), QProcess::NormalExit);
+        mouse->wait_until_settled();
+        QCOMPARE(mouse->firmware_version(), 105);
     }
 
     void after_a_failure_the_old_suite_returns()

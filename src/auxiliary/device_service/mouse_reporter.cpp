@@ -56,23 +56,6 @@ void mouse_reporter::watch_mouse()
         [this](QPoint position) { tell({.kind = DSE_MOVE, .x = position.x(), .y = position.y()}); });
 }
 
-void mouse_reporter::report_keys()
-{
-    auto *keys = new input_watcher(input_watcher::keys, this);
-    connect(keys, &input_watcher::key_pressed, this, [this](int usage) { tell_key(usage, true); });
-    connect(keys, &input_watcher::key_released, this, [this](int usage) { tell_key(usage, false); });
-    m_key_heard.start();
-}
-
-// A contact that bounces is not pressed anew. A release always counts, or the key would seem held for ever.
-void mouse_reporter::tell_key(int usage, bool pressed)
-{
-    constexpr int bounce = 9; // ms
-    const bool is_bouncing = m_key_heard.restart() <= bounce;
-    if (!pressed || !is_bouncing)
-        tell({.kind = DSE_KEY, .pressed = pressed, .value = usage});
-}
-
 void mouse_reporter::tell_button(mouse_button button, bool pressed, QPoint position)
 {
     static constexpr struct {

@@ -16,15 +16,12 @@ class mouse_reporter final : public QObject
 public:
     mouse_reporter();
 
-    void report_keys(); // too; the monitor watches the keyboard itself, and does not ask for it
-
 signals:
     void dismissed(); // the monitor has gone, or needs it no longer
 
 private:
     void watch_mouse();
     void tell_button(mouse_button button, bool pressed, QPoint position);
-    void tell_key(int usage, bool pressed);
     void tell_wheel(int steps, QPoint position);
     void tell(const device_service_event_t &event);
     void on_command(const QByteArray &bytes);
@@ -32,7 +29,6 @@ private:
     record_channel m_monitor{"vexlor_monitor"};
     std::optional<input_watcher> m_mouse;
     QElapsedTimer m_wheel_told;
-    QElapsedTimer m_key_heard;
     QTimer m_heartbeat; // in the log
     QPoint m_pointer_before; // the monitor moved it
 };

@@ -14,6 +14,7 @@
 #include "kit/message_box.h"
 #include "kit/windows.h"
 #include "platform/desktop.h"
+#include "platform/session.h"
 #include "platform/system_setup.h"
 #include "updates/update_options.h"
 
@@ -61,10 +62,14 @@ static QStringList install(const install_places &places)
 
 static void finish_install(const install_places &places)
 {
-    const QString gui = places.installation + native_file_name(gui_program);
     option::install_finished.write(true);
     if (!is_process_running(monitor_program))
         QFile::remove(places.user_data + "setting/monitor.ini");
+}
+
+static void start_suite(const install_places &places)
+{
+    const QString gui = places.installation + native_file_name(gui_program);
     start_detached(gui);
     write_log("Auto update process finish, reaty to open Plexa : " + gui);
 }
@@ -97,10 +102,18 @@ int main(int count, char **arguments)
     process_log().init_log(places.user_data, "upgrade_install");
     option::install_finished.write(false);
     const helper_desk desk;
+    bool is_ending = false; // what is being written gets whole first
+    quit_on_termination([&is_ending] {
+        is_ending = true;
+        QCoreApplication::quit();
+    });
 
     end_monitor();
     const QStringList troubles = install(places);
     finish_install(places);
+    if (is_ending)
+        return 0;
+    start_suite(places);
     if (!troubles.isEmpty())
         tell(troubles);
     return 0;

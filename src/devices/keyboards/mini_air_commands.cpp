@@ -3,7 +3,6 @@
 #include "products/keyboards/mini_air_records.h"
 
 #include <QDebug>
-#include <QtEndian>
 
 namespace mini_air
 {
@@ -120,30 +119,6 @@ bool send_macro(device_link &device, const QByteArray &head, const QByteArray &s
             --tries;
         }
     return false;
-}
-
-void read_wireless_settings(device_link &device, QByteArray &settings)
-{
-    constexpr struct {
-        command question;
-        wireless_place at;
-        const char *failed;
-        int time_unit = 0; // 0: a switch
-    } rows[] = {{get_hibernate_switch, hibernate_on_at, "Read hibernate_enable failed"},
-        {get_hibernate_time, hibernate_time_at, "Read hibernate_time Failed", 1},
-        {get_sleep_switch, sleep_on_at, "Read auto_sleep_enable failed"},
-        {get_sleep_time, sleep_time_at, "Read auto_sleep_time failed", 5},
-        {get_proximity_switch, proximity_on_at, "Read auto_proximity_enable failed"}};
-    for (const auto &[question, at, failed, time_unit] : rows) {
-        const int sum = report_id + 3 + question.least_values + question.number + question.sub;
-        const auto told = ask(device, question, to_bytes({sum}).left(question.least_values));
-        if (!told)
-            qDebug() << failed;
-        else if (time_unit)
-            qToLittleEndian<qint32>(quint8(told->at(0)) * time_unit, settings.data() + at);
-        else
-            settings[at] = told->at(0);
-    }
 }
 
 // --- lights ---

@@ -81,7 +81,6 @@ std::optional<int> ask_byte(device_link &device, const command &what);
 
 bool send_reset(device_link &device);
 bool send_macro(device_link &device, const QByteArray &head, const QByteArray &steps);
-void read_wireless_settings(device_link &device, QByteArray &settings); // the keyboard's own word on them
 
 // Lights: the keys, and the strip of second LEDs. Colours are red, green and blue for each LED.
 enum zone { key_zone = 1, strip_zone = 2 };

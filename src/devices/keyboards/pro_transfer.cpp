@@ -3,11 +3,11 @@
 #include "contracts/monitor_device.h"
 #include "devices/base/life_cycle_log.h"
 #include "foundation/bytes.h"
-#include "foundation/product_registry.h"
 
 #include <cstring>
 
 using enum pro_keyboard_model::record;
+using pro_transfer::read_selected;
 
 namespace
 {
@@ -16,17 +16,6 @@ constexpr report_block macro_block = {.report = 8, .size = 1044, .sum_at = 1042,
 
 // The keyboard knows no mode 0: it plays a macro of mode 2 so many times, and without a count until stopped.
 enum macro_mode : char { counted, while_held, until_stopped };
-
-bool read_selected(device_link &device, int profile, int selector, int macro_layer, QByteArray &report)
-{
-    constexpr int most_tries = 3;
-    const char request[] = {4, char(profile), char(selector), char(macro_layer)};
-    for (int tries = 0; tries < most_tries && device.pause(settling_time); ++tries)
-        if (device.set_feature(QByteArray(request, sizeof request)) == report_done
-            && device.pause(settling_time) && device.get_feature(report))
-            return true;
-    return false;
-}
 
 // A table that could not be read counts as unchanged, too: an apply must not overwrite unknown contents.
 void read_table(device_link &device, pro_keyboard_records &records, int record, int profile)
@@ -110,6 +99,18 @@ void read_kaldor2(device_link &device, pro_keyboard_records &records)
 }
 } // namespace
 
+bool pro_transfer::read_selected(
+    device_link &device, int profile, int selector, int macro_layer, QByteArray &report)
+{
+    constexpr int most_tries = 3;
+    const char request[] = {4, char(profile), char(selector), char(macro_layer)};
+    for (int tries = 0; tries < most_tries && device.pause(settling_time); ++tries)
+        if (device.set_feature(QByteArray(request, sizeof request)) == report_done
+            && device.pause(settling_time) && device.get_feature(report))
+            return true;
+    return false;
+}
+
 kaldor_macro_t pro_transfer::read_macro(
     device_link &device, const pro_keyboard_model &model, int profile, const key_entry &entry)
 {
@@ -126,24 +127,6 @@ qint8 pro_transfer::read_color_state(device_link &device)
 {
     QByteArray report = QByteArray("\x09\x09").leftJustified(9, 0);
     return device.pause(settling_time) && device.get_feature(report) ? report.at(8) : 1;
-}
-
-// Each profile has its own backlight only on keyboards that keep all profiles.
-void pro_transfer::capture_default_data(device_link &device, const pro_keyboard_model &model)
-{
-    pro_keyboard_records records(model);
-    for (const int record :
-        {key_map, caps_lock, function_keys, macro_keys, flip_shift, backlight, smart_colors, smart_slots}) {
-        const pro_keyboard_model::table &table = model.tables[record];
-        QVector<QByteArray> &profiles = records.m_tables[record];
-        for (int profile = 0; table.setting && profile < profile_count; ++profile)
-            if (profile == 0 || (record == backlight && !model.on_computer))
-                read_selected(device, profile, table.selector, 0, profiles[profile]);
-            else
-                profiles[profile] = table.block.sealed(profiles.first(), profile);
-    }
-    records.paint_themes(read_color_themes());
-    records.write_default_data(global_func_c::get_default_dat_path());
 }
 
 // Profiles that are not in use are read as well: the user may add one.

@@ -11,12 +11,10 @@ namespace pro_transfer
 constexpr report_rules rules = {.select_size = 4, .status_size = 4, .status_tries = 100};
 constexpr int first_wire = pro_keyboard_model::first_wire;
 
+bool read_selected(device_link &device, int profile, int selector, int macro_layer, QByteArray &report);
 void read_records(device_link &device, pro_keyboard_records &records);
 kaldor_macro_t read_macro(
     device_link &device, const pro_keyboard_model &model, int profile, const key_entry &entry);
 void write_changes(device_link &device, pro_keyboard_records records);
 qint8 read_color_state(device_link &device);
-
-// For maintenance: what a new keyboard holds goes into "default.dat" in the user's folder.
-void capture_default_data(device_link &device, const pro_keyboard_model &model);
 } // namespace pro_transfer

@@ -103,6 +103,14 @@ std::optional<int> read_stage(device_link &device)
     return answer.isEmpty() ? std::nullopt : std::optional<int>(quint8(answer[2]));
 }
 
+// Of the stage the mouse is asked twice a second. One that the user has chosen there since then stays.
+void keep_chosen_stage(device_link &device, QByteArray &record, char last_heard)
+{
+    const std::optional<int> stage = read_stage(device);
+    if (stage && *stage != last_heard)
+        record[stage_now] = char(*stage);
+}
+
 void read_record(device_link &device, QByteArray &record)
 {
     if (const QByteArray answer = ask(device, read_last_stage); !answer.isEmpty())
@@ -151,10 +159,20 @@ void nuvo_se_mouse_c::after_read_device_info()
     m_stage_poll.start(stage_interval);
 }
 
+bool nuvo_se_mouse_c::read_state(record_reader &in)
+{
+    m_last_heard = m_settings[0][stage_now];
+    return mouse_device_c::read_state(in);
+}
+
 void nuvo_se_mouse_c::write_changes()
 {
-    m_worker.run([record = m_settings[0]](device_link &device) {
-        device.bring("record", record, [&] { return write_record(device, record); });
+    m_worker.run([record = m_settings[0], last_heard = m_last_heard](device_link &device) {
+        device.bring("record", record, [&] {
+            QByteArray wanted = record;
+            keep_chosen_stage(device, wanted, last_heard);
+            return write_record(device, wanted);
+        });
     });
 }
 
@@ -183,7 +201,7 @@ void nuvo_se_mouse_c::on_stage(int number)
     if (quint8(record[stage_now]) == number || number > 4)
         return;
     on_dpi_change(get_dpi(0, number), get_current_dpi(0));
-    record[first_stage] = record[stage_now] = char(number);
+    follow_user([this, number] { m_settings[0][first_stage] = m_settings[0][stage_now] = char(number); });
     m_worker.run([record](device_link &device) { device.follow("record", record); });
     send_to_gui(MSC_GET_MAIN_SETTING, write_all(m_settings));
 }

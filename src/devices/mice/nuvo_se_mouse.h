@@ -18,6 +18,7 @@ public:
 protected:
     void read_device_info() override;
     void after_read_device_info() override;
+    bool read_state(record_reader &in) override;
     void write_changes() override;
     void send_reset() override;
     void assume_factory_state() override;
@@ -30,4 +31,5 @@ private:
 
     const mouse_model &m_model;
     device_poll m_stage_poll;
+    char m_last_heard = 0; // the stage, before the settings of an apply came
 };

@@ -25,7 +25,6 @@ public:
     void show_product(product_kernel_i *product);
     void relayout() { show_product(m_product); }
     QWidget *slot_widget(int index) const; // null beyond the five
-    void set_title_font(const QFont &font); // until the language changes
     void on_language_applied() override { relayout(); }
 
 protected:

@@ -156,16 +156,6 @@ void profile_menu::delete_profile()
     profile.kernel->get_ctrl_center()->apply_all();
 }
 
-bool profile_menu::icon_strip_filter(QObject *watched, QEvent *event)
-{
-    if (watched != m_programs || event->type() != QEvent::MouseButtonPress)
-        return false;
-    auto *icon = qobject_cast<QPushButton *>(m_programs->childAt(static_cast<QMouseEvent *>(event)->pos()));
-    if (icon)
-        icon->click();
-    return icon;
-}
-
 bool profile_menu::focusNextPrevChild(bool next)
 {
     return move_focus_within(*this, next) || QWidget::focusNextPrevChild(next);

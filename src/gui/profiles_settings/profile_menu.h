@@ -23,7 +23,6 @@ public:
     const shown_profile &profile() const { return m_profile; }
 
     // For a press that has reached the strip of programs instead of one of its icons.
-    bool icon_strip_filter(QObject *watched, QEvent *event);
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;

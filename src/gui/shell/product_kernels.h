@@ -7,7 +7,6 @@
 #include <QList>
 
 bool is_module_compatible(int type); // with this version of the suite
-void copy_shared_product_modules(); // from the product that brings one to its siblings
 
 // The kernels of the products, and the modules that they come from. A module is started for its first kernel
 // and ended after its last.

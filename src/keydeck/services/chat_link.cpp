@@ -12,8 +12,6 @@
 #include <QStandardPaths>
 #include <QtEndian>
 
-#include <cmath>
-
 namespace
 {
 const QStringList scopes = {"rpc", "identify", "rpc.notifications.read"};
@@ -103,7 +101,6 @@ void QDiscord::search(int pass)
         m_then = [this](const QJsonObject &answer) {
             if (answer["cmd"] != "DISPATCH")
                 return fail(refused, "QDiscord - unexpected message (expected DISPATCH)");
-            m_content_host = answer["data"]["config"]["cdn_host"].toString();
             m_sign_in == with_consent ? ask_for_consent() : refresh_tokens();
         };
         m_limit.start(real_ms(answer_limit));
@@ -264,30 +261,4 @@ void QDiscord::on_message(const QJsonObject &message)
     } else if (message["nonce"].toString().isEmpty()) { // with one it only answers a command
         emit messageReceived(message);
     }
-}
-
-QImage QDiscord::avatar(const QString &user, const QString &avatar)
-{
-    if (const QImage *known = m_avatars.object(avatar))
-        return *known;
-    QUrl address("https://" + m_content_host);
-    address.setPath(QString("/avatars/%1/%2.png").arg(user, avatar));
-    m_web.get(address, {}, [this, avatar](const web_requests::answer &answer) {
-        const QImage image = QImage::fromData(answer.body);
-        m_avatars.insert(avatar, new QImage(image));
-        emit avatarReady(avatar, image);
-    });
-    return {};
-}
-
-double logScaleFromLinear(double linear)
-{
-    return linear <= 0  ? 0
-        : linear <= 100 ? 17.362 * std::log(linear) + 20.054
-                        : 144.86 * std::log(linear) - 567.21;
-}
-
-double linearFromLogScale(double scale)
-{
-    return scale <= 0 ? 0 : std::exp(scale <= 100 ? (scale - 20.054) / 17.362 : (scale + 567.21) / 144.86);
 }

@@ -3,8 +3,6 @@
 #include "keydeck/services/secret_store.h"
 #include "keydeck/services/web_request.h"
 
-#include <QCache>
-#include <QImage>
 #include <QLocalSocket>
 #include <QTimer>
 
@@ -29,14 +27,12 @@ public:
     void closeConnection(); // without a signal
     void keep_tokens();
     void sendCommand(const QString &command, const QJsonObject &arguments, const QJsonObject &extra = {});
-    QImage avatar(const QString &user, const QString &avatar); // null while it is fetched
 
 signals:
     void connected();
     void failed(QDiscord::failure why);
     void disconnected();
     void messageReceived(const QJsonObject &message);
-    void avatarReady(const QString &avatar, const QImage &image);
 
 private:
     enum class stage { closed, searching, signing_in, connected };
@@ -71,10 +67,4 @@ private:
     QString m_awaited; // the nonce; none for the handshake
     step m_then;
     QTimer m_limit;
-    QString m_content_host;
-    QCache<QString, QImage> m_avatars{100};
 };
-
-// The chat program's scale of loudness.
-double logScaleFromLinear(double linear);
-double linearFromLogScale(double scale);

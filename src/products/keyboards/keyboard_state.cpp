@@ -44,14 +44,15 @@ void keyboard_state::add_settings()
 
     QVector<QByteArray> &special_keys = table(keyboard_item::caps_lock);
     add_value(value::caps_lock, value_in(special_keys, {.at = 3, .factory = flip_shift}));
-    add_value(value::fn_key, value_in(special_keys, {.at = 4, .factory = fn}));
     if (m_model.exchanges(keyboard_item::pressure_keys))
         add_pressure_keys();
     if (m_model.exchanges(keyboard_item::bluetooth))
         add_bluetooth();
     add_panels({caps_lock_control});
-    if (!m_model.tables[m_model.place_of(keyboard_item::caps_lock)].bytes_written)
+    if (!m_model.tables[m_model.place_of(keyboard_item::caps_lock)].bytes_written) {
+        add_value(value::fn_key, value_in(special_keys, {.at = 4, .factory = fn}));
         add_panels({fn_key_control});
+    }
     add_sounds();
     if (m_model.presets.style == key_style::colored_keys) {
         constexpr int text_volume_bar = 4002, text_about_it = 4003, text_show_it = 4004;

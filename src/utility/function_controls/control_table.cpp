@@ -31,7 +31,6 @@ maker make_screen_saver_control;
 maker make_slider_control; // value_control.cpp
 maker make_sound_feedback_control;
 maker make_sound_settings_control;
-maker make_sound_volume_control; // sound_feedback.cpp
 maker make_vertical_scroll_control;
 maker make_zero_debounce_control; // debounce.cpp
 
@@ -90,14 +89,7 @@ static constexpr control_row controls[] = {
     {component::plain_control, control_type::plain, "plain_ctrl_funcs_fm_c",
         0, 0, "sensitivity_options.png", 100, make_plain_control},
 };
-static constexpr control_row volume_only = {component::id(0), control_type::sound_feedback, "sound_fb_ctrl_funcs_fm_c",
-        208, 323, "Sound-feedback-Icon.png", 176, make_sound_volume_control};
 // clang-format on
-
-ctrl_funcs_i *make_volume_only_control()
-{
-    return volume_only.make(volume_only);
-}
 
 // The registry wants a function without arguments for each component: one for each row.
 template <size_t... row> static constexpr auto make_components(std::index_sequence<row...>)

@@ -19,7 +19,5 @@ struct control_row {
     bool sizes_host = false; // the widget that holds the box gets its height
 };
 
-ctrl_funcs_i *make_volume_only_control(); // it has no component number
-
 // The controls, each with a factory, their box, and the dialogs and helpers of product pages.
 std::span<const component_row> function_control_components();

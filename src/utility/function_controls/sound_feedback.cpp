@@ -19,15 +19,6 @@ void add_loudness(control_panel &panel, setting<int> &value)
     row->addWidget(make_picture("Volume_up_icon.png"));
 }
 
-// Nothing but the loudness, which it keeps to itself.
-class sound_fb_ctrl_funcs_c final : public ctrl_funcs_c
-{
-    using ctrl_funcs_c::ctrl_funcs_c;
-    void build(control_panel &panel) override { add_loudness(panel, m_loudness); }
-
-    setting<int> m_loudness{2, [](int) {}};
-};
-
 // The events that a device answers with a sound, and how loud. Each panel shows those that its devices know.
 class sound_feedback_control : public control_with<sound_feedback_ctrl_funcs_i>
 {
@@ -155,9 +146,4 @@ ctrl_funcs_c *make_sound_feedback_control(const control_row &row)
 ctrl_funcs_c *make_keyboard_sound_feedback_control(const control_row &row)
 {
     return new keyboard_sound_control(row);
-}
-
-ctrl_funcs_c *make_sound_volume_control(const control_row &row)
-{
-    return new sound_fb_ctrl_funcs_c(row);
 }

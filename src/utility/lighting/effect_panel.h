@@ -22,7 +22,6 @@ public:
     bool is_custom_color() const;
     void select_color_mode(bool is_custom);
     void set_color_selection(quint8 selection);
-    void set_color_themes(const QVector<QVector<QColor>> &themes) { m_chooser.set_themes(themes); }
     QVector<QColor> colors() const { return m_theme_colors; }
 
 signals:

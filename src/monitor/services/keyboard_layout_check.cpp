@@ -1,4 +1,4 @@
-#include "monitor/services/keyboard_layout.h"
+#include "monitor/services/keyboard_layout_check.h"
 
 #include "devices/base/product_table.h"
 #include "foundation/log.h"
