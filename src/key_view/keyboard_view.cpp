@@ -22,6 +22,7 @@ kb_layout_c::kb_layout_c(QWidget *parent)
 {
     setAcceptDrops(true);
     setMouseTracking(true);
+    setFocusPolicy(Qt::TabFocus);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
 }
 
@@ -85,6 +86,7 @@ void kb_layout_c::apply_mode()
         m_rules = mode_rules[m_mode];
         m_has_band = m_rules.selection == view_rules::several;
         setMouseTracking(m_rules.selection != view_rules::by_the_page);
+        setFocusPolicy(m_rules.selection == view_rules::by_the_page ? Qt::NoFocus : Qt::TabFocus);
     }
     if (!m_key_settings.isEmpty())
         apply_key_settings(m_key_settings, m_mode, m_board.keys);
@@ -122,6 +124,12 @@ void kb_layout_c::paintEvent(QPaintEvent *)
     on_canvas.end();
 
     QPainter painter(this);
+    if (hasFocus()) {
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(colour::accent_dark);
+        painter.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
+        painter.setRenderHint(QPainter::Antialiasing, false);
+    }
     painter.translate(image_rect().topLeft());
     painter.drawImage(0, 0, canvas);
     if (m_gesture && m_has_band && m_gesture->from != m_gesture->to) {
@@ -326,6 +334,37 @@ void kb_layout_c::mouseDoubleClickEvent(QMouseEvent *event)
 void kb_layout_c::leaveEvent(QEvent *)
 {
     hover({});
+}
+
+// --- the keyboard ---
+
+// An arrow key selects the nearest key in its direction, rather along the row than across it. The space bar
+// leaves none selected.
+void kb_layout_c::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() == Qt::Key_Space)
+        return set_all_selected(false);
+    static const QMap<int, QPoint> directions = {
+        {Qt::Key_Left, {-1, 0}}, {Qt::Key_Right, {1, 0}}, {Qt::Key_Up, {0, -1}}, {Qt::Key_Down, {0, 1}}};
+    const QPoint way = directions.value(event->key());
+    if (way.isNull())
+        return QWidget::keyPressEvent(event);
+    const kb_layout_key_c *from = key(selected_keys().value(0, -1));
+    std::optional<int> nearest;
+    int least = std::numeric_limits<int>::max();
+    for (const kb_layout_key_c &one : qAsConst(m_board.keys)) {
+        const QPoint step = one.rect.center() - (from ? from->rect.center() : QPoint());
+        const int along = from ? QPoint::dotProduct(step, way) : step.x();
+        const int aside = from ? qAbs(QPoint::dotProduct(step, {way.y(), way.x()})) : step.y();
+        if (!one.is_selectable || along <= 0 || along + 2 * aside >= least)
+            continue;
+        least = along + 2 * aside;
+        nearest = one.index;
+    }
+    if (!nearest)
+        return;
+    select_silently([](const auto &) { return false; });
+    set_key_selected(*nearest, true);
 }
 
 // --- drops ---

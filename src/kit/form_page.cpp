@@ -23,6 +23,12 @@ void form_page::show()
     fill_place(m_parent, m_form);
 }
 
+void form_page::end_edits()
+{
+    finish_typing(m_form);
+    release_pointer(m_form);
+}
+
 void form_page::hide()
 {
     if (!m_form)

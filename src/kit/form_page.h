@@ -31,7 +31,7 @@ public:
     QPushButton *get_tab_button() override;
     void show() final;
     void hide() final;
-    void end_typing() { finish_typing(m_form); } // before another profile is shown
+    void end_edits(); // before another profile is shown
 
 protected:
     form_page(int id, int title_text)

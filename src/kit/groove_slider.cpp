@@ -43,6 +43,13 @@ void groove_slider::resizeEvent(QResizeEvent *)
 
 // The user
 
+bool groove_slider::event(QEvent *event)
+{
+    if (event->type() == QEvent::UngrabMouse)
+        m_dragging = false;
+    return QWidget::event(event);
+}
+
 void groove_slider::mousePressEvent(QMouseEvent *event)
 {
     const QPoint position = event->pos();

@@ -35,6 +35,7 @@ protected:
     virtual int choose(int value) const { return m_scale.clamp(m_scale.snap(value)); }
     virtual void place_groove() = 0; // sets m_groove and m_caption_top for the present size
 
+    bool event(QEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;

@@ -36,9 +36,18 @@ void info_fm_c::set_icon(const QString &normal_image, const QString &hover_image
     update();
 }
 
+// Only a pointer that moves asks for the bubble. Beneath one that rests, a page may be scrolling.
 void info_fm_c::enterEvent(QEvent *)
 {
+    setMouseTracking(true);
     update();
+}
+
+void info_fm_c::mouseMoveEvent(QMouseEvent *)
+{
+    if (!hasMouseTracking())
+        return;
+    setMouseTracking(false);
     if (!m_bubble)
         m_bubble = std::make_unique<ctrl_info_fm_c>(m_bubble_at_right ? callout::left : callout::top);
     const QPoint anchor = mapToGlobal({width(), height() / 2});

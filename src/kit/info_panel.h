@@ -28,6 +28,7 @@ public:
 
 protected:
     void enterEvent(QEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
     void leaveEvent(QEvent *event) override;
     void hideEvent(QHideEvent *event) override;
     void mousePressEvent(QMouseEvent *) override { } // a dialog beneath must not start to move

@@ -21,6 +21,17 @@ void finish_typing(const QWidget *place)
         field->window()->setFocus();
 }
 
+void release_pointer(const QWidget *place)
+{
+    QWidget *popup = QApplication::activeModalWidget() ? nullptr : QApplication::activePopupWidget();
+    if (place && popup)
+        popup->close();
+    for (QWidget *widget : place ? place->findChildren<QWidget *>() : QList<QWidget *>()) {
+        QEvent taken(QEvent::UngrabMouse);
+        QCoreApplication::sendEvent(widget, &taken);
+    }
+}
+
 typing_watcher::typing_watcher()
 {
     qApp->installEventFilter(this);

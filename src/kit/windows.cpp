@@ -4,7 +4,6 @@
 #include "platform/desktop.h"
 
 #include <QApplication>
-#include <QDialog>
 #include <QMainWindow>
 #include <QMouseEvent>
 #include <QPainter>
@@ -95,20 +94,6 @@ void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius)
         keep_true_place(window);
     if (corner_radius)
         new corner_cutter(window, corner_radius);
-}
-
-void paint_dark_dialog_background(QDialog *dialog)
-{
-    if (!dialog)
-        return;
-    QLinearGradient fill(0, 0, 0, dialog->height());
-    fill.setColorAt(0, colour::popup_top);
-    fill.setColorAt(1, colour::popup_bottom);
-    QPainter painter(dialog);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(colour::line);
-    painter.setBrush(fill);
-    painter.drawRoundedRect(QRectF(dialog->rect()).adjusted(0.5, 0.5, -0.5, -0.5), 8, 8);
 }
 
 void paint_list_background(QPainter &painter, const QRect &window)

@@ -4,7 +4,6 @@
 #include <QPoint>
 #include <QRect>
 
-class QDialog;
 class QPainter;
 class QPainterPath;
 class QWidget;
@@ -26,8 +25,7 @@ void keep_above(QWidget *window);
 // change of size; for round corners make_frameless does so.
 void cut_out(QWidget *window, const QPainterPath &shape);
 
-// For the paint events of frameless dialogs, and of the lists and menus that open over a button.
-void paint_dark_dialog_background(QDialog *dialog);
+// For the paint events of the lists and menus that open over a button.
 void paint_list_background(QPainter &painter, const QRect &window);
 
 QWidget *find_main_window(); // null in programs without one

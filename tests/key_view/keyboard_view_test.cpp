@@ -129,6 +129,27 @@ private slots:
         QVERIFY(!view.selected_keys().contains(w));
     }
 
+    void the_arrow_keys_select_one_key_and_the_space_bar_none()
+    {
+        for (const int mode : {kb_layout_c::single, kb_layout_c::lit_several}) {
+            kb_layout_c view;
+            show_keyboard(view, mode);
+            QCOMPARE(view.focusPolicy(), Qt::TabFocus);
+            QTest::mouseClick(&view, Qt::LeftButton, {}, middle(view, q));
+            QSignalSpy changes(&view, &kb_layout_c::key_selection_changed);
+            for (const auto &[key, selected] :
+                {std::pair(Qt::Key_Right, w), {Qt::Key_Down, s}, {Qt::Key_Left, a}, {Qt::Key_Up, q}}) {
+                QTest::keyClick(&view, key);
+                QCOMPARE(view.selected_keys(), QVector<int>{selected});
+            }
+            QTest::keyClick(&view, Qt::Key_Space);
+            QVERIFY(view.selected_keys().isEmpty());
+            QCOMPARE(changes.size(), 5);
+            view.set_mode(kb_layout_c::shown_only);
+            QCOMPARE(view.focusPolicy(), Qt::NoFocus);
+        }
+    }
+
     void the_whole_keyboard_is_selected_at_once_or_by_nobody()
     {
         kb_layout_c view;

@@ -81,6 +81,19 @@ private slots:
         QVERIFY(!bubble.is_info_shown() && center.wheel_enabled);
     }
 
+    void an_info_opens_for_a_pointer_that_moves_and_not_for_a_page_that_scrolls()
+    {
+        control_center center;
+        info_fm_c info;
+        info.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&info));
+        QEvent enter(QEvent::Enter);
+        QApplication::sendEvent(&info, &enter);
+        QVERIFY(center.wheel_enabled);
+        QTest::mouseMove(&info, {8, 8});
+        QTRY_VERIFY(!center.wheel_enabled);
+    }
+
     void a_released_bubble_lets_the_wheel_go()
     {
         control_center center;

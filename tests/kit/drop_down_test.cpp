@@ -1,4 +1,5 @@
 #include "kit/drop_down.h"
+#include "kit/eliding.h"
 #include "kit/style.h"
 
 #include <QtTest>
@@ -184,6 +185,21 @@ private slots:
         QTest::mouseClick(&test.button, Qt::LeftButton);
         test.click(2);
         QTRY_VERIFY(!list);
+    }
+
+    void a_text_that_fits_beside_the_arrow_stays_whole()
+    {
+        elide_push_button_c button("15 min");
+        button.setProperty("look", "drop_down");
+        button.ensurePolished();
+        button.resize(11 + button.fontMetrics().horizontalAdvance(button.text()) + 26, 26);
+        const QImage whole = button.grab().toImage();
+        button.write_elide_mode(Qt::ElideRight);
+        QCOMPARE(button.grab().toImage(), whole);
+        button.resize(button.width() - 2, 26);
+        const QImage shortened = button.grab().toImage();
+        button.write_elide_mode(Qt::ElideNone);
+        QVERIFY(shortened != button.grab().toImage());
     }
 
     void the_list_goes_with_its_button()

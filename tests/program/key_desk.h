@@ -36,6 +36,12 @@ template <class Device> struct key_desk : running_suite<Device> {
         return user.until([=, this] { return user.selected(layer) == text; });
     }
 
+    key_user &switch_to(int profile) // on the device
+    {
+        user.then([=, this] { this->device->press(QString("Profile %1").arg(profile + 1), true); });
+        return user.until([=, this] { return this->center.get_current_profile() == profile; });
+    }
+
     void tap(int key)
     {
         this->device->press_key(key, true);

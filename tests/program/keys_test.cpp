@@ -95,6 +95,69 @@ private slots:
         QCOMPARE(entry(mouse, 9 + 6), "000000");
     }
 
+    // The mouse switches while each of the dialogs is open.
+    void an_answer_goes_to_the_profile_that_was_asked()
+    {
+        key_desk<block_mouse> desk("vizor");
+        key_user &user = desk.user;
+        QVERIFY(desk.open_keys());
+        const QByteArray other = desk.device->buttons_block(1);
+        const QTemporaryDir folder;
+
+        const struct {
+            int button;
+            const char *function;
+            std::function<void()> answer;
+            QString shown;
+        } dialogs[] = {
+            {middle, "HOTKEY", [&] { user.type(62, "edit_key", "F5").confirm(); }, "F5"},
+            {4, "RECORD A MACRO", [&] { user.confirm(); }, "My Macro 001"},
+            {5, "OPEN FOLDER", [&] { choose(user, folder.path()); },
+                "Folder: " + QDir(folder.path()).dirName()},
+            {thumb, "OPEN WEBSITE", [&] { user.fill("edit_web", "http://a.org/").confirm(); },
+                "Website: http://a.org/"},
+            {rear_thumb, "NEW TIMER", [&] { user.fill("edit_name", "Tea").confirm(); }, "Tea"},
+        };
+        for (const auto &dialog : dialogs) {
+            user.drag(dialog.function, {user.key(dialog.button)}).until([] { return key_user::dialog(); });
+            desk.switch_to(1);
+            dialog.answer();
+            desk.switch_to(0);
+            QVERIFY(desk.until_selected("wd_primary", dialog.shown).play());
+        }
+        QVERIFY(desk.apply().play());
+        QTRY_COMPARE_WITH_TIMEOUT(entry(*desk.device, 2), "05003e", 20000);
+        QVERIFY(desk.is_page_open());
+        QCOMPARE(desk.device->buttons_block(1), other);
+    }
+
+    void so_does_the_key_that_another_one_types()
+    {
+        key_desk<table_keyboard> desk("vambo");
+        key_user &user = desk.user;
+        QVERIFY(desk.open_keys());
+        user.drag("RE-MAP KEY", {user.key(p)}).until([] { return key_user::dialog(); });
+        desk.switch_to(1).type(41, "lb_key", get_usage_key_name(41)).confirm();
+        desk.until_selected("wd_primary", get_usage_key_name(19));
+        desk.switch_to(0);
+        QVERIFY(desk.until_selected("wd_primary", get_usage_key_name(41)).play());
+    }
+
+    // They are there for all products.
+    void timers_are_edited_without_the_mouse()
+    {
+        key_desk<block_mouse> desk("vizor");
+        key_user &user = desk.user;
+        QVERIFY(desk.open_keys());
+        user.drag("NEW TIMER", {user.key(thumb)}).fill("edit_name", "Tea").confirm();
+        user.until([&] { return user.item("Tea"); })
+            .click(user.entry("EDIT TIMERS"))
+            .fill("edit_name", "Eggs");
+        user.then([&] { desk.device->unplug(); }).until([&] { return !user.picture(); }).confirm();
+        QVERIFY(user.play());
+        QCOMPARE(QString(desk.center.get_common_data_mgr()->timer_at(0)->name), "Eggs");
+    }
+
     void a_mouse_keeps_its_last_click()
     {
         key_desk<block_mouse> desk("vizor");

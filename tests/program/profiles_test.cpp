@@ -181,6 +181,17 @@ private slots:
             press(key);
             QCOMPARE(suite.window.focusWidget()->objectName(), name);
         }
+        for (const auto &[key, profile] : {std::pair(Qt::Key_Space, 1), {Qt::Key_Return, 2}}) {
+            while (suite.window.focusWidget() != suite.center.get_profile_slot_widget(quint8(profile)))
+                press(Qt::Key_Right);
+            press(key);
+            QCOMPARE(suite.product().current_profile(), profile);
+            QCOMPARE(suite.window.focusWidget(), suite.center.get_profile_slot_widget(quint8(profile)));
+        }
+        press(Qt::Key_Left); // the arrow of the slot before
+        press(Qt::Key_Return);
+        QVERIFY(menu->isVisible());
+        QCOMPARE(suite.product().current_profile(), 2);
     }
 
     void a_profile_comes_with_its_program()
@@ -352,8 +363,10 @@ private slots:
             click("cb_switch", find_rows(true).at(1));
             QTRY_VERIFY_WITH_TIMEOUT(is_kept(), 20000);
             auto *name = find_rows(false).at(1)->findChild<QLineEdit *>();
-            name->setFocus();
-            name->selectAll();
+            auto *picture = find_rows(false).at(1)->findChild<QWidget *>("btn_profile_icon");
+            picture->setFocus();
+            QTest::keyClick(picture, Qt::Key_Tab);
+            QVERIFY(name->hasFocus());
             QTest::keyClicks(name, "Kept"); // and the user looks up
             QTRY_VERIFY_WITH_TIMEOUT(is_kept(), 20000);
 

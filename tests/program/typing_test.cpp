@@ -14,12 +14,28 @@ struct hasty_user : running_suite<block_mouse> {
 
     bool is_ready() { return is_page_open() && QTest::qWaitForWindowActive(&window); }
 
+    void show_tab(const QString &title)
+    {
+        for (QPushButton *tab : window.findChildren<QPushButton *>())
+            if (tab->text() == title)
+                return tab->click();
+    }
+
     QSpinBox *dpi(int level = 2) const
     {
         return window.findChild<QWidget *>(QString("wg_slot_%1").arg(level))
             ->findChild<QSpinBox *>("sb_value_x");
     }
-    int dpi_in_mouse(int profile = 0) const { return 100 * (quint8(device->settings(profile)[8]) + 1); }
+    int dpi_in_mouse(int profile = 0, int level = 2) const
+    {
+        return 100 * (quint8(device->settings(profile)[6 + level]) + 1);
+    }
+
+    void switch_to(int profile)
+    {
+        device->press(QString("Profile %1").arg(profile + 1), true);
+        QTRY_COMPARE(center.get_current_profile(), profile);
+    }
 
     void press(const QWidget *target)
     {
@@ -97,13 +113,72 @@ private slots:
 
         // The number belongs to the profile for which it was typed.
         const int before = user.dpi_in_mouse(1);
-        user.device->press("Profile 2", true);
-        QTRY_COMPARE(user.center.get_current_profile(), 1);
+        user.switch_to(1);
         QCOMPARE(user.dpi()->value(), before);
         user.type("5"); // nowhere
         user.press("bt_apply");
         QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(0), 2300, 20000);
         QCOMPARE(user.dpi_in_mouse(1), before);
+    }
+
+    void the_pointer_lets_go_when_the_profile_changes()
+    {
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        QWindow *window = user.window.windowHandle();
+        const auto *slider =
+            user.window.findChild<QWidget *>("wg_slot_2")->findChild<QWidget *>("wg_slider_x");
+        const auto at = [&](double part) {
+            return slider->mapTo(&user.window, QPoint(int(part * slider->width()), slider->height() / 2));
+        };
+        const int before = user.dpi_in_mouse(0), other = user.dpi_in_mouse(1);
+        QTest::mousePress(window, Qt::LeftButton, {}, at(0.6));
+        QTest::mouseMove(window, at(0.7));
+        QTRY_VERIFY(user.dpi()->value() != before);
+        const int reached = user.dpi()->value();
+        user.switch_to(1);
+        QTest::mouseMove(window, at(0.9));
+        QTest::mouseRelease(window, Qt::LeftButton, {}, at(0.9));
+        QCOMPARE(user.dpi()->value(), other);
+        user.press("bt_apply");
+        QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(0), reached, 20000);
+        QVERIFY(user.is_ready());
+        QCOMPARE(user.dpi_in_mouse(1), other);
+
+        user.show_tab("LIGHTING");
+        click("btn_led_color");
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        user.switch_to(0);
+        QVERIFY(!QApplication::activePopupWidget());
+        user.show_tab("SETTINGS");
+    }
+
+    void a_calibration_sets_the_profile_in_which_it_began()
+    {
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        const QByteArray other = user.device->settings(1);
+        int proposed = 0;
+        const auto aim = [&](QDialog &window) {
+            user.switch_to(1);
+            QTRY_VERIFY_WITH_TIMEOUT(!window.findChild<QWidget *>("wg_countdown"), 20000);
+            for (int target = 0; target < 5; ++target) {
+                QTest::mouseMove(&window, {100 + 10 * target, 100});
+                QTest::mouseClick(&window, Qt::LeftButton, {}, {200, 100 + 50 * target});
+            }
+            proposed = window.findChild<QLabel *>("lb_proposed_dpi_setting_result")->text().toInt();
+            click("btn_accept", &window);
+        };
+        in_dialog(
+            "popup_frame", [] { click("btn_calibrate_dpi"); },
+            [&](QDialog &popup) {
+                in_dialog(
+                    "dpi_calibration_process_fm_c", [&] { click("btn_start", &popup); }, aim);
+            });
+        QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(0, 1), proposed, 20000);
+        QVERIFY(user.is_page_open());
+        QCOMPARE(user.device->settings(1), other);
+        QCOMPARE(user.dpi(1)->value(), user.dpi_in_mouse(1, 1));
     }
 
     void a_name_stays_with_its_mouse()

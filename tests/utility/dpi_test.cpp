@@ -115,6 +115,8 @@ private slots:
         QCOMPARE(page.log.take(), QStringList("level enabled 2 0"));
         QTest::mouseClick(third, Qt::LeftButton, {}, {2, 2});
         QVERIFY(page.log.take().isEmpty());
+        QTest::keyClick(page.find("wg_slot_4")->findChild<QWidget *>("wg_slider_x"), Qt::Key_Space);
+        QCOMPARE(page.log.take(), QStringList("level 3"));
     }
 
     void a_calibration_proposes_what_the_hand_meant()

@@ -58,8 +58,8 @@ QWidget *profile_bar::make_slots()
         profile_slot *slot = m_slots[index] = new profile_slot(index);
         row->addWidget(slot, 0, index);
         row->setColumnStretch(index, 1);
-        connect(
-            slot, &profile_slot::chosen, this, [this, index] { m_product->activate_profile(quint8(index)); });
+        connect(slot, &profile_slot::pressed, this,
+            [this, index] { m_product->activate_profile(quint8(index)); });
         connect(slot, &profile_slot::menu_wanted, this, [this, index] { toggle_menu(index); });
     }
     m_plus = make_button("bt_plus_slot", nullptr);
@@ -115,12 +115,15 @@ void profile_bar::toggle_menu(int index)
 }
 
 // Its buttons are one stop of the tabulator key.
-bool profile_bar::eventFilter(QObject *, QEvent *event)
+bool profile_bar::eventFilter(QObject *watched, QEvent *event)
 {
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
     if (key == Qt::Key_Left || key == Qt::Key_Up)
         return move_focus_within(*this, false);
     if (key == Qt::Key_Right || key == Qt::Key_Down)
         return move_focus_within(*this, true);
-    return false;
+    if (key != Qt::Key_Return && key != Qt::Key_Enter)
+        return false;
+    static_cast<QAbstractButton *>(watched)->click();
+    return true;
 }

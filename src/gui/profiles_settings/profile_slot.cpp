@@ -9,7 +9,6 @@
 #include "profile_view/small_widgets.h"
 
 #include <QGridLayout>
-#include <QMouseEvent>
 #include <QPainter>
 
 static constexpr int text_slot = 3104;
@@ -23,6 +22,7 @@ profile_slot::profile_slot(int index)
     setObjectName(QString("wd_slot_%1").arg(index + 1));
     setProperty("font_role", "EurostileConHea 13");
     setAttribute(Qt::WA_Hover);
+    setFocusPolicy(Qt::TabFocus);
     setFixedHeight(66);
     QSizePolicy policy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     policy.setRetainSizeWhenHidden(true);
@@ -77,10 +77,9 @@ void profile_slot::paintEvent(QPaintEvent *)
     painter.setFont(shrink_to_fit(font(), title, {caption.width(), height()}));
     painter.drawText(
         caption, Qt::AlignVCenter, painter.fontMetrics().elidedText(title, Qt::ElideMiddle, caption.width()));
-}
-
-void profile_slot::mousePressEvent(QMouseEvent *event)
-{
-    if (event->button() == Qt::LeftButton)
-        emit chosen();
+    if (!hasFocus())
+        return;
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(colour::title);
+    painter.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
 }

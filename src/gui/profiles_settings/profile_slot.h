@@ -2,15 +2,15 @@
 
 #include "profile_view/shown_profile.h"
 
-#include <QWidget>
+#include <QAbstractButton>
 
 class QPushButton;
 class profile_name_edit;
 class profile_picture_button;
 
 // One of the five places of the profile bar: picture, caption, name, and the arrow of its menu. Without a
-// profile it keeps its room and shows nothing.
-class profile_slot final : public QWidget
+// profile it keeps its room and shows nothing. Pressing it chooses the profile.
+class profile_slot final : public QAbstractButton
 {
     Q_OBJECT
 public:
@@ -21,12 +21,10 @@ public:
     QWidget *arrow() const;
 
 signals:
-    void chosen();
     void menu_wanted();
 
 protected:
     void paintEvent(QPaintEvent *event) override;
-    void mousePressEvent(QMouseEvent *event) override;
 
 private:
     const char *look() const;

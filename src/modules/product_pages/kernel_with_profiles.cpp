@@ -86,6 +86,17 @@ void kernel_with_profiles::activate_profile(quint8 index)
     show_state();
 }
 
+void kernel_with_profiles::change_profile(int index, const std::function<void()> &change)
+{
+    if (index < 0 || index >= max_profile_count())
+        return;
+    const quint8 shown = std::exchange(m_state->m_profile.current, quint8(index));
+    change();
+    m_state->m_profile.current = shown;
+    if (index != shown)
+        refresh_page(); // its controls have taken the change for their own
+}
+
 void kernel_with_profiles::insert_profile(int before)
 {
     const int count = profile_count();

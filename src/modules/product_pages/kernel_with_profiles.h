@@ -1,7 +1,7 @@
 #pragma once
 
+#include "contracts/asked_profile.h"
 #include "contracts/components.h"
-#include "contracts/product_kernel.h"
 #include "contracts/profile_manager.h"
 #include "foundation/component_registry.h"
 #include "foundation/listener.h"
@@ -11,7 +11,7 @@
 
 // The half of a product kernel that the profile bar and the profile manager work with. It changes the state
 // and tells its listeners; indices beyond the profiles change nothing.
-class kernel_with_profiles : public product_kernel_i, public listener_mgr_i
+class kernel_with_profiles : public product_kernel_i, public listener_mgr_i, public profile_changes_i
 {
 public:
     ~kernel_with_profiles() override;
@@ -27,6 +27,7 @@ public:
     int current_profile() override { return m_state->profile(); }
     int desktop_profile() override { return m_state->m_main_sub_data.desktop_profile; }
     void activate_profile(quint8 index) override;
+    void change_profile(int index, const std::function<void()> &change) override;
     void add_profile() override { insert_profile(profile_count()); }
     void insert_profile(int before) override;
     void delete_profile(quint8 index) override;

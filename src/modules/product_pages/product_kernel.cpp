@@ -27,7 +27,7 @@ void *product_kernel::query_interface(const guid &id)
     if (id == product_keydeck_i::iid)
         return m_state->ability<smart_key_ability>() ? static_cast<product_keydeck_i *>(this) : nullptr;
     void *found = find_interface<product_kernel_i, listener_mgr_i, listener_i, ctrl_center_listener_i,
-        live_values_i, unapplied_changes_i>(this, id);
+        live_values_i, unapplied_changes_i, profile_changes_i>(this, id);
     for (const auto &page : m_pages)
         if (!found && id != product_function_page_i::iid)
             found = page->query_interface(id);
@@ -218,11 +218,11 @@ void product_kernel::show_readings()
             panel->refresh();
 }
 
-// What the user has typed belongs to the profile on show.
+// What the user is at work on belongs to the profile on show.
 void product_kernel::prepare_page_for(int profile)
 {
     if (m_shown && profile != m_state->profile())
-        m_shown->end_typing();
+        m_shown->end_edits();
 }
 
 // What the user has changed and not applied yet stays. All else is as the device has it now.

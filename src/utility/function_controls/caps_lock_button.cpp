@@ -88,6 +88,13 @@ void caps_lock_button::clicked(menu_button_item_i *item)
     m_shown.edit({item->id(), quint16(query<menu_item_i>(item)->value())});
 }
 
+bool caps_lock_button::event(QEvent *event)
+{
+    if (event->type() == QEvent::UngrabMouse)
+        close_menu();
+    return elide_push_button_c::event(event);
+}
+
 void caps_lock_button::close_menu()
 {
     if (m_menu && m_menu->is_open())

@@ -56,6 +56,9 @@ public:
     void on_device_removed(quint16) override { close_menu(); }
     void on_device_modified(quint16) override { close_menu(); }
 
+protected:
+    bool event(QEvent *event) override;
+
 private:
     void open_menu();
     void close_menu();

@@ -4,6 +4,7 @@
 #include "kit/sliders.h"
 #include "utility/function_controls/control_panel.h"
 
+#include <QKeyEvent>
 #include <QPainter>
 
 int dpi_range::fit(int dpi) const
@@ -106,6 +107,15 @@ void dpi_row::mousePressEvent(QMouseEvent *)
 {
     if (m_enabled->isChecked())
         emit chosen();
+}
+
+// The space bar on a slider does what a press on it does.
+void dpi_row::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() == Qt::Key_Space && m_enabled->isChecked())
+        emit chosen();
+    else
+        QWidget::keyPressEvent(event);
 }
 
 // The level in use glows.

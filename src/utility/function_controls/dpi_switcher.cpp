@@ -1,5 +1,6 @@
 #include "contracts/dpi_switcher.h"
 
+#include "contracts/asked_profile.h"
 #include "contracts/ctrl_center_kernel.h"
 #include "kit/host.h"
 #include "utility/function_controls/control.h"
@@ -190,13 +191,17 @@ private:
     void calibrate()
     {
         const QPointer<QCheckBox> asked_on = m_xy_box;
+        const asked_profile profile(product());
+        const int slot = m_calibrated_slot;
         const std::optional<int> dpi = calibrate_dpi(m_range, m_calibrated_dpi, m_xy_box);
         if (!dpi || !asked_on)
             return; // declined, or the page left meanwhile, perhaps with this control
         m_calibrated_dpi = *dpi;
-        edit_x(m_calibrated_slot, *dpi);
-        if (m_xy_mode)
-            edit_y(m_calibrated_slot, *dpi);
+        profile.store([&] {
+            edit_x(slot, *dpi);
+            if (m_xy_mode)
+                edit_y(slot, *dpi);
+        });
         if (ctrl_center_kernel_i *center = get_ctrl_center())
             center->apply_all();
     }

@@ -16,7 +16,6 @@ assignment_view::assignment_view(assignment_model &model, const device_picture &
     setObjectName("kb_layout_c");
     setProperty("font_role", "EurostileHea 12");
     setMinimumHeight(200);
-    setFocusPolicy(Qt::TabFocus);
 }
 
 void assignment_view::reload()
@@ -96,10 +95,6 @@ void assignment_view::paintEvent(QPaintEvent *event)
     kb_layout_c::paintEvent(event);
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
-    if (hasFocus()) {
-        painter.setPen(colour::accent_dark);
-        painter.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
-    }
     painter.translate(image_rect().topLeft());
     for (const kb_layout_key_c &key : keys()) {
         const key_note note = m_notes.value(key.index);
@@ -112,32 +107,6 @@ void assignment_view::paintEvent(QPaintEvent *event)
         painter.setBrush(colour::accent);
         painter.drawEllipse(QPointF(place.topRight() + QPoint(-6, 7)), 2.5, 2.5);
     }
-}
-
-// To the nearest key in that direction, rather along the row than across it.
-void assignment_view::keyPressEvent(QKeyEvent *event)
-{
-    static const QMap<int, QPoint> directions = {
-        {Qt::Key_Left, {-1, 0}}, {Qt::Key_Right, {1, 0}}, {Qt::Key_Up, {0, -1}}, {Qt::Key_Down, {0, 1}}};
-    const QPoint way = directions.value(event->key());
-    if (way.isNull())
-        return kb_layout_c::keyPressEvent(event);
-    const kb_layout_key_c *from = key(selected_keys().value(0, no_key));
-    std::optional<int> nearest;
-    int least = std::numeric_limits<int>::max();
-    for (const kb_layout_key_c &one : keys()) {
-        const QPoint step = one.rect.center() - (from ? from->rect.center() : QPoint());
-        const int along = from ? QPoint::dotProduct(step, way) : step.x();
-        const int aside = from ? qAbs(QPoint::dotProduct(step, {way.y(), way.x()})) : step.y();
-        if (!one.is_selectable || along <= 0 || along + 2 * aside >= least)
-            continue;
-        least = along + 2 * aside;
-        nearest = one.index;
-    }
-    if (!nearest)
-        return;
-    set_all_selected(false);
-    set_key_selected(*nearest, true);
 }
 
 void assignment_view::paint_caption(QPainter &painter, const kb_layout_key_c &key, const QString &text) const

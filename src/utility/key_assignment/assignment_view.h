@@ -24,7 +24,7 @@ struct device_picture {
 };
 
 // The device on the page of keys. Keys that do something else than they came with have a dot, and the buttons
-// of a mouse tell their functions. The arrow keys select a key, too.
+// of a mouse tell their functions.
 class assignment_view final : public kb_layout_c
 {
 public:
@@ -36,7 +36,6 @@ public:
 protected:
     void resizeEvent(QResizeEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
-    void keyPressEvent(QKeyEvent *event) override;
 
 private:
     struct key_note {

@@ -122,7 +122,7 @@ public:
     }
 
 private:
-    static quint8 profile() { return quint8(get_current_profile_index()); }
+    quint8 profile() { return quint8(product.current_profile()); }
     quint8 slot(function_place place) { return m_keys.function_slot(place.layer, place.key); }
     quint8 partner_slot(function_place place)
     {

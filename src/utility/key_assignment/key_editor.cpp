@@ -1,5 +1,6 @@
 #include "utility/key_assignment/key_editor.h"
 
+#include "contracts/asked_profile.h"
 #include "contracts/key_assignment.h"
 #include "contracts/macro_manager.h"
 #include "contracts/popups.h"
@@ -61,6 +62,12 @@ struct file_dialog : QFileDialog {
     }
     void cancel() { reject(); }
 };
+
+void tell(const QString &title, const QString &text)
+{
+    if (const auto notice = create_component<request_fm_i>(component::request))
+        notice->request(title, {}, {}, title, text, true);
+}
 } // namespace
 
 void key_editor::later(std::function<void()> action)
@@ -72,15 +79,17 @@ void key_editor::later(std::function<void()> action)
     });
 }
 
-template <class Dialog, class Close, class Run>
-bool key_editor::confirmed(Dialog *dialog, Close close, Run run)
+template <class Dialog, class Close, class Run, class Store>
+void key_editor::ask(Dialog *dialog, Close close, Run run, Store store)
 {
     if (!dialog)
-        return false;
+        return;
     const QPointer<key_editor> alive = this;
+    const asked_profile profile(&model.product);
     const QObject while_open;
     connect(this, &key_editor::closing, &while_open, [=] { (dialog->*close)(); });
-    return run() == 1 && alive;
+    if (run() == 1 && alive)
+        profile.store(store);
 }
 
 // --- what the page asks for ---
@@ -133,9 +142,10 @@ void key_editor::remap(quint16 key)
     later([=, this] { ask_for_key(key); });
 }
 
+// Timers and macros are there for all products: these dialogs stay open when this one leaves.
 void key_editor::edit_timers()
 {
-    later([this] {
+    later([] {
         common_data_mgr_i *common = get_common_data_mgr();
         const auto form = create_component<edit_timer_fm_i>(component::edit_timer);
         if (!common || !form)
@@ -143,7 +153,7 @@ void key_editor::edit_timers()
         for (int index = 0; index < common->timer_count(); ++index)
             form->add_timer(*common->timer_at(index));
         deletes_without_asking client;
-        if (confirmed(form.get(), &edit_timer_fm_i::close, [&] { return form->exec(&client); }))
+        if (form->exec(&client) == 1)
             take_over_timers(*form, *common);
     });
 }
@@ -151,10 +161,10 @@ void key_editor::edit_timers()
 void key_editor::import_macros()
 {
     constexpr int text_import = 291, text_filter = 290, text_no_macros = 3357;
-    later([this] {
+    later([] {
         file_dialog dialog(
             text_import, text_filter, QFileDialog::ExistingFiles, global_func_c::get_preset_macro_path());
-        if (!confirmed(&dialog, &file_dialog::cancel, [&] { return dialog.exec(); }))
+        if (!dialog.exec())
             return;
         QStringList refused;
         for (const QString &path : import_macro_files(dialog.selectedFiles()))
@@ -240,18 +250,12 @@ void key_editor::assign_path(function_place place, quint16 code, const QString &
 
 // --- dialogs ---
 
-void key_editor::tell(const QString &title, const QString &text)
-{
-    const auto notice = create_component<request_fm_i>(component::request);
-    confirmed(notice.get(), &request_fm_i::close_request,
-        [&] { return notice->request(title, {}, {}, title, text, true); });
-}
-
 void key_editor::ask_for_key(quint16 key)
 {
     remap_dialog dialog(model.remap(key), model.remap_name(key));
-    if (confirmed(&dialog, &QDialog::reject, [&] { return dialog.ask(); }))
-        model.set_remap(key, dialog.usage());
+    ask(
+        &dialog, &QDialog::reject, [&] { return dialog.ask(); },
+        [&] { model.set_remap(key, dialog.usage()); });
 }
 
 void key_editor::ask_for_hotkey(function_place place)
@@ -259,11 +263,12 @@ void key_editor::ask_for_hotkey(function_place place)
     const function_word now = model.function(place).word;
     hotkey_data_t record{.modifiers = now.modifiers, .usage = now.usage};
     const auto form = create_component<assign_short_cut_fm_i>(component::assign_hotkey);
-    const auto ask = [&] {
+    const auto run = [&] {
         return form->exec(&record, to_keyboard_byte(function_code::hotkey), model.most_modifiers());
     };
-    if (confirmed(form.get(), &assign_short_cut_fm_i::close, ask))
+    ask(form.get(), &assign_short_cut_fm_i::close, run, [&] {
         model.set_function(place, {function_code::hotkey, record.modifiers, record.usage});
+    });
 }
 
 void key_editor::ask_for_dpi(function_place place)
@@ -271,48 +276,52 @@ void key_editor::ask_for_dpi(function_place place)
     constexpr int highest = 19000, step = 50, usual = 400, no_threshold = -1;
     const function_word now = model.function(place).word;
     const auto form = create_component<custom_dpi_fm_i>(component::custom_dpi);
-    const auto ask = [&] {
+    const auto run = [&] {
         const int dpi = now.code == own_lock_aim::code ? own_lock_aim::dpi_of(now) : usual;
         form->setup(highest, step, step, dpi, no_threshold, step);
         return form->exec();
     };
-    if (confirmed(form.get(), &custom_dpi_fm_i::close, ask))
-        model.set_function(place, own_lock_aim::with_dpi(form->value()));
+    ask(form.get(), &custom_dpi_fm_i::close, run,
+        [&] { model.set_function(place, own_lock_aim::with_dpi(form->value())); });
 }
 
 void key_editor::ask_for_macro(function_place place)
 {
-    const auto recorder = create_component<macro_quick_recording_fm_i>(component::macro_quick_recorder);
-    const auto ask = [&] {
-        return recorder->exec(get_common_macro_data(), model.product.get_product_type());
-    };
-    if (!confirmed(recorder.get(), &macro_quick_recording_fm_i::close, ask))
-        return;
     constexpr int text_too_long = 4900, text_kept_for_others = 4901;
-    const int group = recorder->saved_group_index(), index = recorder->saved_macro_index();
-    const QVector<macro_group_t> *groups = get_common_macro_data();
-    if (groups
-        && !macro_fits_product(groups->value(group).macros.value(index), model.product.get_product_type()))
-        return tell(get_ui_text(text_too_long), get_ui_text(text_kept_for_others));
-    assign_macro(place, group, index);
+    const auto recorder = create_component<macro_quick_recording_fm_i>(component::macro_quick_recorder);
+    const int product = model.product.get_product_type();
+    const auto run = [&] { return recorder->exec(get_common_macro_data(), product); };
+    ask(recorder.get(), &macro_quick_recording_fm_i::close, run, [&] {
+        const int group = recorder->saved_group_index(), index = recorder->saved_macro_index();
+        const QVector<macro_group_t> *groups = get_common_macro_data();
+        if (groups && !macro_fits_product(groups->value(group).macros.value(index), product))
+            later([] { tell(get_ui_text(text_too_long), get_ui_text(text_kept_for_others)); });
+        else
+            assign_macro(place, group, index);
+    });
 }
 
 void key_editor::ask_for_timer(function_place place)
 {
     common_data_mgr_i *common = get_common_data_mgr();
     const auto form = create_component<create_timer_fm_i>(component::create_timer);
-    if (!common || !confirmed(form.get(), &create_timer_fm_i::close, [&] { return form->exec(); }))
+    if (!common)
         return;
-    const int id = new_timer_id(*common);
-    common->add_timer(id, form->name(), form->seconds());
-    assign_timer(place, id);
+    ask(
+        form.get(), &create_timer_fm_i::close, [&] { return form->exec(); },
+        [&] {
+            const int id = new_timer_id(*common);
+            common->add_timer(id, form->name(), form->seconds());
+            assign_timer(place, id);
+        });
 }
 
 void key_editor::ask_for_website(function_place place)
 {
     const auto form = create_component<open_website_fm_i>(component::website);
-    if (confirmed(form.get(), &open_website_fm_i::close_request, [&] { return form->run(); }))
-        assign_path(place, function_code::website, form->url());
+    ask(
+        form.get(), &open_website_fm_i::close_request, [&] { return form->run(); },
+        [&] { assign_path(place, function_code::website, form->url()); });
 }
 
 void key_editor::ask_for_file(function_place place, quint16 code)
@@ -321,6 +330,7 @@ void key_editor::ask_for_file(function_place place, quint16 code)
     const int caption = is_folder ? 199 : code == function_code::program ? 195 : 197; // its filter follows
     file_dialog dialog(
         caption, is_folder ? 0 : caption + 1, is_folder ? QFileDialog::Directory : QFileDialog::AnyFile);
-    if (confirmed(&dialog, &file_dialog::cancel, [&] { return dialog.exec(); }))
-        assign_path(place, code, dialog.selectedFiles().value(0));
+    ask(
+        &dialog, &file_dialog::cancel, [&] { return dialog.exec(); },
+        [&] { assign_path(place, code, dialog.selectedFiles().value(0)); });
 }

@@ -30,13 +30,15 @@ public:
 signals:
     void dropped_on(int key);
     void changed(); // keys, macros or timers
-    void closing(); // ends the dialog that is open
+    void closing(); // ends the dialog that asks for a key
 
 private:
     void later(std::function<void()> action);
 
-    // True when the user has confirmed and the editor is still there.
-    template <class Dialog, class Close, class Run> bool confirmed(Dialog *dialog, Close close, Run run);
+    // For a key: the dialog closes with the product, and what the user confirms goes to the profile in which
+    // he was asked.
+    template <class Dialog, class Close, class Run, class Store>
+    void ask(Dialog *dialog, Close close, Run run, Store store);
 
     void assign(function_place place, const function_entry &entry);
     void assign_flip_shift(function_place place, const function_entry &entry);
@@ -44,7 +46,6 @@ private:
     void assign_macro(function_place place, int group, int index);
     void assign_timer(function_place place, int id);
     void assign_path(function_place place, quint16 code, const QString &path);
-    void tell(const QString &title, const QString &text);
     void ask_for_key(quint16 key);
     void ask_for_hotkey(function_place place);
     void ask_for_dpi(function_place place);

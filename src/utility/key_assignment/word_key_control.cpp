@@ -139,7 +139,7 @@ public:
 private:
     enum version : quint8 { present, factory };
 
-    static quint8 profile() { return quint8(get_current_profile_index()); }
+    quint8 profile() { return quint8(product.current_profile()); }
 
     quint32 *record(function_place place, version which)
     {

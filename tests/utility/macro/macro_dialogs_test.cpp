@@ -302,8 +302,7 @@ private slots:
     {
         manage([this] {
             const auto infos = m_dialog->findChildren<QWidget *>("info_fm_c");
-            QEvent pointed(QEvent::Enter);
-            QCoreApplication::sendEvent(*std::ranges::find_if(infos, &QWidget::isVisible), &pointed);
+            QTest::mouseMove(*std::ranges::find_if(infos, &QWidget::isVisible));
             QTest::keyClick(m_dialog, Qt::Key_Escape);
             QVERIFY(m_dialog->isVisible());
             QTest::keyClick(m_dialog, Qt::Key_Escape);
