@@ -1,7 +1,10 @@
 #include "dormant/gui/widget_helpers.h"
 
+#include "kit/colours.h"
+
 #include <QFile>
 #include <QLayout>
+#include <QPainter>
 
 template <class Widget, class Action> static void for_each_below(QWidget *parent, const Action &action)
 {
@@ -95,4 +98,18 @@ void set_title_font(QWidget *profile_bar, const QFont &font)
 {
     if (auto *title = profile_bar ? profile_bar->findChild<QLabel *>("lb_game_profile") : nullptr)
         title->setFont(font);
+}
+
+void paint_dark_dialog_background(QDialog *dialog)
+{
+    if (!dialog)
+        return;
+    QLinearGradient fill(0, 0, 0, dialog->height());
+    fill.setColorAt(0, colour::popup_top);
+    fill.setColorAt(1, colour::popup_bottom);
+    QPainter painter(dialog);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(colour::line);
+    painter.setBrush(fill);
+    painter.drawRoundedRect(QRectF(dialog->rect()).adjusted(0.5, 0.5, -0.5, -0.5), 8, 8);
 }

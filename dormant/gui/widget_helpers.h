@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QAbstractButton>
+#include <QDialog>
 #include <QLabel>
 #include <QTextBrowser>
 
@@ -24,3 +25,5 @@ void set_tinted_pixmap(const QString &image_path, QLabel *label, const QColor &c
 void load_html_file(const QString &path, QTextBrowser *browser);
 
 void set_title_font(QWidget *profile_bar, const QFont &font); // until the language changes
+
+void paint_dark_dialog_background(QDialog *dialog); // in its paint event, for one without a frame

@@ -4,7 +4,6 @@
 #include "kit/windows.h"
 #include "platform/desktop.h"
 
-#include <QAbstractButton>
 #include <QKeyEvent>
 #include <QPainter>
 
@@ -51,10 +50,7 @@ void callout::point_at(QPoint global, int target_height)
 
 void callout::keyPressEvent(QKeyEvent *event)
 {
-    auto *button = qobject_cast<QAbstractButton *>(focusWidget());
-    if (button && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter))
-        button->click();
-    else
+    if (!press_button_by_key(*this, *event))
         QWidget::keyPressEvent(event);
 }
 

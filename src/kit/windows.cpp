@@ -3,7 +3,9 @@
 #include "kit/colours.h"
 #include "platform/desktop.h"
 
+#include <QAbstractButton>
 #include <QApplication>
+#include <QKeyEvent>
 #include <QMainWindow>
 #include <QMouseEvent>
 #include <QPainter>
@@ -94,6 +96,15 @@ void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius)
         keep_true_place(window);
     if (corner_radius)
         new corner_cutter(window, corner_radius);
+}
+
+bool press_button_by_key(const QWidget &window, const QKeyEvent &event)
+{
+    auto *button = qobject_cast<QAbstractButton *>(window.focusWidget());
+    if (!button || (event.key() != Qt::Key_Return && event.key() != Qt::Key_Enter))
+        return false;
+    button->click();
+    return true;
 }
 
 void paint_list_background(QPainter &painter, const QRect &window)

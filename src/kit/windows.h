@@ -4,6 +4,7 @@
 #include <QPoint>
 #include <QRect>
 
+class QKeyEvent;
 class QPainter;
 class QPainterPath;
 class QWidget;
@@ -27,6 +28,9 @@ void cut_out(QWidget *window, const QPainterPath &shape);
 
 // For the paint events of the lists and menus that open over a button.
 void paint_list_background(QPainter &painter, const QRect &window);
+
+// For the key presses of windows that are no dialogs: Enter presses the button with the focus.
+bool press_button_by_key(const QWidget &window, const QKeyEvent &event);
 
 QWidget *find_main_window(); // null in programs without one
 

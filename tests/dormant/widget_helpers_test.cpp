@@ -3,7 +3,6 @@
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "gui/profiles_settings/profile_bar.h"
-#include "kit/windows.h"
 #include "persistence/settings.h"
 
 #include <QtTest>

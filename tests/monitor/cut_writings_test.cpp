@@ -1,3 +1,6 @@
+#include "contracts/ipc.h"
+#include "products/mice/dpi_stages.h"
+#include "simulated/devices/nuvo_se_mouse.h"
 #include "tests/monitor/served_device.h"
 
 // Writings that do not reach their end.
@@ -55,6 +58,34 @@ private slots:
         device.cut(false); // the device has it, too
         QVERIFY(has_keys(10));
         QCOMPARE(device.state->profile(), 3);
+    }
+
+    // It has no keys to assign. The DPI of its last stage comes first, and the others with the current stage.
+    void an_office_mouse_gets_the_rest_data()
+    {
+        QTest::addColumn<bool>("is_killed");
+        QTest::newRow("unplugged") << false;
+        QTest::newRow("killed") << true;
+    }
+
+    void an_office_mouse_gets_the_rest()
+    {
+        QFETCH(bool, is_killed);
+        served_device device("nuvo_se");
+        const auto &mouse = dynamic_cast<const nuvo_se_mouse &>(*device.twin);
+        QVERIFY(device.is_served());
+        QTRY_VERIFY(!device.last_news(MSC_GET_MAIN_SETTING).isEmpty()); // the stage that it is in
+
+        dpi_stages &page = *device.state->ability<dpi_stages>();
+        page.set_x(0, 1, 1000);
+        page.set_x(0, 4, 2000);
+        page.set_current(0, 0);
+        device.send();
+        QVERIFY(QTest::qWaitFor([&] { return mouse.held(8).at(0) == 46; }, 60000));
+        device.cut(is_killed);
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.held(7), QByteArray("\0\5\x08\x16\x24\x49", 6), 60000);
+        QTRY_VERIFY_WITH_TIMEOUT(!QFile::exists(device.path + ".unfinished"), 60000);
+        QCOMPARE(mouse.held(8)[0], char(46));
     }
 };
 

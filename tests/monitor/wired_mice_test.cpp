@@ -143,6 +143,34 @@ private slots:
         QVERIFY(unplug());
     }
 
+    // Its colour would be replaced by one that nobody has set.
+    void an_office_mouse_that_does_not_tell_all_keeps_what_it_holds()
+    {
+        struct : nuvo_se_mouse {
+            using nuvo_se_mouse::nuvo_se_mouse;
+            bool on_set_feature(int interface, const QByteArray &report) override
+            {
+                constexpr quint8 read_color = 0x8C;
+                return quint8(report[1]) != read_color && nuvo_se_mouse::on_set_feature(interface, report);
+            }
+        } mouse(*find_simulated_model("nuvo_se"));
+        const int type = mouse.model().type;
+        const mouse_model &model = *find_mouse_model(type);
+        const QByteArray color = mouse.held(0x0C);
+        mouse.plug();
+        gui_client gui;
+        QVERIFY(gui.wait_for_product(type));
+        mouse_state page(model);
+        QVERIFY(page.read(gui.states[type]));
+        QCOMPARE(model.dpi.get(page.m_settings[0], 4), 5000);
+        model.dpi.set(page.m_settings[0], 4, 1200);
+        QVERIFY(gui.apply(type, page.write_answer()));
+        QCOMPARE(mouse.held(0x0C), color);
+        QVERIFY(!holds(mouse, model, page));
+        mouse.unplug();
+        QTRY_VERIFY(!gui.connected.contains(type));
+    }
+
     // The mouse has room for one: what it holds then is still the old one.
     void a_profile_chosen_without_the_suite_is_brought_later()
     {

@@ -363,8 +363,10 @@ private slots:
             click("cb_switch", find_rows(true).at(1));
             QTRY_VERIFY_WITH_TIMEOUT(is_kept(), 20000);
             auto *name = find_rows(false).at(1)->findChild<QLineEdit *>();
-            name->setFocus();
-            name->selectAll();
+            auto *picture = find_rows(false).at(1)->findChild<QWidget *>("btn_profile_icon");
+            picture->setFocus();
+            QTest::keyClick(picture, Qt::Key_Tab);
+            QVERIFY(name->hasFocus());
             QTest::keyClicks(name, "Kept"); // and the user looks up
             QTRY_VERIFY_WITH_TIMEOUT(is_kept(), 20000);
 

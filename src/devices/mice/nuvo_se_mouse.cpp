@@ -111,22 +111,30 @@ void keep_chosen_stage(device_link &device, QByteArray &record, char last_heard)
         record[stage_now] = char(*stage);
 }
 
-void read_record(device_link &device, QByteArray &record)
+// False when an answer is missing. What it would tell stays as it is in the record.
+bool read_record(device_link &device, QByteArray &record)
 {
-    if (const QByteArray answer = ask(device, read_last_stage); !answer.isEmpty())
+    bool is_whole = true;
+    const auto answer_to = [&](command code) {
+        const QByteArray answer = ask(device, code);
+        is_whole &= !answer.isEmpty();
+        return answer;
+    };
+    if (const QByteArray answer = answer_to(read_last_stage); !answer.isEmpty())
         for (int number = 4; number < dpi_values; ++number)
             put_dpi(record, number, answer[number - 2]);
-    if (const QByteArray answer = ask(device, read_stages); !answer.isEmpty()) {
+    if (const QByteArray answer = answer_to(read_stages); !answer.isEmpty()) {
         record[first_stage] = answer[2];
         for (int number = 0; number < 4; ++number)
             put_dpi(record, number, answer[number + 4]);
     }
-    if (const QByteArray answer = ask(device, read_settings); !answer.isEmpty()) {
+    if (const QByteArray answer = answer_to(read_settings); !answer.isEmpty()) {
         record[settings] = answer[2];
         record[settings + 1] = answer[5];
     }
-    if (const QByteArray answer = ask(device, read_color); !answer.isEmpty())
+    if (const QByteArray answer = answer_to(read_color); !answer.isEmpty())
         record.replace(color, 4, answer.mid(3, 4));
+    return is_whole;
 }
 } // namespace
 
@@ -147,11 +155,14 @@ void nuvo_se_mouse_c::read_device_info()
     load_settings();
     m_worker.run(
         [record = m_settings[0]](device_link &device) mutable {
-            read_record(device, record);
+            constexpr int most_tries = 3;
+            bool is_whole = false;
+            for (int tries = 0; tries < most_tries && !is_whole && !device.is_leaving(); ++tries)
+                is_whole = read_record(device, record);
             device.assume("record", record);
-            return record;
+            return std::pair(record, is_whole);
         },
-        [this](const QByteArray &record) { m_settings[0] = record; });
+        [this](const std::pair<QByteArray, bool> &read) { std::tie(m_settings[0], m_is_read) = read; });
 }
 
 void nuvo_se_mouse_c::after_read_device_info()
@@ -167,10 +178,18 @@ bool nuvo_se_mouse_c::read_state(record_reader &in)
 
 void nuvo_se_mouse_c::write_changes()
 {
-    m_worker.run([record = m_settings[0], last_heard = m_last_heard](device_link &device) {
+    const bool is_new = is_applying(); // otherwise it was cut short, and the mouse may hold any part of it
+    if (is_new && !m_is_read) { // what nobody knows would be replaced
+        m_unfinished.forget();
+        return m_worker.run([](device_link &device) { device.note_miss(); });
+    }
+    m_worker.run([is_new, record = m_settings[0], last_heard = m_last_heard](device_link &device) {
+        if (!is_new)
+            device.forget();
         device.bring("record", record, [&] {
             QByteArray wanted = record;
-            keep_chosen_stage(device, wanted, last_heard);
+            if (is_new)
+                keep_chosen_stage(device, wanted, last_heard);
             return write_record(device, wanted);
         });
     });
@@ -190,6 +209,7 @@ void nuvo_se_mouse_c::send_reset()
 
 void nuvo_se_mouse_c::assume_factory_state()
 {
+    m_is_read = true;
     m_worker.run([record = m_settings[0]](device_link &device) { device.assume("record", record); });
 }
 

@@ -115,15 +115,10 @@ void profile_bar::toggle_menu(int index)
 }
 
 // Its buttons are one stop of the tabulator key.
-bool profile_bar::eventFilter(QObject *watched, QEvent *event)
+bool profile_bar::eventFilter(QObject *, QEvent *event)
 {
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
     if (key == Qt::Key_Left || key == Qt::Key_Up)
         return move_focus_within(*this, false);
-    if (key == Qt::Key_Right || key == Qt::Key_Down)
-        return move_focus_within(*this, true);
-    if (key != Qt::Key_Return && key != Qt::Key_Enter)
-        return false;
-    static_cast<QAbstractButton *>(watched)->click();
-    return true;
+    return (key == Qt::Key_Right || key == Qt::Key_Down) && move_focus_within(*this, true);
 }

@@ -22,8 +22,6 @@ public:
     bool is_open_for(const profile_slot &slot) const { return m_slot == &slot; }
     const shown_profile &profile() const { return m_profile; }
 
-    // For a press that has reached the strip of programs instead of one of its icons.
-
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
     bool focusNextPrevChild(bool next) override;

@@ -322,6 +322,12 @@ bool main_window::event(QEvent *event)
 }
 
 // Presses that no widget takes move the window.
+void main_window::keyPressEvent(QKeyEvent *event)
+{
+    if (!press_button_by_key(*this, *event))
+        QWidget::keyPressEvent(event);
+}
+
 void main_window::mousePressEvent(QMouseEvent *event)
 {
     m_grip = event->pos();

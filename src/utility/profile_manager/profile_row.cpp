@@ -25,6 +25,7 @@ profile_row::profile_row(QWidget *parent)
     setAttribute(Qt::WA_Hover);
     setCursor(Qt::OpenHandCursor);
     m_name->setFixedSize(programs - name - 24, 26);
+    m_name->setFocusPolicy(Qt::StrongFocus);
     m_switch->setCheckable(true);
     QPushButton *arrow = make_button("btn_dropdown", nullptr);
     for (QPushButton *button : {m_switch, m_remove, arrow}) {
