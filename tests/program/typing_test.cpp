@@ -99,29 +99,6 @@ private slots:
         user.press("bt_auto_apply");
     }
 
-    void a_closing_window_leaves_nothing_for_auto_apply()
-    {
-        const struct {
-            const char *name;
-            void (*end)(hasty_user &user);
-            bool is_applied;
-        } endings[] = {{"the X", [](hasty_user &user) { user.press("bt_close"); }, true},
-            {"the desktop", [](hasty_user &user) { user.window.close(); }, true},
-            {"SIGTERM", [](hasty_user &user) { user.window.end(); }, true},
-            {"CANCEL", [](hasty_user &user) { user.press("bt_cancel"); }, false}};
-        for (const auto &[name, end, is_applied] : endings) {
-            write_setting(suite_settings_path(), "auto_apply", true);
-            hasty_user user;
-            QVERIFY(user.is_ready());
-            const int before = user.dpi_in_mouse();
-            user.begin_to_type(user.dpi(), "2500");
-            end(user);
-            QTRY_VERIFY2_WITH_TIMEOUT(!user.window.isVisible(), name, 20000);
-            QVERIFY2(user.dpi_in_mouse() == (is_applied ? 2500 : before), name);
-        }
-        write_setting(suite_settings_path(), "auto_apply", false);
-    }
-
     void auto_apply_finishes_when_it_is_switched_off_or_the_user_logs_out()
     {
         hasty_user user;
@@ -234,6 +211,30 @@ private slots:
         QTRY_COMPARE(slot_name(1), "Default1");
         user.type("cing");
         QCOMPARE(slot_name(1), "Default1");
+    }
+
+    // The last one: closing ends the program, and no dialog opens after that.
+    void a_closing_window_leaves_nothing_for_auto_apply()
+    {
+        const struct {
+            const char *name;
+            void (*end)(hasty_user &user);
+            bool is_applied;
+        } endings[] = {{"the X", [](hasty_user &user) { user.press("bt_close"); }, true},
+            {"the desktop", [](hasty_user &user) { user.window.close(); }, true},
+            {"SIGTERM", [](hasty_user &user) { user.window.end(); }, true},
+            {"CANCEL", [](hasty_user &user) { user.press("bt_cancel"); }, false}};
+        for (const auto &[name, end, is_applied] : endings) {
+            write_setting(suite_settings_path(), "auto_apply", true);
+            hasty_user user;
+            QVERIFY(user.is_ready());
+            const int before = user.dpi_in_mouse();
+            user.begin_to_type(user.dpi(), "2500");
+            end(user);
+            QTRY_VERIFY2_WITH_TIMEOUT(!user.window.isVisible(), name, 20000);
+            QVERIFY2(user.dpi_in_mouse() == (is_applied ? 2500 : before), name);
+        }
+        write_setting(suite_settings_path(), "auto_apply", false);
     }
 };
 
