@@ -101,6 +101,8 @@ void device_arrival::pause()
     m_chip_headset.forget();
     for (monitor_device_i *device : std::exchange(m_checking, {}))
         release_device(device);
+    for (monitor_device_i *device : m_devices.all())
+        ask_for_no_replug(device->product_type()); // from now on nobody would see it
     m_devices.release_all();
 }
 

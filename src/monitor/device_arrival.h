@@ -68,7 +68,7 @@ private:
     bool is_with_updater(const device_identity &device) const;
     void let_go(int type);
     void take_back(int type);
-    void note_early_unplugging(int type);
+    static void ask_for_no_replug(int type);
     void end_layout_check(const QString &path);
     void serve_one_of_two(const attached_device &device, bool is_new);
     void serve_the_one_that_answers();

@@ -158,13 +158,16 @@ void device_arrival::take_back(int type)
         const QVector<int> types = possible_types(device);
         return types.contains(type) || (partner && types.contains(partner));
     });
-    call_after(longest_restart, this, [this, type] { note_early_unplugging(type); });
+    call_after(longest_restart, this, [this, type] {
+        if (!find_attached(type)) // unplugged before the user was asked to
+            ask_for_no_replug(type);
+    });
 }
 
-// Who has unplugged the device before he was asked to, is not asked when it is back.
-void device_arrival::note_early_unplugging(int type)
+// After an update the window asks until the monitor has seen the device go.
+void device_arrival::ask_for_no_replug(int type)
 {
     product_notes device(type);
-    if (!find_attached(type) && device.get(notes::firmware_update_result) == FIRMWARE_UPDATED)
+    if (device.get(notes::firmware_update_result) == FIRMWARE_UPDATED)
         device.set_later(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
 }

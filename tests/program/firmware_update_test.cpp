@@ -237,6 +237,18 @@ private slots:
             QVERIFY(is_unplugged || result() == FIRMWARE_UPDATED);
         }
     }
+
+    void a_replug_that_no_monitor_saw_is_not_asked_for_again()
+    {
+        const int type = product::melo_120;
+        firmware_desk desk(type, global_func_c::get_firmware_ini_version(type));
+        running_monitor monitor;
+        gui_client gui;
+        AWAIT(gui.ready.contains(type));
+        product_notes(type).set(notes::firmware_update_result, FIRMWARE_UPDATED);
+        QVERIFY(monitor.end());
+        QCOMPARE(product_notes(type).get(notes::firmware_update_result), FIRMWARE_NOT_UPDATED);
+    }
 };
 
 QTEST_MAIN(firmware_update_test)
