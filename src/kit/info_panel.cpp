@@ -6,6 +6,7 @@
 #include "kit/sharp_pictures.h"
 #include "kit/windows.h"
 
+#include <QMouseEvent>
 #include <QPainter>
 #include <QShortcut>
 
@@ -43,9 +44,9 @@ void info_fm_c::enterEvent(QEvent *)
     update();
 }
 
-void info_fm_c::mouseMoveEvent(QMouseEvent *)
+void info_fm_c::mouseMoveEvent(QMouseEvent *event)
 {
-    if (!hasMouseTracking())
+    if (!hasMouseTracking() || event->source() == Qt::MouseEventSynthesizedByApplication)
         return;
     setMouseTracking(false);
     if (!m_bubble)

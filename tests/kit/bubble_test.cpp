@@ -88,7 +88,10 @@ private slots:
         info.show();
         QVERIFY(QTest::qWaitForWindowExposed(&info));
         QEvent enter(QEvent::Enter);
+        QMouseEvent scrolled(QEvent::MouseMove, {8, 8}, {8, 8}, {8, 8}, Qt::NoButton, Qt::NoButton,
+            Qt::NoModifier, Qt::MouseEventSynthesizedByApplication);
         QApplication::sendEvent(&info, &enter);
+        QApplication::sendEvent(&info, &scrolled);
         QVERIFY(center.wheel_enabled);
         QTest::mouseMove(&info, {8, 8});
         QTRY_VERIFY(!center.wheel_enabled);

@@ -326,8 +326,9 @@ void page_host::point_again()
     const QPoint pointer = QCursor::pos();
     if (screen_window && m_form->scrollArea->underMouse() && !QGuiApplication::mouseButtons())
         QCoreApplication::postEvent(screen_window,
-            new QMouseEvent(QEvent::MouseMove, screen_window->mapFromGlobal(pointer), pointer, Qt::NoButton,
-                Qt::NoButton, Qt::NoModifier));
+            new QMouseEvent(QEvent::MouseMove, screen_window->mapFromGlobal(pointer),
+                screen_window->mapFromGlobal(pointer), pointer, Qt::NoButton, Qt::NoButton, Qt::NoModifier,
+                Qt::MouseEventSynthesizedByApplication));
 }
 
 // The wheel moves a page smoothly.
