@@ -13,6 +13,8 @@ static int watch_for_the_second_mouse(QCoreApplication &application)
     device_watcher watcher;
     QObject::connect(&watcher, &device_watcher::device_attached, &application, &QCoreApplication::quit);
     QTimer::singleShot(20000, &application, [] { QCoreApplication::exit(1); });
+    puts("watching");
+    fflush(stdout);
     if (application.exec() == 0)
         printf("%d devices\n", watcher.devices().size());
     return 0;
@@ -31,11 +33,13 @@ private slots:
         run.setProcessChannelMode(QProcess::MergedChannels);
         run.start(bench,
             {"--plug", "vizor", "--", "sh", "-c",
-                QString("%1 watch & %1 watch & while [ $(ls $UMOCKDEV_DIR | grep -c event) -lt 2 ]; do sleep "
-                        "0.1; done; %2; wait; exit 7")
-                    .arg(self, orders)});
-        QVERIFY(run.waitForFinished(30000));
-        const QByteArray said = run.readAll();
+                QString("%1 watch & %1 watch & read both; %2; wait; exit 7").arg(self, orders)});
+        QByteArray said;
+        QTRY_VERIFY2_WITH_TIMEOUT((said += run.readAll()).count("watching\n") == 2, said, 30000);
+        run.write("\n");
+        const bool has_ended = run.waitForFinished(30000);
+        said += run.readAll();
+        QVERIFY2(has_ended, said);
         QVERIFY2(said.count("2 devices\n") == 2, said);
         QVERIFY2(said.contains("03 08 b0 02 00 00 00 00"), said);
         QCOMPARE(run.exitCode(), 7);
