@@ -85,8 +85,7 @@ void common_data_mgr_c::apply_macro_list(const QVector<macro_group_t> *groups)
         if (save_user_macros(known, changed))
             QMetaObject::invokeMethod(qApp, tell_monitor, Qt::QueuedConnection);
     });
-    if (m_macro_manager)
-        tell_of_macros(m_macro_manager->get_macro_changes());
+    tell_of_macros(m_macro_manager ? m_macro_manager->get_macro_changes() : QList<macro_change_t>());
 }
 
 // Products with copies of these macros send the new ones to their devices.
