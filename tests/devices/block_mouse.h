@@ -129,7 +129,6 @@ protected:
     {
         load_settings();
         m_driver.activate(true);
-        send_all_data_to_plexa();
     }
     void start_listening() override { listen(function_report::id); }
     void write_changes() override

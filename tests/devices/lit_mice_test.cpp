@@ -414,6 +414,7 @@ private slots:
         mouse.device->on_receiving_cmd({.command = CSC_DRIVERRESET});
         QTRY_COMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), 1);
         QCOMPARE(mouse.hardware.held(7), QByteArray("\1\5\x08\x12\x24\x49", 6));
+        QTRY_COMPARE(mouse.kernel.sent(MSC_GET_MAIN_SETTING).last()[8 + model.dpi.current_at], char(1));
     }
 };
 

@@ -33,6 +33,13 @@ class every_firmware_test : public QObject
         return connected.contains(type) || connected.contains(get_partner(type));
     }
 
+    // A product stays among the ready ones while its device is away.
+    bool is_up_to_date(int type) const
+    {
+        const device_list &devices = m_suite->center.devices();
+        return (devices.connected & devices.ready).intersects({type, get_partner(type)});
+    }
+
     bool has_pages(int type)
     {
         product_kernel_i *shown = m_suite->center.get_current_product_kernel();
@@ -137,8 +144,7 @@ private slots:
             return;
         QCOMPARE(m_desk->find_difference(), QString());
 
-        AWAIT(m_suite->center.devices().ready.contains(type)
-            || m_suite->center.devices().ready.contains(get_partner(type)));
+        AWAIT(is_up_to_date(type));
         replug(type);
         AWAIT(has_pages(type));
 

@@ -125,6 +125,7 @@ bool read_record(device_link &device, QByteArray &record)
             put_dpi(record, number, answer[number - 2]);
     if (const QByteArray answer = answer_to(read_stages); !answer.isEmpty()) {
         record[first_stage] = answer[2];
+        record[stage_now] = 0; // the poll tells of any other, also after a reset
         for (int number = 0; number < 4; ++number)
             put_dpi(record, number, answer[number + 4]);
     }
