@@ -60,6 +60,30 @@ private slots:
         QCOMPARE(device.state->profile(), 3);
     }
 
+    void another_mouse_of_the_kind_keeps_its_own_keys()
+    {
+        served_device device("vizor", "A1");
+        QVERIFY(device.is_served());
+        const auto usage = [&] { return device.keys().function(0, device.some_key()).usage; };
+        const int before = usage();
+        for (const int profile : {0, 3})
+            device.keys().set_function(profile, device.some_key(), {function_code::hotkey, 2, 10});
+        device.twin->clear_log();
+        device.send();
+        const QString note = device.path + ".unfinished";
+        QTRY_VERIFY(QFile::exists(note) && device.writings() >= 2);
+
+        const auto other = device.make_one("vizor", "A2");
+        device.exchange_for(*other);
+        QVERIFY(device.is_served());
+        QCOMPARE(usage(), before);
+        other->unplug();
+        device.cut(false);
+        QVERIFY(device.is_served());
+        QCOMPARE(usage(), 10);
+        QTRY_VERIFY_WITH_TIMEOUT(!QFile::exists(note), 60000);
+    }
+
     // It has no keys to assign. The DPI of its last stage comes first, and the others with the current stage.
     void an_office_mouse_gets_the_rest_data()
     {

@@ -6,15 +6,22 @@
 // A device that is new to this computer, at the speed at which it takes its settings: a test can do something
 // while it is written.
 struct served_device : page_values {
-    explicit served_device(const char *name)
+    explicit served_device(const char *name, const QByteArray &serial_number = {})
         : page_values(name)
-        , twin(make_simulated<simulated_device>(name))
+        , twin(make_one(name, serial_number))
         , path(global_func_c::get_product_setting_name(type))
     {
         QFile::remove(path);
         QFile::remove(path + ".unfinished");
         twin->plug();
         start_monitor();
+    }
+
+    static std::unique_ptr<simulated_device> make_one(const char *name, const QByteArray &serial_number)
+    {
+        simulated_model model = *find_simulated_model(name);
+        model.serial_number = serial_number;
+        return model.make(model);
     }
 
     void start_monitor()
@@ -43,10 +50,15 @@ struct served_device : page_values {
             monitor->kill();
             return start_monitor();
         }
+        exchange_for(*twin);
+    }
+
+    void exchange_for(simulated_device &other)
+    {
         twin->unplug();
         QVERIFY(soon([this] { return !gui->connected.contains(type); }));
         gui->states.remove(type);
-        twin->plug();
+        other.plug();
     }
 
     int writings() const

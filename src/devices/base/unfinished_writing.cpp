@@ -2,9 +2,16 @@
 
 #include "contracts/monitor_kernel.h"
 #include "devices/base/monitor_device.h"
+#include "persistence/stream.h"
 #include "platform/clock.h"
+#include "platform/hid_bus.h"
 
 #include <QFile>
+
+static QString find_serial_number(quint16 vendor_id, quint16 product_id)
+{
+    return hid_collections(vendor_id, product_id).value(0).serial_number.value_or(QString());
+}
 
 unfinished_writing::unfinished_writing(monitor_device_c &device)
     : m_device(device)
@@ -24,20 +31,33 @@ QString unfinished_writing::path() const
     return m_device.settings_path() + ".unfinished";
 }
 
+std::optional<QByteArray> unfinished_writing::read() const
+{
+    QFile file(path());
+    QString serial_number;
+    QByteArray settings;
+    if (!file.open(QFile::ReadOnly) || !read_all(file.readAll(), serial_number, settings))
+        return {};
+    const bool is_another = !serial_number.isEmpty()
+        && serial_number != find_serial_number(m_device.vendor_id(), m_device.product_id());
+    return is_another ? std::nullopt : std::optional(settings);
+}
+
 QVector<macro_group_t> *unfinished_writing::macro_list() const
 {
     monitor_kernel_i *kernel = m_device.kernel();
-    return kernel && !QFile::exists(path()) ? kernel->macro_list() : nullptr;
+    return kernel && !read() ? kernel->macro_list() : nullptr;
 }
 
 void unfinished_writing::begin(const QByteArray &settings)
 {
     m_refusal.stop();
-    m_device.worker().run([path = path(), settings, misses = m_misses](device_link &device) {
+    m_device.worker().run([path = path(), settings, misses = m_misses, vendor = m_device.vendor_id(),
+                              product = m_device.product_id()](device_link &device) {
         *misses = device.misses();
         QFile file(path);
         if (file.open(QFile::WriteOnly))
-            file.write(settings);
+            file.write(write_all(find_serial_number(vendor, product), settings));
     });
 }
 
@@ -63,9 +83,9 @@ void unfinished_writing::forget()
 
 void unfinished_writing::write_again()
 {
-    QFile file(path());
-    if (!file.open(QFile::ReadOnly))
+    const std::optional<QByteArray> settings = read();
+    if (!settings)
         return;
-    m_device.write_again(file.readAll());
+    m_device.write_again(*settings);
     end();
 }

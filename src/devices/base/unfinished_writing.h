@@ -5,13 +5,15 @@
 #include <QVector>
 
 #include <memory>
+#include <optional>
 
 class monitor_device_c;
 struct macro_group_t;
 
 // A device that is unplugged while it is being written keeps a mixture of old and new settings, and tells it
 // when it is back. So each apply stands in a file until the device has all of it. What still stands there
-// when the device comes back is written once more.
+// when the device comes back is written once more. Two of a kind are told apart by their serial numbers,
+// where they have any.
 class unfinished_writing
 {
 public:
@@ -28,6 +30,7 @@ public:
 
 private:
     QString path() const;
+    std::optional<QByteArray> read() const; // what is meant for this very device
     void write_again();
 
     monitor_device_c &m_device;
