@@ -42,7 +42,11 @@ public:
     void start() override { }
     const char16_t *get_driver_version(int, int) override { return u"1.0.0.1"; }
     int is_mic_monitor_mute(int, int pid) override { return kept(pid, "mic_monitor_mute"); }
-    KEEPS(mic_monitor_mute)
+    void set_mic_monitor_mute(int, int pid, int value) override
+    {
+        keep(pid, "mic_monitor_mute", value);
+        keep(pid, "mic_monitor_mutes", kept(pid, "mic_monitor_mutes") + 1); // so often it was told
+    }
     KEEPS(sample_rate)
     KEEPS(bit_depth)
     KEEPS(mic_sample_rate)

@@ -179,6 +179,25 @@ private slots:
         QVERIFY(qir.has_heard("00 a1070603 02"));
     }
 
+    void a_headset_that_was_off_hears_again_that_its_owner_is_muted()
+    {
+        served_product ixu("ixu_air");
+        const QString id = QString::number(ixu.twin->ids().product);
+        audio_notes(id).setValue("mic_monitor_mute", 1);
+        ixu.twin->set_control("Awake", 0);
+        EVENTUALLY(ixu.gui.connected.contains(ixu.type));
+        ixu.gui.send(ixu.type, CSC_GET_ALL_DATA, {});
+        QVERIFY(ixu.is_known() && ixu.state->is_away());
+        for (const int times : {2, 4}) { // off and on
+            ixu.twin->set_control("Awake", 1);
+            EVENTUALLY(audio_notes(id).value("mic_monitor_mutes").toInt() == times);
+            QCOMPARE(audio_notes(id).value("mic_monitor_mute").toInt(), 1);
+            ixu.twin->set_control("Awake", 0);
+            EVENTUALLY(ixu.last_news(MSC_WIRELESS_STATUS).toHex() == "0400");
+            ixu.gui.news.clear();
+        }
+    }
+
     void a_headset_that_comes_back_gets_what_it_missed()
     {
         served_product ixu("ixu_air");

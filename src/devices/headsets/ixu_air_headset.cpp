@@ -76,7 +76,10 @@ void ixu_air_headset_c::on_firmware_told(const std::optional<fw_info_t> &told)
         [](device_link &device) {
             return *ask_for_headset(device) ? read_headset_version(device) : std::nullopt;
         },
-        [this](std::optional<int> version) { end_check(judge_headset(version)); });
+        [this](std::optional<int> version) {
+            m_was_off = !version;
+            end_check(judge_headset(version));
+        });
 }
 
 void ixu_air_headset_c::start_listening()
@@ -244,18 +247,25 @@ void ixu_air_headset_c::set_charging(bool is_charging)
 void ixu_air_headset_c::on_link(bool is_linked)
 {
     m_is_connected = is_linked;
-    if (!is_linked || !is_ready())
+    const bool was_off = std::exchange(m_was_off, !is_linked);
+    if (is_linked && was_off)
+        repeat_mute();
+    if (!is_linked || !is_ready()) // the first read writes all by itself
         return;
+    m_worker.run([](device_link &device) { device.forget(); });
+    write_changes();
+}
+
+// A headset that was off hears of the mute only as a change.
+void ixu_air_headset_c::repeat_mute()
+{
     m_worker.run([sdk = m_sdk](device_link &device) {
-        device.forget();
         if (!sdk || !quint8(sdk(&vexlor_xear_i::is_mic_monitor_mute)))
             return;
-        // A headset that was off hears of the mute only as a change.
         sdk(&vexlor_xear_i::set_mic_monitor_mute, 0);
         device.pause(200);
         sdk(&vexlor_xear_i::set_mic_monitor_mute, 1);
     });
-    write_changes();
 }
 
 void ixu_air_headset_c::on_battery(qint8 level, bool is_charging)

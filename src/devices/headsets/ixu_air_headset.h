@@ -37,6 +37,7 @@ private:
     void write_sidetone();
     bool judge_headset(std::optional<int> version); // false: it needs an update first
     void on_link(bool is_linked);
+    void repeat_mute();
     void on_battery(qint8 level, bool is_charging);
     void follow_with_popup();
     void write_light();
@@ -46,6 +47,7 @@ private:
 
     wireless_link m_link;
     device_battery m_power;
+    bool m_was_off = false; // the headset, when it was last heard of
     int m_minutes_shown = 0;
     std::optional<bool> m_mute_by_button; // the desktop's news of it need not go back
 };
