@@ -1,3 +1,4 @@
+#include "contracts/ipc.h"
 #include "foundation/ui_text.h"
 #include "products/headsets/headset_texts.h"
 #include "simulated/audio/audio_notes.h"
@@ -57,17 +58,34 @@ private slots:
             const QListWidgetItem *item = list->findItems(get_ui_text(preset), Qt::MatchExactly).value(0);
             list->scrollToItem(item);
             QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, list->visualItemRect(item).center());
+            QTRY_COMPARE(suite.window.findChild<QAbstractButton *>("eq_preset")->text(), get_ui_text(preset));
         };
         const QString before = gain();
         QTest::keyClick(band()->findChild<QWidget *>("wg_slider"), Qt::Key_Up);
         const QString own = gain();
         QVERIFY(own != before);
-        for (const int preset : {headset_text::fps, headset_text::rock}) {
+        for (const int preset : {headset_text::fps, headset_text::racing}) {
             choose(preset);
-            QTRY_VERIFY(gain() != own);
+            QVERIFY(gain() != own);
         }
         choose(headset_text::own);
-        QTRY_COMPARE(gain(), own);
+        QCOMPARE(gain(), own);
+
+        choose(headset_text::fps);
+        suite.device->unplug();
+        QTRY_VERIFY(!suite.center.devices().connected.contains(suite.device->model().type));
+        suite.device->plug();
+        QVERIFY(suite.is_page_open());
+        suite.center.get_current_product_kernel()->show_page(sound_page);
+        choose(headset_text::own);
+        QCOMPARE(gain(), own);
+
+        choose(headset_text::fps);
+        suite.center.get_current_product_kernel()->send_command(CSC_DRIVERRESET, {});
+        QVERIFY(suite.is_page_open());
+        QTRY_COMPARE(gain(), before);
+        choose(headset_text::own);
+        QCOMPARE(gain(), before);
     }
 
     void a_band_of_a_qir_is_heard_while_other_changes_wait()

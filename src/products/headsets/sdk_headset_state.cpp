@@ -103,7 +103,12 @@ public:
         add_panels({component::device_reset_control});
     }
 
-    void settle_profile(int) override { m_own_curves.clear(); } // it may have changed places
+    void settle_profile(int profile) override { keep_own_curve(profile, {}); } // it may have changed places
+    void forget_notes() override
+    {
+        for (int profile = 0; profile < profile_count; ++profile)
+            keep_own_curve(profile, {});
+    }
     bool is_away() const override { return type() == product::hb300_headset && !m_is_connected; }
 
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
@@ -142,18 +147,36 @@ private:
         return choice("eq_preset", chosen, text::preset, names);
     }
 
-    // The record holds a single curve: a look at a preset must not cost the user his own.
+    // The record holds a single curve: a look at a preset must not cost the user his own, not even when the
+    // headset leaves meanwhile.
     void choose_preset(int profile, int preset)
     {
         constexpr int size = 4 * band_count;
         QByteArray &record = m_settings[profile];
         if (eq_preset.whole_in(record) == own_curve)
-            m_own_curves[profile] = record.mid(eq_bands.at, size);
+            keep_own_curve(profile, record.mid(eq_bands.at, size));
         eq_preset.put(record, preset);
-        if (preset == own_curve && m_own_curves.contains(profile))
-            record.replace(eq_bands.at, size, m_own_curves[profile]);
+        if (const QByteArray own = own_curve_of(profile); preset == own_curve && own.size() == size)
+            record.replace(eq_bands.at, size, own);
         for (int band = 0; preset >= 0 && preset < own_curve && band < band_count; ++band)
             eq_bands.band(band).put(record, presets[preset][band]);
+    }
+
+    QString notes() const { return global_func_c::get_product_setting_name(type()); }
+    static QString curve_key(int profile) { return QString("OwnEqualizer%1").arg(profile + 1); }
+
+    QByteArray own_curve_of(int profile) const
+    {
+        return settings_file(notes()).plain_value(curve_key(profile)).toByteArray();
+    }
+
+    void keep_own_curve(int profile, const QByteArray &curve) // empty: there is none any more
+    {
+        if (curve == own_curve_of(profile))
+            return;
+        settings_file file(notes());
+        file.set_plain_value(curve_key(profile), curve.isEmpty() ? QVariant() : curve);
+        file.save_later();
     }
 
     void add_sound()
@@ -224,8 +247,6 @@ private:
                 {toggle("sidetone_on", shared(sidetone_on)),
                     slider("sidetone", shared(sidetone), text::volume, 0, 100, "%")});
     }
-
-    QMap<int, QByteArray> m_own_curves; // by profile, since the user chose a preset
 };
 } // namespace
 
