@@ -143,6 +143,23 @@ private slots:
         QVERIFY(desk.until_selected("wd_primary", get_usage_key_name(41)).play());
     }
 
+    // The mouse switches while the function is in the hand.
+    void a_function_reaches_no_key_of_another_profile()
+    {
+        key_desk<block_mouse> desk("vizor");
+        key_user &user = desk.user;
+        QVERIFY(desk.open_keys());
+        const auto thumb_of_other_profile = [&, is_switched = false]() mutable -> std::optional<QPoint> {
+            if (!std::exchange(is_switched, true))
+                desk.device->press("Profile 2", true);
+            return desk.center.get_current_profile() == 1 ? user.key(thumb)() : std::nullopt;
+        };
+        QVERIFY(user.drag("PLAY / PAUSE", {user.key(thumb), thumb_of_other_profile}).play());
+        QVERIFY(!desk.center.get_current_product_kernel()->has_changes());
+        user.drag("PLAY / PAUSE", {user.key(thumb)});
+        QVERIFY(desk.until_selected("wd_primary", "PLAY / PAUSE").play());
+    }
+
     // They are there for all products.
     void timers_are_edited_without_the_mouse()
     {

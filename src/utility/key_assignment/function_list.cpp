@@ -213,6 +213,14 @@ void function_list::keyPressEvent(QKeyEvent *event)
 
 // --- dragging ---
 
+// What is in the hand was meant for a key of the profile that was shown.
+bool function_list::event(QEvent *event)
+{
+    if (event->type() == QEvent::UngrabMouse && m_is_dragging)
+        QDrag::cancel();
+    return QTreeWidget::event(event);
+}
+
 // The device may be unplugged, and the list gone, before the user lets go.
 void function_list::drag(function_entry entry)
 {
