@@ -111,6 +111,7 @@ bool device_arrival::cancel(int type)
 void device_arrival::on_firmware_update_start(int type, int updater)
 {
     m_updaters[type] = updater;
+    m_restarted.remove(type);
     if (possible_types(chip_headset::ids).contains(type))
         m_chip_headset.forget();
     let_go(type);
@@ -127,6 +128,19 @@ void device_arrival::on_firmware_update_finish(int type)
     m_updaters.remove(type);
     let_go(type); // an object from before the update knows another firmware
     take_back(type);
+    if (m_restarted.remove(type) && !find_attached(type)) // the user has it in his hand
+        ask_for_no_replug(type);
+}
+
+void device_arrival::note_restart(const device_identity &device)
+{
+    const int type = device.any_type();
+    if (!m_updaters.contains(type))
+        return;
+    if (device.product_id == global_func_c::get_updating_pid(type)) // some have no other
+        m_restarted.remove(type);
+    else
+        m_restarted.insert(type);
 }
 
 void device_arrival::let_go(int type)

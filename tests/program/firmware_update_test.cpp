@@ -238,6 +238,40 @@ private slots:
         }
     }
 
+    // He has it in his hand when the update ends, and plugs it in at once.
+    void nor_is_he_when_he_is_quick()
+    {
+        const int type = product::pelto;
+        const QByteArray device = write_all(qint16(type));
+        firmware_desk desk(type, global_func_c::get_firmware_ini_version(type));
+        simulated_device &keyboard = desk.device();
+        running_monitor monitor(1);
+        gui_client gui;
+        AWAIT(gui.ready.contains(type));
+        gui.monitor.send(IPC_GUI, CSC_START_FIRMWARE_UPDATE, {}, device);
+        AWAIT(!gui.connected.contains(type));
+
+        QByteArray log;
+        const auto moves = [&](const char *news) {
+            return QTest::qWaitFor([&] { return (log += monitor.process.readAll()).contains(news); }, 60000);
+        };
+        for (const bool in_boot_loader : {true, false}) {
+            keyboard.unplug();
+            QVERIFY(moves("ignore this disconnect event"));
+            log.clear();
+            keyboard.plug(in_boot_loader);
+            QVERIFY(moves("is under fw updating"));
+        }
+        keyboard.unplug();
+        QVERIFY(moves("ignore this disconnect event"));
+        product_notes(type).set(notes::firmware_update_result, FIRMWARE_UPDATED);
+        gui.monitor.send(IPC_GUI, CSC_FINISH_FIRMWARE_UPDATE, {}, device);
+        QVERIFY(moves("FINISH_FIRMWARE_UPDATE"));
+        keyboard.plug();
+        AWAIT(gui.ready.contains(type));
+        QCOMPARE(product_notes(type).get(notes::firmware_update_result), FIRMWARE_NOT_UPDATED);
+    }
+
     void a_replug_that_no_monitor_saw_is_not_asked_for_again()
     {
         const int type = product::melo_120;
