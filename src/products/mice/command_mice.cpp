@@ -15,8 +15,6 @@ namespace
 using enum mouse_part;
 namespace text = wireless_text;
 
-constexpr button_layout sixteen_buttons = {
-    .count = 16, .size = 4, .function_at = 3, .macro = 7, .first_at = 1};
 constexpr std::array<mouse_item, 7> items = {
     mouse_item::buttons, mouse_item::settings, mouse_item::custom_colors, mouse_item::macros};
 
