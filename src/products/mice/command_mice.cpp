@@ -36,14 +36,6 @@ constexpr dpi_layout five_stages(int automatic_at, int unit, int highest)
         .highest = highest};
 }
 
-constexpr int mode_bits(std::initializer_list<int> further)
-{
-    int bits = 0b11110; // fully lit, blinking, breathing, heartbeat
-    for (const int mode : further)
-        bits |= 1 << mode;
-    return bits;
-}
-
 bool is_within(quint16 code, std::initializer_list<std::pair<int, int>> ranges)
 {
     return std::ranges::any_of(
@@ -111,7 +103,7 @@ command_mouse_model melo_200()
             .light = {.leds = "AB",
                 .type = product::melo_200,
                 .mode_at = effect,
-                .own_modes = mode_bits({page_effect::color_wave, page_effect::battery}),
+                .own_modes = simple_effects | effect_bits({page_effect::color_wave, page_effect::battery}),
                 .speed_at = speed,
                 .fastest = 9,
                 .colors_at = wheel_light,
@@ -177,7 +169,8 @@ command_mouse_model ror_avo()
             .light = {.leds = "AB",
                 .type = product::vask_pro,
                 .mode_at = effect,
-                .own_modes = mode_bits({page_effect::off, page_effect::color_wave, page_effect::battery}),
+                .own_modes = simple_effects
+                    | effect_bits({page_effect::off, page_effect::color_wave, page_effect::battery}),
                 .speed_at = speed,
                 .colors_at = wheel_light,
                 .brightness_at = brightness,
