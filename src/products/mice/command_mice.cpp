@@ -201,14 +201,15 @@ void add_sleep_box(mouse_state &state, int effect_at, int time_at)
     constexpr int text_fully_lit = 63, text_blinking = 239, text_breathing = 64, text_heartbeat = 65;
     product_value effect = value_in(state.m_settings, {.at = effect_at, .factory = 255});
     product_value time = value_in(state.m_settings, {.at = time_at, .factory = 1});
-    effect.set = [set = effect.set, time](
-                     int profile, int chosen) { // without an effect the mouse forgets the time
+    // Without an effect the mouse forgets the time.
+    effect.set = [set = effect.set, time](int profile, int chosen) {
         set(profile, chosen);
         time.set(profile, std::max(time.get(profile), 1));
     };
     add_led_timeout_box(state, effect, time,
-        {{255, text::stay_on}, {0, text::turn_off}, {1, text_fully_lit}, {2, text_blinking},
-            {3, text_breathing}, {4, text_heartbeat}});
+        {{255, text::stay_on}, {page_effect::off, text::turn_off}, {page_effect::fully_lit, text_fully_lit},
+            {page_effect::blinking, text_blinking}, {page_effect::breathing, text_breathing},
+            {page_effect::heartbeat, text_heartbeat}});
 }
 
 const command_mouse_model *find_command_mouse_model(int product_type)
