@@ -109,7 +109,7 @@ public:
         for (int profile = 0; profile < profile_count; ++profile)
             keep_own_curve(profile, {});
     }
-    bool is_away() const override { return type() == product::hb300_headset && !m_is_connected; }
+    bool is_away() const override { return type() == product::ixu_air_dongle && !m_is_connected; }
 
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
     {
