@@ -127,15 +127,6 @@ bool monitor_kernel_c::needs_audio_driver() const
         || m_arrival.is_attached(audio_driver_check::concerns);
 }
 
-QList<quint16> monitor_kernel_c::successor_product_ids() const
-{
-    QList<quint16> ids;
-    for (monitor_device_i *device : m_host.devices.all())
-        if (global_func_c::is_plexa2_product(device->product_type()))
-            ids.append(device->product_id());
-    return ids;
-}
-
 void monitor_kernel_c::on_device_added(monitor_device_i *device)
 {
     sync_device_list();
