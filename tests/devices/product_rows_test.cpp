@@ -47,7 +47,9 @@ class product_rows_test : public QObject
             {traits.version.ask, "its version query, in src/devices/base/"},
             {!mouse || !mouse->settings.report || !traits.reset_report.isEmpty(),
                 "its reset, in src/devices/base/mouse_rows.cpp"},
-            {!traits.partner_delay || get_rival(type), "its partner, in src/foundation/product_pairs.h"},
+            {(!traits.partner_delay || get_rival(type))
+                    && (!get_partner(get_sibling(type)) || get_partner(type)),
+                "its partner, in src/foundation/product_pairs.h"},
             {!state->max_profiles() || find_profile_layout(type),
                 "its profile files, in src/products/base/profile_layout.cpp"},
             {!is_keyboard || has_key_rules(type),
