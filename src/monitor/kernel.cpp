@@ -165,8 +165,10 @@ void monitor_kernel_c::follow_clients()
             m_message_center.notify_observers(window_has_closed, {});
     });
     for (const int channel : {IPC_QUIT, IPC_QUIT_TOO})
-        clients.on_command(channel, CIPC_Server::other_commands, this,
-            [](const client_request &) { QCoreApplication::quit(); });
+        clients.on_command(channel, CIPC_Server::other_commands, this, [](const client_request &) {
+            write_log("A program asks the monitor to end");
+            QCoreApplication::quit();
+        });
     clients.on_command(IPC_GUI, CSC_GET_ALL_DATA, this, [this](const client_request &) {
         sync_device_list(); // the window could not read it, or what follows
         m_common.send();
