@@ -4,6 +4,7 @@
 #include "foundation/chip_headsets.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/base/led_outline.h"
 #include "products/base/product_light.h"
 #include "products/headsets/headset_state.h"
@@ -109,7 +110,7 @@ public:
         for (int profile = 0; profile < profile_count; ++profile)
             keep_own_curve(profile, {});
     }
-    bool is_away() const override { return type() == product::ixu_air_dongle && !m_is_connected; }
+    bool is_away() const override { return is_like(type(), {product::ixu_air_dongle}) && !m_is_connected; }
 
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
     {
