@@ -89,7 +89,7 @@ const std::vector<lit_device> &lit_devices()
             {halm_orva_black, vask_nuvo_ultra_icafe, melo_100, melo_200, rt100, nuvo_sel, nuvo_air}},
         {"Vambo", striped_keyboard, leds_of("######"), {vambo_orva}},
         {"Solen", striped_keyboard, leds_of("#####"), {solen}},
-        {"Tobu", headset, leds_of("#"), {tobu_orva, hb300_receiver, hb300_headset, wicka_microphone}},
+        {"Tobu", headset, leds_of("#"), {tobu_orva, ixu_air_headset, ixu_air_dongle, wicka_microphone}},
         {"Qir", headset, leds_of("#.#/###"), {qir_max_air}},
         {"Pad", pad, leds_of("##"), {orva_pad}},
         {"Dock", dock, leds_of("##/##"), {vask_xp_air_dock}},

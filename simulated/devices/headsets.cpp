@@ -113,7 +113,7 @@ protected:
 private:
     static bool is_cable(int type)
     {
-        return type == product::hb300_receiver || type == product::qir_max_air
+        return type == product::ixu_air_headset || type == product::qir_max_air
             || type == product::qir_pro_air;
     }
     std::atomic<int> &version() const { return static_cast<headset_unit &>(unit()).version; }
@@ -310,8 +310,8 @@ std::vector<simulated_model> headsets()
     return {
         model_of<usb_headset>("tobu_orva", product::tobu_orva, 1, on_cable(1)),
         model_of<usb_headset>("ixu_usb", product::ixu_usb, 1, on_cable(0xA1)),
-        model_of<ixu_air>("ixu_air", product::hb300_headset, 1, receiver),
-        model_of<ixu_air>("ixu_air_headset", product::hb300_receiver, 1, receiver),
+        model_of<ixu_air>("ixu_air", product::ixu_air_dongle, 1, receiver),
+        model_of<ixu_air>("ixu_air_headset", product::ixu_air_headset, 1, receiver),
         model_of<qir>("qir_max_air_dock", product::qir_max_air_dock, 5, receiver),
         model_of<qir>("qir_pro_air_dongle", product::qir_pro_air_dongle, 2, receiver),
         model_of<qir>("qir_max_air", product::qir_max_air, 2, receiver),

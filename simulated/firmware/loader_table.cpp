@@ -23,7 +23,7 @@ const std::vector<loader_row> &loader_rows()
              halm_orva_black, kaldor2_tkl},
             make_legacy_loader},
         {{ostra}, make_ostra_loader, {unnumbered(1, 0)}},
-        {{hb300_receiver, hb300_headset, qir_max_air}, make_pic32_loader, {vendors}},
+        {{ixu_air_headset, ixu_air_dongle, qir_max_air}, make_pic32_loader, {vendors}},
         {{melo_200}, make_melo_loader, {unnumbered(0x000C, 1)}, {0x0E6A}},
         {{vask_air}, make_vintra_loader, {unnumbered(1, 0x80)}},
         {{nuvo_air}, make_ota_loader},

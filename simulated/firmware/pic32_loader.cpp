@@ -31,7 +31,7 @@ private:
             return true;
         }
         const int type = m_device.model().type;
-        return type == hb300_receiver || type == hb300_headset ? std::nullopt : take_in_qir(command);
+        return type == ixu_air_headset || type == ixu_air_dongle ? std::nullopt : take_in_qir(command);
     }
 
     bool take_in_loader(const QByteArray &command)

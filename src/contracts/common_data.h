@@ -11,6 +11,7 @@ struct macro_group_t;
 
 #pragma pack(push, 1)
 // The mouse settings that all products share, as the function controls report them.
+// These values hold until the desktop has told its own; what a reset gives: gui/shell/common_data.cpp.
 struct mouse_common_data_t {
     quint8 pointer_acceleration = 0;
     quint8 pointer_trails = 0;

@@ -97,7 +97,7 @@ public:
     virtual void set_bt_link_state(bool is_linked) = 0;
 };
 
-// Answered by a headset that charges through its receiver.
+// Answered by the receiver of a headset: while the headset is also on its cable, it charges.
 class hb300rx_plugin_listener_i : public interface_i
 {
 public:

@@ -14,11 +14,24 @@ struct parl_device_info_t {
     qint32 dpi_levels[5];
 };
 
+// What a key of one device does on others.
+namespace partner_function
+{
+enum code : quint8 {
+    all_flip_shift = 0x8C,
+    all_flip_shift_lock = 0x8D,
+    flip_shift = 0xF5,
+    flip_shift_lock = 0xF6,
+    lock_aim = 0xF7, // with the first DPI stage
+    last_lock_aim = 0xFB,
+};
+}
+
 // A key of one device that acts on another one.
 struct parl_key_record_s {
     quint16 source_vendor_id;
     quint16 source_product_id;
-    quint8 function; // 0xF5 Flip-Shift, 0xF6 its lock, 0xF7 to 0xFB Lock-Aim
+    quint8 function; // see partner_function
     quint16 target_vendor_id;
     quint16 target_product_id;
     quint8 key_state; // 0 pressed

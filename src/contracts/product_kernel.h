@@ -86,6 +86,20 @@ public:
     virtual bool has_changes() { return true; } // false when it is known that an apply has no news
 };
 
+// The tabs of a product. The window remembers the last one by its number.
+namespace page_id
+{
+enum : int {
+    keys = 1,
+    lighting = 2,
+    settings = 4, // a product opens with it
+    favorites = 5,
+    sound = 6,
+    microphone = 7,
+    away = 8, // no tab: it stands in for them all while a wireless device is out of reach
+};
+}
+
 // One tab of a product. The object lives as long as its kernel, its form only while it is shown.
 class product_function_page_i : public interface_i
 {

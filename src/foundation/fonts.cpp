@@ -1,5 +1,7 @@
 #include "foundation/fonts.h"
 
+#include "foundation/language.h"
+
 #include <QRegularExpression>
 
 struct font_binding {
@@ -48,15 +50,17 @@ font_role font_role::parse(const QString &text)
 
 static font_role adapt(font_role role, int language)
 {
-    if (language == 1 || language == 2) {
-        role.family = language == 1 ? "WenQuanYi Micro Hei" : "VEK Driver ZongYiEurostile W7";
+    if (language::is_chinese(language)) {
+        role.family = language == language::traditional_chinese ? "WenQuanYi Micro Hei"
+                                                                : "VEK Driver ZongYiEurostile W7";
         if (role.scaled)
             return {.family = role.family, .pixel_size = role.pixel_size};
         return role;
     }
-    if (language == 16 && role.family == "BRISVANE SW")
+    if (language == language::vietnamese && role.family == "BRISVANE SW")
         role.family = "Eurostile"; // the other runs the marks of Vietnamese letters together
-    static const QList<int> short_languages = {0, 8, 9, 12, 15};
+    static const QList<int> short_languages = {
+        language::english, language::danish, language::finnish, language::korean, language::thai};
     if (role.scaled && !short_languages.contains(language))
         role.pixel_size -= 2;
     return role;

@@ -72,7 +72,7 @@ int detect_language()
     const auto *found = std::find(std::begin(languages), std::end(languages), desktop.language());
     int language = found == std::end(languages) ? 0 : int(found - std::begin(languages));
     if (desktop.script() == QLocale::TraditionalHanScript)
-        language = 1;
+        language = language::traditional_chinese;
     return read_language_setting(language);
 }
 

@@ -5,9 +5,33 @@
 #include <QMap>
 #include <QTranslator>
 
-// Languages are small numbers: 0 English, 1 Chinese (Traditional), 2 Chinese (Simplified), 3 Russian,
-// 4 German, 5 French, 6 Spanish, 7 Portuguese, 8 Danish, 9 Finnish, 10 Italian, 11 Japanese, 12 Korean,
-// 13 Polish, 14 Swedish, 15 Thai, 16 Vietnamese.
+// The languages by their numbers in settings and records, and in data/products.xml.
+namespace language
+{
+enum id : int {
+    english,
+    traditional_chinese,
+    simplified_chinese,
+    russian,
+    german,
+    french,
+    spanish,
+    portuguese,
+    danish,
+    finnish,
+    italian,
+    japanese,
+    korean,
+    polish,
+    swedish,
+    thai,
+    vietnamese,
+};
+constexpr bool is_chinese(int id)
+{
+    return id == traditional_chinese || id == simplified_chinese;
+}
+} // namespace language
 
 class language_listener_mgr_i : public interface_i
 {

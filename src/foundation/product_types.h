@@ -92,8 +92,8 @@ enum type : int {
     // Headsets, microphone, lit mouse pads
     tobu_orva = 30,
     ixu_usb = 49,
-    hb300_receiver = 50,
-    hb300_headset = 52,
+    ixu_air_headset = 50, // on its cable
+    ixu_air_dongle = 52, // serves the headset by radio
     qir_max_air = 66,
     qir_max_air_dock = 67,
     qir_pro_air = 74,

@@ -363,7 +363,7 @@ void device_arrival::tell_links()
 {
     m_devices.notify(
         &bluetooth_link_listener_i::set_bt_link_state, find_attached(vask_air_bluetooth).has_value());
-    m_devices.notify(&hb300rx_plugin_listener_i::set_charging, find_attached(hb300_receiver).has_value());
+    m_devices.notify(&hb300rx_plugin_listener_i::set_charging, find_attached(ixu_air_headset).has_value());
 }
 
 QVector<attached_device> device_arrival::find_all_attached(int type) const

@@ -54,14 +54,16 @@ int key_of(quint16 vendor, quint16 product)
 sync_message message_of_key(quint8 function)
 {
     switch (function) {
-    case 0xF5:
+    case partner_function::flip_shift:
         return sync_flip_shift;
-    case 0xF6:
+    case partner_function::flip_shift_lock:
         return sync_flip_shift_lock;
-    case 0x8D:
+    case partner_function::all_flip_shift_lock:
         return sync_all_flip_shift_lock;
     }
-    return function >= 0xF7 && function <= 0xFB ? sync_lock_aim : sync_all_flip_shift;
+    return function >= partner_function::lock_aim && function <= partner_function::last_lock_aim
+        ? sync_lock_aim
+        : sync_all_flip_shift;
 }
 } // namespace
 
@@ -186,7 +188,7 @@ void device_sync::on_command(quint64 code, quint64 value)
         post(sync_quit);
         return;
     }
-    if (function >= 0xF5 && function <= 0xFB)
+    if (function >= partner_function::flip_shift && function <= partner_function::last_lock_aim)
         post(message_of_key(function),
             write_all(parl_key_record_s{0, 0, function, maker_vendor_id, quint16(value), quint8(code >> 8)}));
 }

@@ -171,14 +171,14 @@ void successor_bridge::forward_sync_record(const parl_key_record_s &record)
 {
     const auto state = qint8(record.key_state);
     switch (record.function) {
-    case 0xF5:
-    case 0xF6:
+    case partner_function::flip_shift:
+    case partner_function::flip_shift_lock:
         send(key_record, write_all(raw_bytes(record)));
         break;
-    case 0x8C:
+    case partner_function::all_flip_shift:
         send(flip_shift_key, write_all(state));
         break;
-    case 0x8D:
+    case partner_function::all_flip_shift_lock:
         send(flip_shift_lock_key, write_all(state));
         break;
     default:

@@ -18,7 +18,8 @@ profile_name_edit::profile_name_edit(const QString &object_name)
     setMaxLength(longest_profile_name);
     setContextMenuPolicy(Qt::NoContextMenu);
     setFocusPolicy(Qt::ClickFocus);
-    setValidator(new QRegularExpressionValidator(QRegularExpression(R"([^\\/?:*"><|]*)"), this));
+    static const QRegularExpression allowed(R"([^\\/?:*"><|]*)"); // compiled once for all names
+    setValidator(new QRegularExpressionValidator(allowed, this));
     connect(this, &QLineEdit::textEdited, this, [this](const QString &name) {
         m_name = name.trimmed().isEmpty() ? default_profile_name(m_profile.index) : name;
         m_profile.rename(m_name);

@@ -105,7 +105,7 @@ const asked_product products[] = {
         {none, {{0xFF00, 1, {{feature, 3, 64}}}}, {{0xFF02, 1, {{in, 3, 64}}}}},
         {{{hex("03 D7 82 0B"), hex("03 82 00 00")}, {hex("03 3C 82 3A"), hex("03 82 00 00 00 05 01")}}},
         {105, 0, 0}},
-    {"hb300 headset", hb300_headset, {{{0xFF00, 1, {{in, 0, 65}, {out, 0, 65}}}}},
+    {"ixu air dongle", ixu_air_dongle, {{{0xFF00, 1, {{in, 0, 65}, {out, 0, 65}}}}},
         {{}, {{hex("00 82 04 06"), hex("00 82 84 06 00 00 00 01 00 05")}}}, {105, 0, 0}},
     {"vask pro receiver", vask_pro_dongle, {none, none, {{0xFF00, 1, {{in, 0, 65}, {out, 0, 65}}}}},
         {{}, {{hex("00 90"), hex("00 90 00 01 00 00 02 03") + QByteArray(23, 0) + hex("01 05")}}},

@@ -126,8 +126,8 @@ private slots:
         EVENTUALLY(qir.kernel.checked && ixu.kernel.checked);
         QVERIFY(qir.kernel.accepted.isEmpty());
         QCOMPARE(product_notes(product::qir_pro_air_dongle).get(notes::mouse_version), 104);
-        QCOMPARE(product_notes(product::hb300_receiver).get(notes::headset_check), 0);
-        QCOMPARE(product_notes(product::hb300_receiver).get(notes::headset_version), 104);
+        QCOMPARE(product_notes(product::ixu_air_headset).get(notes::headset_check), 0);
+        QCOMPARE(product_notes(product::ixu_air_headset).get(notes::headset_version), 104);
         QCOMPARE(qir.kernel.update_notices + ixu.kernel.update_notices, 2);
         QVERIFY(!qir.device.is_ready() && !ixu.device.is_ready());
     }
@@ -205,7 +205,7 @@ private slots:
         } system;
         const auto check = [&](const char *maker, const QVersionNumber &version) {
             system.installed = {.manufacturer = maker, .version = version};
-            return is_driver_up_to_date(product::hb300_headset, {}, system);
+            return is_driver_up_to_date(product::ixu_air_dongle, {}, system);
         };
         QCOMPARE(check("BRISVANE", {6, 12, 1, 9}), CR_CANNOT_TELL);
 

@@ -167,7 +167,7 @@ private slots:
         QVERIFY(!import(other, exported(profile_ptr(create_profile(vask_pro)))));
         QCOMPARE(exported(other), before);
         QVERIFY(!create_stored_profile(pesk) && !create_stored_profile(lidu_membrane));
-        QCOMPARE(profile_ptr(create_stored_profile(hb300_receiver))->get_model_id(), int(hb300_headset));
+        QCOMPARE(profile_ptr(create_stored_profile(ixu_air_headset))->get_model_id(), int(ixu_air_dongle));
     }
 
     void damaged_streams_do_no_harm()

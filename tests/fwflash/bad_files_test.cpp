@@ -26,7 +26,7 @@ private slots:
                 << type << (owner ?: type) << QString(file) << size << has_sums;
         };
         for (const int type :
-            {halm_gray, pelto, pelto_fx, melo_120, hb300_receiver, melo_200, melo_200_dongle, tobu_orva,
+            {halm_gray, pelto, pelto_fx, melo_120, ixu_air_headset, melo_200, melo_200_dongle, tobu_orva,
                 ostra, vask_pro_air, vask_air, nuvo_sel, vask_xp_air_dongle, qir_pro_air_dongle, nuvo_air}) {
             const QByteArray image = global_func_c::get_alias_name(type).toUtf8() + "_V*.bin";
             row(type, image, -1);
@@ -37,7 +37,7 @@ private slots:
         row(pelto, "*.bin", 65536);
         row(ostra, "*.bin", 34817);
         row(vask_air, "*.bin", 65535 * 60 + 1);
-        row(hb300_receiver, "*.bin", 4000); // these show by themselves that they were cut
+        row(ixu_air_headset, "*.bin", 4000); // these show by themselves that they were cut
         row(qir_pro_air, "*ATTINY*", 800);
         row(qir_pro_air, "*EXTFLASH*", 800);
         row(qir_max_air, "*BT_VPR*", 127);

@@ -187,7 +187,7 @@ inline void add_row_for_each_protocol()
 {
     using namespace product;
     QTest::addColumn<int>("type");
-    for (const int type : {halm_gray, marqen, pesk, vask_emp, pelto, pelto_fx, melo_120, hb300_receiver,
+    for (const int type : {halm_gray, marqen, pesk, vask_emp, pelto, pelto_fx, melo_120, ixu_air_headset,
              melo_200, melo_200_dongle, ixu_usb, ostra, vask_pro_air, vask_air, nuvo_sel, vask_xp_air,
              vask_xp_air_dongle, qir_max_air, kaldor2_mini_air, nuvo_air})
         QTest::newRow(qPrintable(global_func_c::get_alias_name(type))) << type;

@@ -66,10 +66,10 @@ private slots:
     {
         QTest::addColumn<int>("type");
         QTest::addColumn<bool>("goes_first");
-        for (const auto &[type, goes_first] :
-            QVector<QPair<int, bool>>{{hb300_receiver, false}, {hb300_headset, false}, {zinth_pro_air, false},
-                {zinth_pro_air_dongle, true}, {qir_max_air_dock, false}, {qir_pro_air, true},
-                {kaldor2_mini_air_dongle, false}, {nuvo_air, true}, {nuvo_air_dongle, false}})
+        for (const auto &[type, goes_first] : QVector<QPair<int, bool>>{{ixu_air_headset, false},
+                 {ixu_air_dongle, false}, {zinth_pro_air, false}, {zinth_pro_air_dongle, true},
+                 {qir_max_air_dock, false}, {qir_pro_air, true}, {kaldor2_mini_air_dongle, false},
+                 {nuvo_air, true}, {nuvo_air_dongle, false}})
             QTest::newRow(qPrintable(global_func_c::get_alias_name(type))) << type << goes_first;
     }
     void pairs_are_updated_in_their_order()

@@ -284,7 +284,7 @@ private slots:
 
         // None for a product without profiles. What the Ixu Air takes on its cable is in no profile, either.
         const QByteArray own =
-            m_device->model().type == product::hb300_receiver ? QByteArray() : m_user->profile();
+            m_device->model().type == product::ixu_air_headset ? QByteArray() : m_user->profile();
         const QString name = QTest::currentDataTag();
         if (!own.isEmpty()) {
             use_slot_menu(1, "bt_export_profile");

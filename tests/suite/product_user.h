@@ -24,7 +24,7 @@ inline QVector<const simulated_model *> served_models(bool with_ixu_air_cable = 
     QVector<const simulated_model *> models;
     QSet<int> types = {product::none, product::kaldor2_tkl}; // that one only takes firmware
     if (!with_ixu_air_cable)
-        types += product::hb300_receiver;
+        types += product::ixu_air_headset;
     for (const simulated_model &model : simulated_models()) {
         if (types.contains(model.type))
             continue;

@@ -104,8 +104,8 @@ private slots:
         const trial trial;
         system_setup here;
         played_system elsewhere;
-        QCOMPARE(install_headset_driver(product::hb300_headset, here), 3645);
-        QCOMPARE(install_headset_driver(product::hb300_headset, elsewhere), 3646);
+        QCOMPARE(install_headset_driver(product::ixu_air_dongle, here), 3645);
+        QCOMPARE(install_headset_driver(product::ixu_air_dongle, elsewhere), 3646);
         QCOMPARE(elsewhere.done, QStringList());
     }
 

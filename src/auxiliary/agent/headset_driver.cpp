@@ -62,9 +62,9 @@ bool leave_console_mode(int type)
 
 int install_headset_driver(int type, system_setup &system)
 {
-    const bool is_hb300 = is_like(type, {product::hb300_headset});
+    const bool is_wireless = is_like(type, {product::ixu_air_dongle});
     const QString package =
-        global_func_c::get_product_data_path(type) + "Driver/" + (is_hb300 ? "IXU71AIR.Inf" : "ZYRAK.inf");
+        global_func_c::get_product_data_path(type) + "Driver/" + (is_wireless ? "IXU71AIR.Inf" : "ZYRAK.inf");
     if (!system.has_driver_packages()) {
         write_log("devcon is not exist, this system has no driver packages");
         return tool_missing;
@@ -79,7 +79,7 @@ int install_headset_driver(int type, system_setup &system)
     if (is_tobu_orva(type) && !leave_console_mode(type))
         return has_failed;
     const QString id = QString::asprintf(
-        R"(USB\VID_%04X&PID_%x&MI_%02d)", maker_vendor_id, global_func_c::get_pid(type), int(is_hb300));
+        R"(USB\VID_%04X&PID_%x&MI_%02d)", maker_vendor_id, global_func_c::get_pid(type), int(is_wireless));
     const bool is_installed = system.install_driver(package, id);
     write_log(QString("install output 1 : %1").arg(is_installed));
     return is_installed ? please_reboot : has_failed;

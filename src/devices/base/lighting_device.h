@@ -23,7 +23,7 @@ struct effect_settings {
 //     orva_device_base_c m_light{*this, product::vask_orva, [this](const zone_map &frame) { ... }};
 //     m_light.build_key_layout(-1, 5, 5);
 //     m_light.offer_effects({page_effect::fully_lit, page_effect::snake});
-//     m_light.set_effect({.mode = 6, .speed = 2});
+//     m_light.set_effect({.mode = page_effect::snake, .speed = 2});
 //
 // Effects read the device when they are started or refreshed, on the main thread, and keep copies.
 class orva_device_base_c : public orva_device_i

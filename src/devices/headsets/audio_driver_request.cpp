@@ -58,7 +58,7 @@ std::optional<QVersionNumber> find_installed(int product_type, const driver_row 
 
 check_result_e is_driver_up_to_date(int product_type, const QVersionNumber &told_by_sdk, system_setup &system)
 {
-    const bool is_wireless = is_like(product_type, {product::hb300_headset});
+    const bool is_wireless = is_like(product_type, {product::ixu_air_dongle});
     const driver_row &row = is_wireless ? wireless_driver : usb_driver;
     write_log(QString(is_wireless ? "hb300_basc_device_c::is_driver_up_to_date() " : "")
         + "Checking driver is up to date");

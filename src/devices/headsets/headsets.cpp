@@ -15,6 +15,6 @@ void add_headsets(device_factories &factories)
 {
     using namespace product;
     factories.add({tobu_orva}, make<usb_headset_c>);
-    factories.add({hb300_receiver, hb300_headset}, make<ixu_air_headset_c>);
+    factories.add({ixu_air_headset, ixu_air_dongle}, make<ixu_air_headset_c>);
     factories.add({qir_max_air}, make<qir_headset_c>);
 }

@@ -205,7 +205,7 @@ void sdk_headset_c::play_speaker(int index)
     if (m_speaker < 0)
         return send_to_gui(headset_command::speaker_test_over, {});
     const auto &[position, sound] = speakers[index];
-    const int owner = is_wireless(product_type()) ? product::hb300_headset : product_type(); // of the sounds
+    const int owner = is_wireless(product_type()) ? product::ixu_air_dongle : product_type(); // of the sounds
     const QString file = global_func_c::get_product_data_path(owner) + "sound/" + sound + ".wav";
     if (!m_sdk)
         return m_player.play(file, 100, position);

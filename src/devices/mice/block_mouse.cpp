@@ -2,6 +2,7 @@
 
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
+#include "contracts/partner_devices.h"
 #include "devices/base/macro_transfer.h"
 #include "foundation/log.h"
 
@@ -333,8 +334,7 @@ void block_mouse_c::on_recviving_flipshift_lock_unlock(char value)
 
 void block_mouse_c::on_parl_lock_aim(char function, char key_state)
 {
-    constexpr int lowest = 0xF7;
-    const int level = quint8(function) - lowest + 1;
+    const int level = quint8(function) - partner_function::lock_aim + 1;
     QByteArray report = partner_key_report();
     if (key_state != 1)
         report[4] = char(level >= 1 && level <= 5 ? level : 1);

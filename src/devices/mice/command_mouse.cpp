@@ -2,6 +2,7 @@
 
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
+#include "contracts/partner_devices.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
@@ -406,8 +407,7 @@ void command_mouse_c::on_recviving_flipshift_lock_unlock(char value)
 
 void command_mouse_c::on_parl_lock_aim(char function, char key_state)
 {
-    constexpr int lowest = 0xF7;
-    const int named = quint8(function) - lowest;
+    const int named = quint8(function) - partner_function::lock_aim;
     const int stage = named >= 0 && named < dpi_stage_count ? named : 1;
     m_worker.run([&protocol = m_protocol, held = contents(), stage, key_state](device_link &device) {
         protocol.lock_aim(device, held, key_state == 1 ? std::nullopt : std::optional(stage));

@@ -2,6 +2,7 @@
 
 #include "contracts/monitor_kernel.h"
 #include "contracts/monitor_services.h"
+#include "foundation/language.h"
 #include "persistence/product_notes.h"
 
 #include <QCoreApplication>
@@ -13,7 +14,6 @@ static QString tr(const char *text)
 
 void show_warning_reset_macro(monitor_kernel_i *kernel, bool has_macros)
 {
-    constexpr int german = 4;
     constexpr const char *steps[] = {
         "Our software detected that at least one of your Vask XP Air profiles has macros assigned.\n",
         "Through today's update, these macros will no longer work and action is required.\n",
@@ -43,8 +43,8 @@ void show_warning_reset_macro(monitor_kernel_i *kernel, bool has_macros)
     QString message;
     for (const char *step : steps)
         message += tr(step);
-    const QString link =
-        QString("https://" SUPPORT_HOST "/s/%1?language=") + (kernel->language() == german ? "DE" : "en_US");
+    const QString link = QString("https://" SUPPORT_HOST "/s/%1?language=")
+        + (kernel->language() == language::german ? "DE" : "en_US");
     warning->show({tr("IMPORTANT"), message, link.arg("article/exporting-and-importing-profiles"),
         tr("Otherwise, feel free to contact our Technical Support Team:"), link.arg("contact-us"),
         tr("Don't display this popup again.")});

@@ -19,10 +19,9 @@ using version_queries::word_at;
 namespace
 {
 constexpr int gap = 20; // ms, behind most commands
-constexpr int layer_size = 8, button_count = 16;
+constexpr int layer_size = 8, button_count = sixteen_buttons.count;
 constexpr int slowest = 9; // the mouse counts the speed the other way round
 constexpr int keeps_rate = 0x48; // while it saves energy
-constexpr int macro_type = 7; // of a button
 
 constexpr int rate_500 = 1, rate_250 = 3, rate_125 = 7;
 constexpr function_pair polling_codes[] = {{0, rate_125}, {1, rate_250}, {2, rate_500}, {3, 0}};
@@ -42,17 +41,9 @@ constexpr std::pair<int, int> own_bytes[] = {{light_state, 0x80}, {brightness, 2
     {logo_light + 2, 140}, {logo_light + 3, 0}, {logo_light, 255}, {light_state + 1, 0},
     {automatic_stages, 0}, {automatic_stages + 1, 0}};
 
-int entry_at(int button)
-{
-    return 1 + 4 * button;
-}
 int button_id(int button)
 {
     return button < layer_size ? button : (button - layer_size) | 0x80;
-}
-bool plays_macro(const QByteArray &buttons, int button)
-{
-    return buttons[entry_at(button) + 3] == macro_type;
 }
 QString macro_name(int profile, int button)
 {
@@ -152,8 +143,8 @@ private:
                 ask(make_request(read_button, profile, first), "Read Button failed", gap, [&](auto &told) {
                     for (const auto &[button, at] : {std::pair(first, 4), std::pair(first + layer_size, 7)}) {
                         m_triples[profile][button] = told.mid(at, 3);
-                        melo_200::decode_button(
-                            told.mid(at, 3), button, m_read.m_buttons[profile].data() + entry_at(button));
+                        melo_200::decode_button(told.mid(at, 3), button,
+                            m_read.m_buttons[profile].data() + sixteen_buttons.place_of(button));
                     }
                 });
     }
@@ -163,7 +154,8 @@ private:
     {
         for (int profile = 0; profile < profile_count; ++profile)
             for (int button = 0; button < button_count; ++button) {
-                if (!plays_macro(m_read.m_buttons[profile], button) || m_triples[profile][button].isEmpty())
+                if (!sixteen_buttons.plays_macro(m_read.m_buttons[profile], button)
+                    || m_triples[profile][button].isEmpty())
                     continue;
                 if (const auto items =
                         m_blocks.read_block(make_request(read_macro, profile, button_id(button)),
@@ -207,12 +199,9 @@ struct command {
     QByteArray request;
     QString failure;
     int pause = gap;
-    enum {
-        when_changed,
-        always,
-        leads_light
-    } rule = when_changed; // the last: always, and the rest of its profile needs it
-    int profile = -1; // of those that need it
+    // What leads the light is always written, and without it the rest of its profile is left out.
+    enum { when_changed, always, leads_light } rule = when_changed;
+    int profile = -1; // -1: it belongs to none, and is never left out
     std::optional<QByteArray> block = {};
 
     QByteArray content() const { return request + block.value_or(QByteArray()); }
@@ -285,7 +274,7 @@ void add_buttons(std::vector<command> &all, const mouse_contents &wanted)
 {
     for (int profile = 0; profile < profile_count; ++profile)
         for (int button = 0; button < button_count; ++button)
-            if (plays_macro(wanted.m_buttons[profile], button)) {
+            if (sixteen_buttons.plays_macro(wanted.m_buttons[profile], button)) {
                 all.push_back(setting(4, make_request(write_macro, profile, button_id(button)),
                     "Write " + macro_name(profile, button), 0));
                 all.back().block = melo_200::encode_macro(wanted.m_macros[profile][button]);
@@ -294,7 +283,8 @@ void add_buttons(std::vector<command> &all, const mouse_contents &wanted)
         for (int first = 0; first < layer_size; ++first) {
             QByteArray request = make_request(write_button, profile, first);
             for (const int button : {first, first + layer_size})
-                request += melo_200::encode_button(wanted.m_buttons[profile].constData() + entry_at(button),
+                request += melo_200::encode_button(
+                    wanted.m_buttons[profile].constData() + sixteen_buttons.place_of(button),
                     wanted.m_macros[profile][button]);
             all.push_back(setting(4, request, "Write button failed"));
         }

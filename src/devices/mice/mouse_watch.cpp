@@ -58,8 +58,8 @@ void mouse_watch::on_link_changed(bool is_linked)
     write_log(is_linked ? "device connected" : "device disconnected");
     m_records.m_is_linked = is_linked;
     m_colors.set_reachable(is_linked);
-    if (!is_linked
-        || !m_device.is_reading_device_info()) { // otherwise the window hears of it with the settings
+    const bool is_told_with_settings = is_linked && m_device.is_reading_device_info();
+    if (!is_told_with_settings) {
         m_battery->tell_gui();
         schedule();
     }

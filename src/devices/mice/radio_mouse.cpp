@@ -2,6 +2,7 @@
 
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
+#include "contracts/partner_devices.h"
 #include "devices/mice/docked_light.h"
 #include "devices/mice/macro_warning.h"
 #include "devices/mice/radio_receiver.h"
@@ -334,8 +335,7 @@ void radio_mouse_c::on_recviving_flipshift_lock_unlock(char value)
 
 void radio_mouse_c::on_parl_lock_aim(char function, char key_state)
 {
-    constexpr int lowest = 0xF7;
-    const int level = quint8(function) - lowest + 1;
+    const int level = quint8(function) - partner_function::lock_aim + 1;
     tell("OnLockAim", level >= 1 && level <= dpi_stage_count ? level : 1, key_state == 0);
 }
 

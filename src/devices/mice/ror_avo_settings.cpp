@@ -19,7 +19,10 @@ namespace
 enum code {
     main_block = 0x00,
     light_block = 0x01,
+    button_codes = 0x02,
     current_profile = 0x03,
+    first_parameters = 0x04, // of the buttons, and once more with Flip-Shift
+    second_parameters = 0x05,
     battery = 0x0A,
     profile_colors = 0x11,
     select_profile = 0x13,
@@ -29,19 +32,14 @@ enum code {
     standby = 0x71,
     energy_saving = 0x72
 };
-constexpr int button_count = 16, on = 0xAA;
+constexpr int button_count = sixteen_buttons.count, on = 0xAA;
 constexpr char all_settings[] = "settings", profile_in_use[] = "profile"; // as the link remembers them
-
-int entry_at(int button)
-{
-    return 1 + 4 * button;
-}
 
 QVector<int> macro_buttons(const QByteArray &buttons)
 {
     QVector<int> found;
     for (int button = 0; button < button_count; ++button)
-        if (buttons[entry_at(button) + 3] == 7 && macro_slot(button))
+        if (sixteen_buttons.plays_macro(buttons, button) && macro_slot(button))
             found += button;
     return found;
 }
@@ -68,8 +66,8 @@ commands button_pages(const QByteArray &record, const QVector<macro_data_t> &mac
 {
     QByteArray codes, plays, parameters;
     for (int number = 0; number < button_count; ++number) {
-        const ror_avo::button one =
-            ror_avo::encode_button(record.constData() + entry_at(number), number, macros[number]);
+        const ror_avo::button one = ror_avo::encode_button(
+            record.constData() + sixteen_buttons.place_of(number), number, macros[number]);
         codes += char(one.code);
         parameters += one.parameters;
         if (macro_slot(number))
@@ -225,7 +223,8 @@ private:
     // The mouse keeps the colour selection for the suite. A new one has none; other colours are no theme.
     void read_main(int profile)
     {
-        constexpr function_pair first_selections[] = {{9, 0}, {3, 0}, {4, 0}, {10, 6}, {1, 1}};
+        constexpr function_pair first_selections[] = {{page_effect::orva, 0}, {page_effect::breathing, 0},
+            {page_effect::heartbeat, 0}, {page_effect::color_wave, 6}, {page_effect::fully_lit, 1}};
         QByteArray &record = m_read.m_settings[profile];
         const auto sensor = get_main_block();
         if (sensor)
@@ -248,17 +247,20 @@ private:
 
     void read_buttons(int profile)
     {
-        const auto codes = m_mouse.get(2, "[VPA]read_button_setting_data cIndex = 2 failed");
+        const auto codes = m_mouse.get(button_codes, "[VPA]read_button_setting_data cIndex = 2 failed");
         m_mouse.pause(2);
-        const auto first =
-            codes ? m_mouse.get(4, "[VPA]read_button_setting_data cIndex == 4 failed") : std::nullopt;
-        const auto second =
-            first ? m_mouse.get(5, "[VPA]read_button_setting_data cIndex == 5 failed") : std::nullopt;
+        const auto first = codes
+            ? m_mouse.get(first_parameters, "[VPA]read_button_setting_data cIndex == 4 failed")
+            : std::nullopt;
+        const auto second = first
+            ? m_mouse.get(second_parameters, "[VPA]read_button_setting_data cIndex == 5 failed")
+            : std::nullopt;
         for (int number = 0; second && number < button_count; ++number) {
             m_plays[profile][number] = macro_slot(number) ? codes->at(19 + macro_slot(number)) : 0;
             const ror_avo::button held = {quint8(codes->at(4 + number)), m_plays[profile][number],
                 (number < 8 ? first : second)->mid(4 + number % 8 * 3, 3)};
-            ror_avo::decode_button(held, number, m_read.m_buttons[profile].data() + entry_at(number));
+            ror_avo::decode_button(
+                held, number, m_read.m_buttons[profile].data() + sixteen_buttons.place_of(number));
         }
     }
 

@@ -27,10 +27,10 @@ static QString describe(int type, update_outcome outcome)
     if (outcome == update_outcome::refused)
         return get_ui_text(text::other_update_runs);
     if (outcome == update_outcome::switched_on)
-        return get_ui_text(text::switch_mouse_off).arg(in_accent("support@vexlor.example"));
+        return get_ui_text(text::switch_mouse_off).arg(in_accent(SUPPORT_MAIL));
     return QString("%1\n<span style=\"color:#ff0000;\">%2</span>\n%3")
         .arg(names, get_ui_text(outcome == update_outcome::bad_files ? text::files_damaged : text::failed),
-            get_ui_text(text::ask_support).arg(in_accent("www.vexlor.example/support")));
+            get_ui_text(text::ask_support).arg(in_accent(SHOP_HOST "/support")));
 }
 
 CFwflash::CFwflash(QWidget *caller)

@@ -15,7 +15,7 @@ using namespace product;
 using products = std::initializer_list<int>; // and their siblings
 constexpr products never_listed = {vask_xp_air_dock, wicka_microphone};
 constexpr products never_reset = {vask_nuvo_se}; // the monitor would wait for an answer that never comes
-constexpr products recovered_by_installer = {ostra, hb300_receiver, hb300_headset, vask_air};
+constexpr products recovered_by_installer = {ostra, ixu_air_headset, ixu_air_dongle, vask_air};
 
 bool is_ostra(int type)
 {
@@ -72,10 +72,10 @@ void note_new_versions(int type)
             versions.set(type, version);
             versions.remove_when_both_are(version);
         }
-    } else if (type == hb300_receiver || type == hb300_headset) {
-        product_notes headset(hb300_receiver);
-        headset.set(notes::headset_version, global_func_c::get_firmware_ini_version(hb300_receiver));
-        headset.set(notes::dongle_version, global_func_c::get_firmware_ini_version(hb300_headset));
+    } else if (type == ixu_air_headset || type == ixu_air_dongle) {
+        product_notes headset(ixu_air_headset);
+        headset.set(notes::headset_version, global_func_c::get_firmware_ini_version(ixu_air_headset));
+        headset.set(notes::dongle_version, global_func_c::get_firmware_ini_version(ixu_air_dongle));
     }
 }
 

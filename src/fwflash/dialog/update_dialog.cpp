@@ -23,7 +23,7 @@ struct hint_row {
 const hint_row hints[] = {
     {{ostra}, text::hint_ostra},
     {{melo_200}, text::hint_dongle_first, "MELO 200"},
-    {{hb300_receiver, hb300_headset}, text::hint_both_units, "Ixu Air"},
+    {{ixu_air_headset, ixu_air_dongle}, text::hint_both_units, "Ixu Air"},
     {{vask_pro_air}, text::hint_dongle_first, "Vask Ror Avo"},
     {{zinth_pro_air, vask_xp_air, nuvo_air}, text::hint_mouse_and_dongle},
     {{qir_max_air}, text::hint_moment},
@@ -162,7 +162,7 @@ void CUpdateProgressDialog::retranslate()
         || m_device.verdict == inspection::device_closed;
     m_form->lb_descrption->setText(get_hint().replace('\n', ' ')); // it is wrapped beside the picture
     set_look(m_form->lb_descrption,
-        is_trouble || find_pair(m_device.target.type) == find_pair(hb300_receiver) ? "error" : "hint");
+        is_trouble || find_pair(m_device.target.type) == find_pair(ixu_air_headset) ? "error" : "hint");
 }
 
 QString CUpdateProgressDialog::get_hint() const

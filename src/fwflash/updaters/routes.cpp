@@ -24,7 +24,7 @@ const update_route routes[] = {
     {{vask_nuvo_ultra_icafe, vask_nuvo_se, melo_100, orva_pad, rt100, kaldor_tkl_pro, vask_pro, teskor,
          vask_xp, kaldor2_mini, kaldor2_max, vask_xp_air_dock},
         make_isp_updater, 0x04D9},
-    {{hb300_receiver, hb300_headset}, make_hb300_updater},
+    {{ixu_air_headset, ixu_air_dongle}, make_ixu_air_updater},
     {{melo_200}, make_melo_200_updater, 0x0E6A},
     {{melo_200_dongle}, make_melo_200_dongle_updater, 0x04CA},
     {{tobu_orva}, make_tobu_orva_updater},
@@ -45,8 +45,8 @@ const update_route routes[] = {
 const update_route unknown_products = {{}, make_legacy_updater};
 
 const device_pair pairs[] = {
-    {{hb300_receiver, "Please connect Headset to USB port."}, {hb300_headset, "Please plug in Transmitter."},
-        true},
+    {{ixu_air_headset, "Please connect Headset to USB port."},
+        {ixu_air_dongle, "Please plug in Transmitter."}, true},
     {{zinth_pro_air_dongle, "Please plug in Dongle."}, {zinth_pro_air, "Please connect Mouse to USB port."}},
     {{qir_max_air, "Please connect Headset to USB port."},
         {qir_max_air_dock, "Please connect Dock to USB port."}},

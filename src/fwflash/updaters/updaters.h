@@ -6,7 +6,7 @@
 // One updater for each kind of boot loader, each in the file of its name.
 
 // Those that speak to the device themselves
-updater_maker make_legacy_updater, make_ostra_updater, make_hb300_updater, make_qir_updater,
+updater_maker make_legacy_updater, make_ostra_updater, make_ixu_air_updater, make_qir_updater,
     make_melo_200_updater, make_vintra_updater, make_nuvo_air_updater, make_nordic_mouse_updater;
 
 // Those that leave it to a chip vendor's library

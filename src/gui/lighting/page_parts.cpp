@@ -1,5 +1,6 @@
 #include "gui/lighting/page_parts.h"
 
+#include "foundation/language.h"
 #include "foundation/ui_text.h"
 #include "gui/lighting/feature_switches.h"
 #include "kit/colours.h"
@@ -162,7 +163,7 @@ QString support_address(const QString &path)
 
 QString sync_article()
 {
-    constexpr int german = 4;
-    return support_address(get_host_language() == german ? "/s/article/parl-fx-verstehen?language=de"
-                                                         : "/s/article/understanding-parl-fx?language=en_US");
+    return support_address(get_host_language() == language::german
+            ? "/s/article/parl-fx-verstehen?language=de"
+            : "/s/article/understanding-parl-fx?language=en_US");
 }

@@ -1,3 +1,4 @@
+#include "foundation/language.h"
 #include "gui/settings/settings_form.h"
 #include "gui/settings/settings_pages.h"
 #include "gui/settings/update_controls.h"
@@ -10,13 +11,17 @@
 
 namespace
 {
+using enum language::id;
+
 // In the order of the list. Each language names itself: data/products.xml.
 constexpr struct {
     int language;
     const char *flag;
-} languages[] = {{0, "uk"}, {4, "germany"}, {5, "france"}, {6, "spain"}, {3, "russian"}, {7, "portuguese"},
-    {2, "china"}, {1, "chinese"}, {8, "danish"}, {9, "finnish"}, {10, "italian"}, {11, "japanese"},
-    {12, "korean"}, {13, "polish"}, {14, "swedish"}, {15, "thai"}, {16, "vietnamese"}};
+} languages[] = {{english, "uk"}, {german, "germany"}, {french, "france"}, {spanish, "spain"},
+    {russian, "russian"}, {portuguese, "portuguese"}, {simplified_chinese, "china"},
+    {traditional_chinese, "chinese"}, {danish, "danish"}, {finnish, "finnish"}, {italian, "italian"},
+    {japanese, "japanese"}, {korean, "korean"}, {polish, "polish"}, {swedish, "swedish"}, {thai, "thai"},
+    {vietnamese, "vietnamese"}};
 
 class general_page final : public settings_form<Ui::CGeneral>, public combobox_fm_client_i
 {

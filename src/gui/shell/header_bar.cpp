@@ -106,11 +106,10 @@ void header_bar::showEvent(QShowEvent *)
 
 void header_bar::show_logo(int frame)
 {
-    const int language = m_center.get_language();
-    const bool is_chinese = language == 1 || language == 2;
-    m_form->lb_logo->setPixmap(QPixmap(QString(":/graphics/header/%1logo_animation/%2.png")
-                                           .arg(is_chinese ? "chinese_" : "")
-                                           .arg(frame, 2, 10, QChar('0'))));
+    m_form->lb_logo->setPixmap(
+        QPixmap(QString(":/graphics/header/%1logo_animation/%2.png")
+                    .arg(language::is_chinese(m_center.get_language()) ? "chinese_" : "")
+                    .arg(frame, 2, 10, QChar('0'))));
 }
 
 bool header_bar::eventFilter(QObject *object, QEvent *event)

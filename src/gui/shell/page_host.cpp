@@ -17,7 +17,6 @@
 #include <QWheelEvent>
 #include <QWindow>
 
-static constexpr int usual_page = 4;
 static constexpr int wheel_step = 100;
 
 // The pages get darker where there is more to scroll to.
@@ -200,7 +199,7 @@ void page_host::build_tabs()
     product_kernel_i *product = m_center.get_current_product_kernel();
     if (!product)
         return;
-    m_page = usual_page;
+    m_page = page_id::settings;
     read_setting(suite_settings_path(), get_page_key(m_center.current_product()), m_page);
     if (!product->find_page(m_page) && product->get_page_count() > 0 && product->get_page(0))
         m_page = product->get_page(0)->get_id();
@@ -238,8 +237,8 @@ void page_host::on_language_applied()
 void page_host::fit_tabs()
 {
     const int language = m_center.get_language();
-    const bool is_chinese = language == 1 || language == 2;
-    const QFont font = get_font({.family = "EurostileBla", .pixel_size = is_chinese ? 13 : 14}, language);
+    const QFont font = get_font(
+        {.family = "EurostileBla", .pixel_size = language::is_chinese(language) ? 13 : 14}, language);
     for (const page_tab &tab : m_tabs) {
         tab.button->setFont(font);
         if (const QString text = tab.button->text(); !text.isEmpty())

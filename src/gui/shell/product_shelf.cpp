@@ -46,7 +46,7 @@ void product_shelf::save_shown() const
     settings.save_later();
 }
 
-// The receiver of a headset stands for nothing; other devices go before their receivers and stands.
+// A headset is served through its receiver, which stays; other devices go before their receivers and stands.
 static int get_hidden_half(const product_pair &pair)
 {
     return pair.kind == product_pair::headset_receiver ? pair.device : pair.partner;

@@ -23,9 +23,8 @@ std::optional<successor_offer> find_successor_offer(const QList<int> &products)
     settings.read("MigrationUnsupport", known_unsupported);
     const QList<int> known = known_supported + known_unsupported;
     const QList<int> all = offer.supported + offer.unsupported;
-    const bool has_new = std::any_of(all.begin(), all.end(), [&](int type) { // cable and receiver are one
-        return !known.contains(type) && !known.contains(get_partner(type));
-    });
+    const bool has_new = std::any_of(all.begin(), all.end(), // cable and receiver are one
+        [&](int type) { return !known.contains(type) && !known.contains(get_partner(type)); });
     if (is_declined || !has_new || find_installed_program("Brisvane Plexa II"))
         return {};
     return offer;

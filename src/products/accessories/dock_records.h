@@ -2,7 +2,8 @@
 
 #include "products/base/computer_profiles.h"
 
-// A profile of the Vask XP Air's dock is its report 2: eight bytes for each LED. The places are the first's.
+// A profile of the Vask XP Air's dock is its report 2: eight bytes for each LED. The places are those of the
+// first LED.
 namespace dock_setting
 {
 enum place { effect = 2, speed = 3, brightness = 4, red = 6, alpha = 9 };

@@ -3,22 +3,9 @@
 #include "contracts/components.h"
 #include "contracts/function_controls.h"
 #include "contracts/plain_control.h"
+#include "contracts/product_kernel.h"
 
 #include <optional>
-
-// The tabs of a product. The window remembers the last one by its number.
-namespace page_id
-{
-enum : int {
-    keys = 1,
-    lighting = 2,
-    settings = 4, // a product opens with it
-    favorites = 5,
-    sound = 6,
-    microphone = 7,
-    away = 8, // no tab: it stands in for them all while a wireless device is out of reach
-};
-}
 
 using plain_options = QVector<plain_row::option>;
 

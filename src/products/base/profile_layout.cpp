@@ -314,7 +314,7 @@ const profile_layout layouts[] = {
                 backlight(17, 26, {{3, 9}, {4, 6}, {5, 69}}), macros}},
 
     // Headsets, microphone, lit mouse pads
-    {.ids = {tobu_orva, hb300_headset},
+    {.ids = {tobu_orva, ixu_air_dongle},
         .items = {data, named("settings", record(181)), programs, picture},
         .is_made_for_product = true},
     {.ids = {qir_max_air_dock},
@@ -360,8 +360,8 @@ int get_profile_model(int product_type)
 {
     const bool is_qir_headset =
         is_like(product_type, {qir_max_air}) && !is_like(product_type, {qir_max_air_dock});
-    return is_qir_headset || is_like(product_type, {hb300_receiver}) ? get_partner(product_type)
-                                                                     : product_type;
+    return is_qir_headset || is_like(product_type, {ixu_air_headset}) ? get_partner(product_type)
+                                                                      : product_type;
 }
 
 const profile_layout *find_profile_layout(int product_type)

@@ -38,7 +38,7 @@ static bool give_shutdown_a_time(QByteArray &wireless)
 
 bool sdk_headset_records::is_wireless(int type)
 {
-    return is_like(type, {product::hb300_receiver, product::hb300_headset});
+    return is_like(type, {product::ixu_air_headset, product::ixu_air_dongle});
 }
 
 void sdk_headset_records::add_fields(int type, field_list &fields, common_device_state &common)

@@ -104,7 +104,7 @@ public:
     }
 
     void settle_profile(int) override { m_own_curves.clear(); } // it may have changed places
-    bool is_away() const override { return type() == product::hb300_headset && !m_is_connected; }
+    bool is_away() const override { return type() == product::ixu_air_dongle && !m_is_connected; }
 
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
     {

@@ -15,8 +15,6 @@ namespace
 using enum mouse_part;
 namespace text = wireless_text;
 
-constexpr button_layout sixteen_buttons = {
-    .count = 16, .size = 4, .function_at = 3, .macro = 7, .first_at = 1};
 constexpr std::array<mouse_item, 7> items = {
     mouse_item::buttons, mouse_item::settings, mouse_item::custom_colors, mouse_item::macros};
 
@@ -36,14 +34,6 @@ constexpr dpi_layout five_stages(int automatic_at, int unit, int highest)
         .width = 2,
         .unit = unit,
         .highest = highest};
-}
-
-constexpr int mode_bits(std::initializer_list<int> further)
-{
-    int bits = 0b11110; // fully lit, blinking, breathing, heartbeat
-    for (const int mode : further)
-        bits |= 1 << mode;
-    return bits;
 }
 
 bool is_within(quint16 code, std::initializer_list<std::pair<int, int>> ranges)
@@ -113,7 +103,7 @@ command_mouse_model melo_200()
             .light = {.leds = "AB",
                 .type = product::melo_200,
                 .mode_at = effect,
-                .own_modes = mode_bits({page_effect::color_wave, page_effect::battery}),
+                .own_modes = simple_effects | effect_bits({page_effect::color_wave, page_effect::battery}),
                 .speed_at = speed,
                 .fastest = 9,
                 .colors_at = wheel_light,
@@ -179,7 +169,8 @@ command_mouse_model ror_avo()
             .light = {.leds = "AB",
                 .type = product::vask_pro,
                 .mode_at = effect,
-                .own_modes = mode_bits({page_effect::off, page_effect::color_wave, page_effect::battery}),
+                .own_modes = simple_effects
+                    | effect_bits({page_effect::off, page_effect::color_wave, page_effect::battery}),
                 .speed_at = speed,
                 .colors_at = wheel_light,
                 .brightness_at = brightness,
@@ -210,14 +201,15 @@ void add_sleep_box(mouse_state &state, int effect_at, int time_at)
     constexpr int text_fully_lit = 63, text_blinking = 239, text_breathing = 64, text_heartbeat = 65;
     product_value effect = value_in(state.m_settings, {.at = effect_at, .factory = 255});
     product_value time = value_in(state.m_settings, {.at = time_at, .factory = 1});
-    effect.set = [set = effect.set, time](
-                     int profile, int chosen) { // without an effect the mouse forgets the time
+    // Without an effect the mouse forgets the time.
+    effect.set = [set = effect.set, time](int profile, int chosen) {
         set(profile, chosen);
         time.set(profile, std::max(time.get(profile), 1));
     };
     add_led_timeout_box(state, effect, time,
-        {{255, text::stay_on}, {0, text::turn_off}, {1, text_fully_lit}, {2, text_blinking},
-            {3, text_breathing}, {4, text_heartbeat}});
+        {{255, text::stay_on}, {page_effect::off, text::turn_off}, {page_effect::fully_lit, text_fully_lit},
+            {page_effect::blinking, text_blinking}, {page_effect::breathing, text_breathing},
+            {page_effect::heartbeat, text_heartbeat}});
 }
 
 const command_mouse_model *find_command_mouse_model(int product_type)

@@ -1,6 +1,12 @@
 #pragma once
 
+#include "products/mice/button_layout.h"
+
 class mouse_state;
+
+// Of the Melo 200 and the Vask Ror Avo: eight, and once more with Flip-Shift.
+inline constexpr button_layout sixteen_buttons = {
+    .count = 16, .size = 4, .function_at = 3, .macro = 7, .first_at = 1};
 
 // What the light does when the mouse rests: an effect, or 255 for none, and the minutes until then.
 void add_sleep_box(mouse_state &state, int effect_at, int time_at);

@@ -1,8 +1,23 @@
 #pragma once
 
+#include "contracts/effect_setting.h"
+
 #include <QRgb>
 
 #include <array>
+
+// A bit for each of these effects.
+constexpr int effect_bits(std::initializer_list<int> effects)
+{
+    int bits = 0;
+    for (const int effect : effects)
+        bits |= 1 << effect;
+    return bits;
+}
+
+// Fully lit, blinking, breathing and heartbeat, which most mice have.
+constexpr int simple_effects = effect_bits(
+    {page_effect::fully_lit, page_effect::blinking, page_effect::breathing, page_effect::heartbeat});
 
 // The light of a mouse that the suite can feed: its LEDs, its place in the settings, and its frames.
 struct light_layout {
@@ -14,7 +29,7 @@ struct light_layout {
 
     // In the settings. What stands behind the colours is in the light record when there is one.
     int mode_at = 0;
-    int own_modes = 0; // a bit for each mode that the mouse runs by itself
+    int own_modes = 0; // effect_bits of those that the mouse runs by itself
     int old_engine_mode = -1; // another number for the mode of the spatial effects
     bool streams_all_modes = false; // otherwise only that one
     int speed_at = 0;

@@ -7,6 +7,8 @@
 
 namespace
 {
+using enum page_effect::id;
+
 constexpr report_block settings_block(int size, int sum_at)
 {
     return {.report = 6,
@@ -96,7 +98,7 @@ constexpr mouse_model halm_orva(int type)
         .light = {.leds = "AB",
             .type = product::halm_orva_gray,
             .mode_at = 16,
-            .own_modes = 1 << 1 | 1 << 2 | 1 << 3,
+            .own_modes = effect_bits({fully_lit, blinking, breathing}),
             .old_engine_mode = 4,
             .speed_at = 17,
             .has_speed_steps = true,
@@ -142,7 +144,7 @@ constexpr mouse_model melo(int type, const char *codes)
             .if_unknown = 800},
         .light = {.leds = "AB",
             .mode_at = 30,
-            .own_modes = 1 << 1 | 1 << 2 | 1 << 3 | 1 << 4 | 1 << 10,
+            .own_modes = simple_effects | effect_bits({color_wave}),
             .speed_at = 31,
             .colors_at = 37,
             .brightness_at = 32,
@@ -217,7 +219,7 @@ constexpr mouse_model vask_pro()
     model.angle_snapping_at = 27;
     model.debounce_at = 2;
     model.dpi.y_at = model.dpi.automatic_at = dpi_layout::nowhere;
-    model.light.own_modes |= 1 << 0;
+    model.light.own_modes |= effect_bits({off});
     model.light.state_at = 58;
     model.light.is_strict = false;
     model.items = {buttons, settings, custom_colors, macros, extra, debounce, version};
@@ -242,7 +244,7 @@ constexpr mouse_model vask_xp()
     model.dpi.highest = 19000;
     model.light.leds = "ACEGISJKMOQ/BDFHiTjLNPR";
     model.light.places = ".ISJ./AB.RQ/CD.PO/EF.NM/GH.LK/..T..";
-    model.light.own_modes |= 1 << 5;
+    model.light.own_modes |= effect_bits({zelvin});
     model.light.color_step = model.light.frame_step = 6;
     model.light.state_at = 163;
     model.light.frame_size = 122;
@@ -289,7 +291,7 @@ constexpr mouse_model vask_orva(int type)
         .light = {.leds = "bbAff/bBfFf/JCgGK/dDhHh/eEiIi",
             .type = product::vask_orva,
             .mode_at = 18,
-            .own_modes = 1 << 1,
+            .own_modes = effect_bits({fully_lit}),
             .streams_all_modes = true,
             .speed_at = 19,
             .colors_at = 46,

@@ -27,7 +27,7 @@ bool has_function(quint16 code)
         && function_code::type_of(code) != function_code::gamepad;
 }
 
-constexpr int own_effects = 0b11111 | 1 << page_effect::color_wave; // from "off" to the heartbeat
+constexpr int own_effects = simple_effects | effect_bits({page_effect::off, page_effect::color_wave});
 
 void add_air_fields(
     mouse_records &records, QByteArray &advanced, profile_setting_t &profile, field_list &fields)
@@ -85,7 +85,7 @@ command_mouse_model nuvo_air_model()
             .light = {.leds = "A",
                 .type = product::nuvo_air,
                 .mode_at = effect,
-                .own_modes = own_effects | 1 << page_effect::battery,
+                .own_modes = own_effects | effect_bits({page_effect::battery}),
                 .speed_at = speed,
                 .colors_at = intensity,
                 .has_intensity = false,

@@ -19,15 +19,13 @@ control_panel::control_panel(const control_row &row, ctrl_funcs_i *control, prod
     , m_box(new ctrl_funcs_box_fm_c)
     , m_rows(new QVBoxLayout(this))
 {
-    constexpr int favorites_page = 4;
-
     setObjectName(row.panel);
     m_rows->setContentsMargins(margins);
 
     m_box->set_control(control);
     m_box->set_icon(QString(":/graphics/controls/functions/") + row.icon);
     if (row.star_needs_page && product)
-        m_box->set_favorite_visible(product->find_page(favorites_page));
+        m_box->set_favorite_visible(product->find_page(page_id::settings));
 }
 
 void control_panel::finish(QWidget *parent)

@@ -15,7 +15,7 @@ struct control_row {
     const char *icon; // below :/graphics/controls/functions/
     int height; // of the box; it grows when a language needs more
     ctrl_funcs_c *(*make)(const control_row &row);
-    bool star_needs_page = false; // the favourite star only shows when the product has a page of favourites
+    bool star_needs_page = false; // the favourite star only shows when the product has a settings page
     bool sizes_host = false; // the widget that holds the box gets its height
 };
 

@@ -13,10 +13,10 @@ QString failure(const char *step)
     return QString("[HB300]Firmware Update Process: PIC32 %1 Failed").arg(step);
 }
 
-class hb300_updater_c final : public updater
+class ixu_air_updater_c final : public updater
 {
 public:
-    hb300_updater_c(int type, const update_context &context)
+    ixu_air_updater_c(int type, const update_context &context)
         : updater(type, context)
         , m_records(load_encrypted_hex(m_files.main_image(), pic32::longest_record))
     {
@@ -79,7 +79,7 @@ private:
 };
 } // namespace
 
-std::unique_ptr<updater> make_hb300_updater(int type, const update_context &context)
+std::unique_ptr<updater> make_ixu_air_updater(int type, const update_context &context)
 {
-    return std::make_unique<hb300_updater_c>(type, context);
+    return std::make_unique<ixu_air_updater_c>(type, context);
 }
