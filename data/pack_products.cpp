@@ -46,7 +46,7 @@ static void take_from_sibling(QDomElement &product, const products &above)
         qFatal("type %d is like \"%s\", which is no older product above it", type, qPrintable(like));
     product.setAttribute("like", sibling->attribute("type"));
     for (const char *name : {"dll_name", "macro", "macro_keys", "flip_zone_keys", "extend_keys", "lists",
-             "plexa2", "auto_unplug_plugin"})
+             "plexa2", "auto_unplug_plugin", "images"})
         if (sibling->hasAttribute(name) && !product.hasAttribute(name))
             product.setAttribute(name, sibling->attribute(name));
 }

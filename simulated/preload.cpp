@@ -242,20 +242,23 @@ EXPORTED int ioctl(int file, unsigned long command, ...)
     return ask_node(file, node_asked, command, argument, _IOC_SIZE(command));
 }
 
-// The other library names the socket on which a program hears of devices after its number, so that the second
-// program with the same number would take it away from the first.
+// A program hears of devices on a socket that the other library has put in the place of the kernel's. It
+// would name it after the file's number alone, and take away the one of another program with the same number.
 EXPORTED int bind(int file, const struct sockaddr *address, socklen_t size)
 {
     static const auto next = next_function<int (*)(int, const struct sockaddr *, socklen_t)>("bind");
-    const int result = next(file, address, size);
+    static const auto plain = plain_function<int (*)(int, const struct sockaddr *, socklen_t)>("bind");
     const char *root = getenv("UMOCKDEV_DIR");
-    if (result == 0 && root && address->sa_family == AF_NETLINK) {
-        char given[200], unique[200];
-        snprintf(given, sizeof given, "%s/event%d", root, file);
-        snprintf(unique, sizeof unique, "%s/event%d_%d", root, file, getpid());
-        rename(given, unique);
-    }
-    return result;
+    int domain = 0;
+    socklen_t length = sizeof domain;
+    if (!root || address->sa_family != AF_NETLINK
+        || getsockopt(file, SOL_SOCKET, SO_DOMAIN, &domain, &length) != 0 || domain != AF_UNIX)
+        return next(file, address, size);
+    sockaddr_un own = {};
+    own.sun_family = AF_UNIX;
+    snprintf(own.sun_path, sizeof own.sun_path, "%s/event%d_%d", root, file, getpid());
+    unlink(own.sun_path); // left by an earlier socket
+    return plain(file, reinterpret_cast<const sockaddr *>(&own), sizeof own);
 }
 
 // The other library holds all signals back while it looks at a path. It keeps the mask to return to in one

@@ -1,6 +1,7 @@
 #include "dormant/devices/hid_control.h"
 
 #include "foundation/log.h"
+#include "platform/clock.h"
 
 #include <QSocketNotifier>
 
@@ -76,7 +77,8 @@ int CHid_Control::send_and_poll(const QByteArray &report, int delay_ms)
 
 int CHid_Control::send_and_poll_extended(const QByteArray &report)
 {
-    return send_feature_and_poll_result_ex(control(), report.data(), report.size(), result_report, 150);
+    return send_setting(control(), report.data(), report.size(), result_report, {.size = 4, .polls = 100},
+        [] { return sleep_ms(150) == 0; });
 }
 
 void CHid_Control::log_buffer(const QByteArray &bytes)

@@ -30,6 +30,11 @@ void capture_default_data(device_link &device, const pro_keyboard_model &model)
 void read_wireless_settings(device_link &device, QByteArray &settings)
 {
     using namespace mini_air;
+    constexpr command get_proximity_switch = {0x74, 0x0B, "", "get_proximity_switch_fail"},
+                      get_sleep_time = {0x54, 0x81, "", "Read get_sleep_mode_time_fail", 1},
+                      get_sleep_switch = {0x54, 0x82, "", "Read get_sleep_mode_switch_fail", 1},
+                      get_hibernate_time = {0x54, 0x83, "", "Read get_hibernate_mode_time_fail", 1},
+                      get_hibernate_switch = {0x54, 0x84, "", "Read get_hibernate_mode_switch_fail", 1};
     constexpr struct {
         command question;
         wireless_place at;

@@ -4,6 +4,7 @@
 #include "platform/installed_programs.h"
 
 #include <QDir>
+#include <QFileIconProvider>
 #include <QIcon>
 #include <QSettings>
 
@@ -19,9 +20,15 @@ QString game_item_t::icon_path() const
     return get_game_path() + QString::number(id) + ".png";
 }
 
+static QIcon icon_of_program(const QString &path)
+{
+    const QIcon icon = get_menu_icon(path);
+    return icon.isNull() ? QFileIconProvider().icon(QFileInfo(path)) : icon;
+}
+
 void game_item_t::save_icon_of(const QString &file) const
 {
-    const QIcon icon = file.endsWith(".ico") ? QIcon(file) : get_program_icon(file);
+    const QIcon icon = file.endsWith(".ico") ? QIcon(file) : icon_of_program(file);
     icon.pixmap(256).save(icon_path());
 }
 

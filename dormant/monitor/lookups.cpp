@@ -1,5 +1,6 @@
 #include "dormant/monitor/lookups.h"
 
+#include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "platform/hid_bus.h"
 
@@ -33,6 +34,15 @@ QVector<quint16> enumerate_distinct_pids(quint16 vendor_id)
     return ids;
 }
 
+QVector<quint16> successor_product_ids(const QVector<monitor_device_i *> &devices)
+{
+    QVector<quint16> ids;
+    for (monitor_device_i *device : devices)
+        if (global_func_c::is_plexa2_product(device->product_type()))
+            ids.append(device->product_id());
+    return ids;
+}
+
 QString language_code(int language)
 {
     static const QStringList codes = {
@@ -46,4 +56,17 @@ int index_of_value(const QVector<double> &values, double value, precision compar
     const auto found =
         std::find_if(values.begin(), values.end(), [&](double other) { return cut(other) == cut(value); });
     return found == values.end() ? -1 : int(found - values.begin());
+}
+
+bool clamp_to_circle(QPoint &point, const QRect &place)
+{
+    const QPoint centre = place.topLeft() + QPoint(place.width() / 2, place.height() / 2);
+    const QPointF way = point - centre;
+    const double distance = std::hypot(way.x(), way.y());
+    const int radius = place.width() / 2;
+    if (int(distance) <= radius)
+        return false;
+    const QPointF on_circle = centre + way * radius / distance;
+    point = {int(on_circle.x() + (way.x() < 0 && way.y() < 0)), int(on_circle.y())};
+    return true;
 }

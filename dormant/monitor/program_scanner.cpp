@@ -1,5 +1,6 @@
 #include "dormant/monitor/program_scanner.h"
 
+#include "dormant/foundation/small_helpers.h"
 #include "foundation/log.h"
 #include "foundation/system_helpers.h"
 #include "platform/network.h"

@@ -3,9 +3,9 @@
 #include "foundation/product_pairs.h"
 #include "products/mice/command_mouse_model.h"
 
-command_twin::command_twin(const simulated_model &model, int mouse_type)
-    : wireless_twin(model, model.type == mouse_type ? way::cable : way::receiver,
-        unit_named<command_unit>("mouse " + QByteArray::number(mouse_type)))
+command_twin::command_twin(const simulated_model &model)
+    : wireless_twin(model, model.type == mouse_of(model.type) ? way::cable : way::receiver,
+        unit_named<command_unit>("mouse " + QByteArray::number(mouse_of(model.type))))
     , m_first_version(firmware_version())
 {
 }
@@ -13,6 +13,11 @@ command_twin::command_twin(const simulated_model &model, int mouse_type)
 device_look command_twin::look_of(int type)
 {
     return mouse_look(find_command_mouse_model(type)->layout(), 2);
+}
+
+int command_twin::mouse_of(int type)
+{
+    return find_command_mouse_model(type)->mouse.type;
 }
 
 int command_twin::receiver_of(int type)

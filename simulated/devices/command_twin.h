@@ -35,7 +35,7 @@ public:
                 .make = make}};
     }
 
-    command_twin(const simulated_model &model, int mouse_type);
+    explicit command_twin(const simulated_model &model);
 
     QByteArray held(const QByteArray &name) const; // each protocol says what its settings are called
     void hold(const QByteArray &name, const QByteArray &content);
@@ -54,6 +54,7 @@ protected:
 
 private:
     static device_look look_of(int type);
+    static int mouse_of(int type); // also of a receiver
     static int receiver_of(int type);
 
     const int m_first_version; // mouse and receiver are delivered with the same

@@ -1,4 +1,5 @@
 #include "foundation/product_pairs.h"
+#include "foundation/siblings.h"
 #include "simulated/audio/audio_notes.h"
 #include "simulated/devices/devices.h"
 #include "simulated/own_effect.h"
@@ -111,11 +112,7 @@ protected:
     char level() const { return char((unit().battery + 19) / 20); }
 
 private:
-    static bool is_cable(int type)
-    {
-        return type == product::ixu_air_headset || type == product::qir_max_air
-            || type == product::qir_pro_air;
-    }
+    static bool is_cable(int type) { return get_rival(type) && !is_preferred_to_rival(type); }
     std::atomic<int> &version() const { return static_cast<headset_unit &>(unit()).version; }
 };
 
@@ -212,8 +209,7 @@ public:
 
     QString note() const override
     {
-        const bool is_max = is_dock() || model().type == product::qir_max_air;
-        const QSettings notes = audio_notes(is_max ? "QIR MAX AIR" : "QIR PRO AIR");
+        const QSettings notes = audio_notes(is_max() ? "QIR MAX AIR" : "QIR PRO AIR");
         return QString("Bass %1, treble %2, mix %3")
             .arg(notes.value("1_4_0").toString(), notes.value("1_7_0").toString(),
                 notes.value("1_2772_1").toString());
@@ -238,7 +234,11 @@ private:
         QByteArray colors = {};
     };
 
-    bool is_dock() const { return model().type == product::qir_max_air_dock; }
+    bool is_max() const
+    {
+        return !is_like(model().type, {product::qir_pro_air, product::qir_pro_air_dongle});
+    }
+    bool is_dock() const { return is_max() && is_receiver(); }
     bool reaches_headset() const { return reaches_unit() && !m_is_docked; }
 
     static bool light_up(light &light, const QByteArray &command)

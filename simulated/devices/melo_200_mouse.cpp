@@ -53,7 +53,7 @@ class melo_200_mouse final : public command_twin
 {
 public:
     explicit melo_200_mouse(const simulated_model &model)
-        : command_twin(model, product::melo_200)
+        : command_twin(model)
     {
         if (held(to_bytes({0x16, 0})).isEmpty())
             reset();

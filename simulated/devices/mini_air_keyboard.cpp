@@ -73,7 +73,7 @@ std::vector<simulated_model> mini_air_keyboards()
 }
 
 mini_air_keyboard::mini_air_keyboard(const simulated_model &model, way way)
-    : wireless_twin(model, way, unit_named<mini_air_unit>("kaldor2_mini_air"))
+    : wireless_twin(model, way, unit_named<mini_air_unit>(QByteArray(model.name).replace("_dongle", "")))
     , m_keyboard(static_cast<mini_air_unit &>(unit()))
 {
 }

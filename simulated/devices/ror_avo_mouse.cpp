@@ -27,7 +27,7 @@ class ror_avo_mouse final : public command_twin
 {
 public:
     explicit ror_avo_mouse(const simulated_model &model)
-        : command_twin(model, product::vask_pro_air)
+        : command_twin(model)
     {
         if (held(to_bytes({3})).isEmpty())
             reset();

@@ -71,8 +71,9 @@ void add_boot_loaders(std::vector<simulated_model> &models)
             continue;
         model.updating_interfaces = row->interfaces;
         model.updating_ids = boot_loader_ids(model.type);
-        if (model.type == kaldor2_mini_air || model.type == kaldor2_mini_air_dongle)
-            model.updating_serial_number = model.type == kaldor2_mini_air ? "202211552833" : "202211952820";
+        if (is_like(model.type, {kaldor2_mini_air}))
+            model.updating_serial_number =
+                is_like(model.type, {kaldor2_mini_air_dongle}) ? "202211952820" : "202211552833";
         if (row->make
             == make_ostra_loader) { // its application listens for the updater on an interface of its own
             model.interfaces.resize(qMax<size_t>(model.interfaces.size(), 3));

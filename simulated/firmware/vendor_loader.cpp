@@ -2,7 +2,9 @@
 // loader only on a command of the maker's own, some want a key, a version record, or their parameters written
 // first.
 
+#include "foundation/chip_headsets.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "simulated/devices/audio_chip.h"
 #include "simulated/firmware/loaders.h"
 #include "simulated/firmware/vendor_wire.h"
@@ -14,14 +16,13 @@ using namespace wire;
 using vendor_wire::record_address, vendor_wire::start_address, vendor_wire::page_size;
 
 struct own_entry {
+    std::vector<int> types;
     report_kind kind;
     QByteArray report;
 };
-const own_entry radio_entry = {report_kind::feature, hex("06 00 12 06 01 88").leftJustified(30, 0)};
-const own_entry keyboard_entry = {report_kind::output, hex("20 A5 27 50 07 25").leftJustified(65, 0)};
-const QMap<int, own_entry> own_entries = {{zinth_pro_air_dongle, radio_entry},
-    {vask_xp_air_dongle, radio_entry}, {kaldor2_mini_air, keyboard_entry},
-    {kaldor2_mini_air_dongle, keyboard_entry}};
+const own_entry own_entries[] = {{{zinth_pro_air_dongle, vask_xp_air_dongle}, report_kind::feature,
+                                     hex("06 00 12 06 01 88").leftJustified(30, 0)},
+    {{kaldor2_mini_air}, report_kind::output, hex("20 A5 27 50 07 25").leftJustified(65, 0)}};
 
 class vendor_loader final : public boot_loader
 {
@@ -30,7 +31,7 @@ public:
         : boot_loader(device)
         , m_type(device.model().type)
         , m_keeps_record(find_loader_row(m_type)->stand_ins.contains("libUSBCmdLib.so"))
-        , m_audio_chip(m_type == ixu_usb)
+        , m_audio_chip(is_like(m_type, {ixu_usb}))
     {
     }
 
@@ -44,12 +45,11 @@ private:
             return answer(report.left(1) + char(bool(data)) + data.value_or(QByteArray()));
         }
         if (is_active())
-            return (m_type == tobu_orva || m_type == ixu_usb) && kind == report_kind::output
-                && m_audio_chip.take(report);
+            return is_chip_headset(m_type) && kind == report_kind::output && m_audio_chip.take(report);
         if (m_type == pelto && kind == report_kind::feature)
             return take_as_pelto(report);
-        if (!own_entries.contains(m_type) || own_entries[m_type].kind != kind
-            || own_entries[m_type].report != report)
+        const own_entry *entry = find_row(own_entries, &own_entry::types, m_type);
+        if (!entry || entry->kind != kind || entry->report != report)
             return std::nullopt;
         restart(true);
         return true;

@@ -1,6 +1,6 @@
 #pragma once
 
-// From now on the log also takes what this program, its modules and libraries write to the debug output:
-// which request a device has refused and why, each step of a firmware update, and the complaints of
-// libraries.
-void log_debug_output();
+// From now on the log also takes what this program, its modules and libraries complain about, such as a lost
+// display, which ends the program. With all their output it tells, too, which request a device has refused
+// and why, and each step of a firmware update.
+void log_output(bool all);

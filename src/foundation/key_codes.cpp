@@ -1,10 +1,5 @@
 #include "foundation/key_codes.h"
 
-QString get_hook_key_name(const captured_key &key)
-{
-    return get_usage_key_name(key.usage);
-}
-
 QString get_hotkey_text(quint8 modifiers, quint8 usage)
 {
     static const char *const names[] = {"Shift", "Ctrl", "Alt", "Win"};

@@ -88,16 +88,19 @@ void write_log(const QString &text, bool echo)
 }
 
 static QtMessageHandler to_terminal = nullptr;
+static bool takes_all_output = false;
 
 static void take_output(QtMsgType type, const QMessageLogContext &context, const QString &text)
 {
     to_terminal(type, context, text);
-    if (!is_writing)
+    if (!is_writing && (takes_all_output || type != QtDebugMsg))
         write_log(text, false);
 }
 
-void log_debug_output()
+void log_output(bool all)
 {
-    to_terminal = qInstallMessageHandler(nullptr); // the one in use
+    takes_all_output = all;
+    if (!to_terminal)
+        to_terminal = qInstallMessageHandler(nullptr); // the one in use
     qInstallMessageHandler(take_output);
 }

@@ -42,6 +42,13 @@ constexpr int get_partner(int type) // 0 for none
     return !pair ? 0 : pair->device == type ? pair->partner : pair->device;
 }
 
+// The one of a pair in whose file both keep their settings, when they share them.
+constexpr int get_settings_owner(int type)
+{
+    const product_pair *pair = find_product_pair(type);
+    return !pair ? type : pair->preferred ? pair->preferred : pair->device;
+}
+
 // The partner of a product that takes turns with it in the monitor; 0 for none.
 constexpr int get_rival(int type)
 {

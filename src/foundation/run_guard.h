@@ -11,11 +11,13 @@ public:
     ~RunGuard() { release_instance(); }
     Q_DISABLE_COPY(RunGuard)
 
-    bool another_instance_runs();
+    bool another_instance_runs() const;
     bool acquire_instance(); // true: this instance may run
     void release_instance();
 
 private:
+    int open_file() const;
+
     QByteArray m_path;
     int m_file = -1; // locked
 };

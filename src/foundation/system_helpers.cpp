@@ -11,7 +11,6 @@
 #include <QFileInfo>
 #include <QSettings>
 #include <QStandardPaths>
-#include <QTimer>
 
 #include <filesystem>
 
@@ -31,16 +30,6 @@ QString get_runtime_file(const QString &name)
             : runtime;
     }();
     return folder + '/' + name;
-}
-
-QString get_section_between(const QString &text, const char *start, const char *end)
-{
-    return text.section(start, 1, 1).section(end, 0, 0);
-}
-
-void stop_and_delete_timer(QTimer *&timer)
-{
-    delete std::exchange(timer, nullptr);
 }
 
 // The copy is made beside the target and takes its place only when it is whole.

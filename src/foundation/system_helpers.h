@@ -5,13 +5,8 @@
 
 #include <QString>
 
-class QTimer;
-
 QString get_app_dir(); // the folder of the programs, with "/" at the end
 QString get_runtime_file(const QString &name); // a socket, lock or the like, where no other user can make it
-QString get_section_between(const QString &text, const char *start, const char *end);
-
-void stop_and_delete_timer(QTimer *&timer);
 
 // A target that cannot be replaced keeps its old content. Folders are given with "/" at the end.
 void copy_file_over(const QString &source, const QString &target);

@@ -2,8 +2,6 @@
 
 #include "hid/hid.h"
 
-#include <QByteArray>
-
 #include <optional>
 
 class QString;
@@ -29,14 +27,9 @@ public:
 
     // True: Ixu USB; false: Tobu Orva; nothing: the chip does not answer.
     std::optional<bool> read_model_bit();
-    std::optional<QByteArray> read_flash(quint32 address, int size); // the serial flash behind the chip
 
 private:
     bool write_byte(quint16 address, quint8 value) { return write_register(address, &value, 1); }
-    bool wait_ready();
-    bool prepare_flash_access();
-    bool run_flash_command(std::initializer_list<quint8> command);
-    bool collect(QByteArray &bytes, int size);
 
     hid_device *m_device = nullptr;
 };

@@ -111,13 +111,6 @@ int send_feature_and_poll_result(
         device, report, length, result_report_id, {3, 30}, [delay_ms] { return sleep_ms(delay_ms) == 0; });
 }
 
-int send_feature_and_poll_result_ex(
-    hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms)
-{
-    return send_setting(
-        device, report, length, result_report_id, {4, 100}, [delay_ms] { return sleep_ms(delay_ms) == 0; });
-}
-
 int byte_sum(const void *data, int length)
 {
     const auto *bytes = static_cast<const quint8 *>(data);

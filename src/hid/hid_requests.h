@@ -10,8 +10,8 @@
 // How the suite opens its products and exchanges reports with them. All of this blocks: it belongs on the
 // device's worker, not on the main thread.
 
-// Opens an interface by usage, usage page and interface number (-1: any). Null when it stays closed through all
-// tries, which are 200 ms apart, or until asked to stop.
+// Opens an interface by usage, usage page and interface number (-1: any). Null when it stays closed through
+// all tries, which are 200 ms apart, or until asked to stop.
 hid_device *open_handle(quint16 vendor_id, quint16 product_id, quint16 usage, quint16 usage_page,
     int interface_number, std::stop_token stop = {}, int tries = 20);
 
@@ -26,11 +26,8 @@ bool get_feature_report_logged(hid_device *device, void *report, int length);
 bool get_input_report_logged(hid_device *device, void *report, int length);
 
 // Sends a setting, then asks for the result report every delay_ms until the device is no longer busy. Gives
-// 1 when it is done, 2 when it failed, 3 when the device stayed busy; other values are the device's own. The
-// first function reads 3 bytes and asks 30 times, the second 4 bytes and 100 times.
+// 1 when it is done, 2 when it failed, 3 when the device stayed busy; other values are the device's own.
 int send_feature_and_poll_result(
-    hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms);
-int send_feature_and_poll_result_ex(
     hid_device *device, const void *report, int length, quint8 result_report_id, int delay_ms);
 
 // The same with limits of one's own. The wait before each question may end the exchange with false: the

@@ -96,7 +96,7 @@ void device_arrival::pause()
 {
     m_is_paused = true;
     m_waiting.clear();
-    m_question.reset();
+    m_questions.clear();
     end_layout_check(m_layout_path);
     m_chip_headset.forget();
     for (monitor_device_i *device : std::exchange(m_checking, {}))
@@ -123,8 +123,8 @@ void device_arrival::on_attached(const attached_device &device, bool is_new)
     tell_links();
     if (type == vask_air_bluetooth)
         write_log("VASK AIR IN BT mode.");
-    else if (type == kaldor2_mini_air || type == kaldor2_mini_air_dongle)
-        serve_the_one_that_answers();
+    else if (is_like(type, {kaldor2_mini_air}))
+        serve_the_one_that_answers(is_like(type, {kaldor2_mini_air_dongle}) ? get_partner(type) : type);
     else if (identity == chip_headset::ids)
         serve_later(device, chip_delay);
     else
@@ -183,12 +183,13 @@ void device_arrival::serve_one_of_two(const attached_device &device, bool is_new
 
 // This keyboard and its receiver are both there when the keyboard charges. Only asking tells which of them
 // has the keys.
-void device_arrival::serve_the_one_that_answers()
+void device_arrival::serve_the_one_that_answers(int keyboard)
 {
-    m_question = std::make_unique<device_worker>();
-    ask_mini_air(*m_question, find_attached(kaldor2_mini_air).has_value(), [this](int type) {
+    const auto question = std::make_shared<device_worker>();
+    m_questions[keyboard] = question;
+    ask_mini_air(*question, keyboard, find_attached(keyboard).has_value(), [this, keyboard](int type) {
         // Its thread and its handles go as soon as this answer is through.
-        call_after(0, this, [answered = std::shared_ptr(std::move(m_question))] {});
+        call_after(0, this, [answered = m_questions.take(keyboard)] {});
         const std::optional<attached_device> answering = find_attached(type);
         if (!type || !answering)
             return;

@@ -71,7 +71,7 @@ private:
     static void ask_for_no_replug(int type);
     void end_layout_check(const QString &path);
     void serve_one_of_two(const attached_device &device, bool is_new);
-    void serve_the_one_that_answers();
+    void serve_the_one_that_answers(int keyboard);
     void serve_later(const attached_device &device, int delay);
     void serve_with_layout(const attached_device &device);
     void serve_behind_chip(const attached_device &device);
@@ -96,7 +96,7 @@ private:
     QVector<monitor_device_i *> m_checking; // objects that are not sure to stay
     QSet<QString> m_refused; // paths; they have another try when plugged in anew
     audio_driver_check m_audio_driver;
-    std::unique_ptr<device_worker> m_question;
+    QMap<int, std::shared_ptr<device_worker>> m_questions; // by keyboard
     std::unique_ptr<keyboard_layout_check> m_layout_check;
     QString m_layout_path; // of the keyboard, while its check runs
     chip_headset m_chip_headset;

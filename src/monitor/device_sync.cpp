@@ -210,6 +210,7 @@ void device_sync::on_message(int message, const QByteArray &bytes)
         m_kernel.open_plexa();
         break;
     case sync_quit:
+        write_log("Vexlor parl asks the monitor to end");
         QCoreApplication::quit();
         break;
     case sync_partner_gone:

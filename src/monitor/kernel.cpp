@@ -127,15 +127,6 @@ bool monitor_kernel_c::needs_audio_driver() const
         || m_arrival.is_attached(audio_driver_check::concerns);
 }
 
-QList<quint16> monitor_kernel_c::successor_product_ids() const
-{
-    QList<quint16> ids;
-    for (monitor_device_i *device : m_host.devices.all())
-        if (global_func_c::is_plexa2_product(device->product_type()))
-            ids.append(device->product_id());
-    return ids;
-}
-
 void monitor_kernel_c::on_device_added(monitor_device_i *device)
 {
     sync_device_list();
@@ -174,8 +165,10 @@ void monitor_kernel_c::follow_clients()
             m_message_center.notify_observers(window_has_closed, {});
     });
     for (const int channel : {IPC_QUIT, IPC_QUIT_TOO})
-        clients.on_command(channel, CIPC_Server::other_commands, this,
-            [](const client_request &) { QCoreApplication::quit(); });
+        clients.on_command(channel, CIPC_Server::other_commands, this, [](const client_request &) {
+            write_log("A program asks the monitor to end");
+            QCoreApplication::quit();
+        });
     clients.on_command(IPC_GUI, CSC_GET_ALL_DATA, this, [this](const client_request &) {
         sync_device_list(); // the window could not read it, or what follows
         m_common.send();

@@ -38,7 +38,6 @@ public:
     device_sync &sync() { return m_sync; }
 
     bool needs_audio_driver() const; // for a connected device, served or not
-    QList<quint16> successor_product_ids() const; // of the served devices that it could serve, too
 
     int device_count() override { return m_host.devices.size(); }
     monitor_device_i *device_at(int index) override { return m_host.devices.at(index); }

@@ -1,7 +1,7 @@
 #include "monitor/mini_air_question.h"
 
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
-#include "foundation/product_types.h"
 
 using namespace product;
 
@@ -26,9 +26,9 @@ bool is_answered(device_link &device, int type, const QByteArray &question)
         .has_value();
 }
 
-bool is_receiver_ready(device_link &device)
+bool is_receiver_ready(device_link &device, int receiver)
 {
-    if (!device.open(maker_vendor_id, global_func_c::get_pid(kaldor2_mini_air_dongle))
+    if (!device.open(maker_vendor_id, global_func_c::get_pid(receiver))
         || !device.send_feature(QByteArray("\x07\x04\x38\x01\x40").leftJustified(report_size, 0))
         || !device.pause(answer_limit))
         return false;
@@ -37,16 +37,15 @@ bool is_receiver_ready(device_link &device)
 }
 } // namespace
 
-void ask_mini_air(device_worker &worker, bool is_on_cable, std::function<void(int)> then)
+void ask_mini_air(device_worker &worker, int keyboard, bool is_on_cable, std::function<void(int)> then)
 {
     worker.run(
-        [is_on_cable](device_link &device) -> int {
+        [keyboard, receiver = get_partner(keyboard), is_on_cable](device_link &device) -> int {
             if (!is_on_cable)
-                return is_receiver_ready(device) ? kaldor2_mini_air_dongle : none;
-            if (is_answered(device, kaldor2_mini_air, "\x07\x03\x52\x81"))
-                return kaldor2_mini_air;
-            return is_answered(device, kaldor2_mini_air_dongle, "\x07\x03\x40\x01") ? kaldor2_mini_air_dongle
-                                                                                    : none;
+                return is_receiver_ready(device, receiver) ? receiver : none;
+            if (is_answered(device, keyboard, "\x07\x03\x52\x81"))
+                return keyboard;
+            return is_answered(device, receiver, "\x07\x03\x40\x01") ? receiver : none;
         },
         std::move(then));
 }

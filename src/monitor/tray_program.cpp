@@ -46,8 +46,7 @@ bool tray_program::init()
     record_start();
     process_log().init_log(global_func_c::get_user_data_path(), "monitor");
     global_func_c::init();
-    if (option::extended_log.read())
-        log_debug_output();
+    log_output(option::extended_log.read());
     write_log("void MainWindow::init() 1");
     if (is_being_upgraded())
         return false;

@@ -23,7 +23,6 @@ public:
 
     void end(); // because the system or the user wants it from outside
     void tell_of_save_failure(const QString &reason);
-    void set_tray_visible(bool visible) { m_icon.set_visible(visible); }
 
 public slots:
     void close_monitor();

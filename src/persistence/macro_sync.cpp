@@ -229,11 +229,6 @@ int count_macros(const QVector<macro_group_t> &groups)
     return count;
 }
 
-int last_default_group_number(const QVector<macro_group_t> &groups)
-{
-    return count_default_names("My Macros %1", [&](const QString &name) { return find_group(groups, name); });
-}
-
 int last_default_member_number(const QVector<macro_group_t> &groups, const QString &group)
 {
     return count_default_names(

@@ -33,6 +33,5 @@ const macro_record_t *find_macro_member(
 bool macro_member_exists(const QVector<macro_group_t> &groups, const QString &group, const QString &name);
 int count_macros(const QVector<macro_group_t> &groups);
 
-// The last number of "My Macros 001", "My Macros 002", ... and "My Macro 001", ... before a free one.
-int last_default_group_number(const QVector<macro_group_t> &groups);
+// The last number of "My Macro 001", "My Macro 002", ... before a free one.
 int last_default_member_number(const QVector<macro_group_t> &groups, const QString &group);

@@ -20,7 +20,7 @@
 
 namespace
 {
-constexpr int crashes[] = {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT};
+constexpr int crashes[] = {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT, SIGSYS, SIGTRAP}; // GLib traps
 constexpr int most_reports = 10;
 
 struct sigaction previous_actions[std::size(crashes)];

@@ -5,8 +5,6 @@
 #include <X11/Xlib.h>
 #include <X11/extensions/XRes.h>
 
-QString program_of_process(qint64 pid); // processes.cpp
-
 using numbers = QVector<unsigned long>;
 
 // The numbers in a property of a window; nothing when it has none.

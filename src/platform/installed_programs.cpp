@@ -2,7 +2,6 @@
 #include "platform/processes.h"
 
 #include <QDirIterator>
-#include <QFileIconProvider>
 #include <QIcon>
 #include <QProcess>
 #include <QRegularExpression>
@@ -87,10 +86,4 @@ QIcon get_menu_icon(const QString &path)
     if (!entry)
         return {};
     return entry->icon.startsWith('/') ? QIcon(entry->icon) : QIcon::fromTheme(entry->icon);
-}
-
-QIcon get_program_icon(const QString &path)
-{
-    const QIcon icon = get_menu_icon(path);
-    return icon.isNull() ? QFileIconProvider().icon(QFileInfo(path)) : icon;
 }

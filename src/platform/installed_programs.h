@@ -15,4 +15,3 @@ struct installed_program {
 std::optional<installed_program> find_installed_program(const QString &name); // whatever the letter case
 bool start_menu_entry(const QString &desktop_file);
 QIcon get_menu_icon(const QString &path); // empty for a program without an entry there
-QIcon get_program_icon(const QString &path); // from the menu, else that of the file; may be empty

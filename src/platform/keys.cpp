@@ -105,14 +105,6 @@ quint16 usage_to_scan_code(quint8 usage)
     return 0;
 }
 
-quint8 scan_code_to_usage(quint8 scan_code, quint8 flags)
-{
-    for (const hid_scan_code &key : hid_scan_code_table)
-        if (key.scan_code == scan_code && key.flags == flags)
-            return key.usage;
-    return 0;
-}
-
 quint8 input_code_to_usage(int code)
 {
     for (const system_key &key : system_keys)
@@ -151,10 +143,4 @@ QString get_usage_key_name(quint8 usage)
     const QString name = QString::fromUtf8(key->name);
     const QString sign = name.size() == 1 ? sign_of_key(key->code) : QString();
     return sign.isEmpty() ? name : sign;
-}
-
-QString get_key_name(quint8 scan_code, quint8 flags)
-{
-    const bool is_right_shift = scan_code == 0x36; // listed as an extended key, which it is not for everyone
-    return get_usage_key_name(scan_code_to_usage(scan_code, is_right_shift ? 1 : flags & 1));
 }

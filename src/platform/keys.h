@@ -15,11 +15,9 @@ struct hid_scan_code {
 extern const std::array<hid_scan_code, 123> hid_scan_code_table; // lookups take the first match
 
 quint16 usage_to_scan_code(quint8 usage); // scan code, flags in the high byte; 0 when unknown
-quint8 scan_code_to_usage(quint8 scan_code, quint8 flags); // 0 when unknown
 
 quint8 input_code_to_usage(int code); // the kernel's input event codes; 0 when unknown
 int usage_to_input_code(quint8 usage);
 
 // The name of a key in the user's keyboard layout: "A", "F5", "Right Shift", "Num 7". Empty when unknown.
 QString get_usage_key_name(quint8 usage);
-QString get_key_name(quint8 scan_code, quint8 flags);

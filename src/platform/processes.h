@@ -16,6 +16,7 @@ QString native_file_name(const QString &known_name);
 // Running programs on the user's desktop, by either name: the whole file name, with its letter case.
 bool is_process_running(const QString &name);
 QVector<qint64> find_other_processes(const QString &name); // all but the calling one
+QString program_of_process(qint64 pid); // its path; empty when it has gone
 void end_process(qint64 pid, bool forced);
 void end_with_parent(); // the calling program is asked to end when the thread that started it has gone
 

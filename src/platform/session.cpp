@@ -1,5 +1,6 @@
 #include "platform/session.h"
 #include "platform/clock.h"
+#include "platform/processes.h"
 #include "platform/x_display.h"
 
 #include <QDBusConnection>
@@ -13,9 +14,12 @@
 #include <QTimer>
 
 #include <csignal>
+#include <fcntl.h>
+#include <sys/epoll.h>
 #include <sys/eventfd.h>
 #include <unistd.h>
 
+#include <X11/ICE/ICElib.h>
 #include <X11/Xlib.h>
 #include <X11/extensions/dpms.h>
 
@@ -191,19 +195,45 @@ void hibernate()
     call_manager("Hibernate", {true});
 }
 
+// Left to itself the library ends the program. Qt goes on listening to the connection, which is silent from
+// now on: an epoll without sources never has anything to read, and refuses what is written.
+static void outlive_session_manager(IceConn connection)
+{
+    qWarning("The session manager has gone");
+    const int silence = epoll_create1(EPOLL_CLOEXEC);
+    dup3(silence, IceConnectionNumber(connection), O_CLOEXEC);
+    close(silence);
+}
+
+void outlive_peers()
+{
+    signal(SIGPIPE, SIG_IGN);
+    IceSetIOErrorHandler(outlive_session_manager);
+}
+
 static int termination_event = -1;
+static volatile pid_t termination_sender = 0;
 
 void quit_on_termination(const std::function<void()> &quit)
 {
+    outlive_peers();
     termination_event = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
     auto *notifier = new QSocketNotifier(termination_event, QSocketNotifier::Read, qApp);
     QObject::connect(notifier, &QSocketNotifier::activated, qApp, [quit] {
         eventfd_t requests;
         eventfd_read(termination_event, &requests);
+        qInfo("Asked to end by process %d %s", termination_sender,
+            qPrintable(program_of_process(termination_sender)));
         quit();
     });
+    struct sigaction action = {};
+    action.sa_flags = SA_SIGINFO | SA_RESTART;
+    action.sa_sigaction = [](int, siginfo_t *info, void *) {
+        termination_sender = info->si_pid;
+        eventfd_write(termination_event, 1);
+    };
     for (const int number : {SIGTERM, SIGINT, SIGHUP})
-        signal(number, [](int) { eventfd_write(termination_event, 1); });
+        sigaction(number, &action, nullptr);
 }
 
 void hold_logout_while(QObject *owner, const std::function<bool()> &is_busy)

@@ -1,6 +1,8 @@
 #include "devices/headsets/audio_driver_request.h"
 #include "devices/headsets/ixu_air_headset.h"
 #include "devices/headsets/qir_headset.h"
+#include "dormant/devices/chip_flash.h"
+#include "dormant/devices/qir_pairing.h"
 #include "foundation/product_types.h"
 #include "foundation/system_helpers.h"
 #include "hid/cmedia_flash_tool.h"
@@ -181,7 +183,7 @@ private slots:
         const auto twin = plug("ixu_usb_chip");
         cmedia_flash_tool_c chip;
         QVERIFY(chip.open_device(hid_collections(0x0D8C, 0x0018).value(0).path));
-        const QByteArray flash = chip.read_flash(0x0201F0, 262).value_or("");
+        const QByteArray flash = chip_flash(chip).read(0x0201F0, 262).value_or("");
         QCOMPARE(flash.size(), 262);
         QCOMPARE((flash.left(2) + flash.mid(254, 2) + flash.right(1)).toHex(), QByteArray("f3f4f2f3f9"));
         QCOMPARE(heard_by(*twin, "^0100fe").mid(0, 15).join(' '),
@@ -190,7 +192,7 @@ private slots:
                 "01003f0102 01003d01a0 0100380104 01003f0101 01003d01a0 01003804030201f0 01003f01ff"));
         twin->set_mood(device_mood::refusing);
         QVERIFY(!chip.read_model_bit().has_value());
-        QVERIFY(!chip.read_flash(0, 4));
+        QVERIFY(!chip_flash(chip).read(0, 4));
     }
 
     void the_driver_is_compared_with_the_shipped_one()

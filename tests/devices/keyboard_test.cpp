@@ -265,19 +265,6 @@ private slots:
         save_file(path, "<LAYOUT><REGION value='1' key_count='2000000000'><KEY index='2'/><KEY ind");
         QCOMPARE(listed(), QVector<int>{2});
     }
-
-    void key_codes_are_mapped_to_their_places()
-    {
-        const QString folder = global_func_c::get_user_data_path();
-        QDir().mkpath(folder);
-        QVERIFY(save_file(folder + "default_hid_code.txt", "[KEYS]\n1=224\n2=297\n111=5\n"));
-        generate_key_pos_mapping(QByteArray::fromHex("29 00 e0 29"));
-
-        const QSettings places(folder + "key_pos_mapping.txt", QSettings::IniFormat);
-        QCOMPARE(places.allKeys().size(), 111);
-        for (const auto &[key, place] : {std::pair(1, 2), {2, 0}, {3, 1}, {111, -1}})
-            QCOMPARE(places.value(QString("KEYS/%1").arg(key)).toInt(), place);
-    }
 };
 
 QTEST_MAIN(keyboard_test)

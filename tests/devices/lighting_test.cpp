@@ -47,7 +47,6 @@ private slots:
     {
         test_kernel kernel;
         lamp lamp(&kernel);
-        QCOMPARE(lamp.light.free_zone_id(100), -1);
         lamp.light.build_key_layout(-1, 5, 5);
         lamp.light.build_key_layout(-1, 2, 1);
         QCOMPARE(lamp.light.zone_columns(-1) * lamp.light.zone_rows(-1), 2);
@@ -59,7 +58,6 @@ private slots:
         QVERIFY(lamp.light.cell(4, 1, 0)->enabled);
         QVERIFY(lamp.light.cell(-1, 1, 0)->enabled);
         QVERIFY(!lamp.light.cell(-1, 2, 0) && !lamp.light.cell(-1, 0, 1) && !lamp.light.cell(9, 0, 0));
-        QVERIFY(lamp.light.free_zone_id(9999) >= 9999);
     }
 
     void effects_find_the_device_and_return_frames()

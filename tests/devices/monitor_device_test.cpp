@@ -319,24 +319,6 @@ private slots:
         QTRY_COMPARE(mouse.device->current_profile(), 0);
         QCOMPARE(mouse.device->m_button_timers[1][4].is_running, quint8(0));
     }
-
-    void a_held_volume_key_repeats()
-    {
-        served_mouse mouse(vask_nuvo_vizor);
-        key_actions keys(*mouse.device);
-        QVector<int> pressed;
-        input_watcher desktop(input_watcher::keys);
-        connect(&desktop, &input_watcher::key_pressed, this, [&](int usage) { pressed.append(usage); });
-        constexpr int volume_up = 0x80, volume_down = 0x81;
-        keys.repeat_volume_step(true, 500);
-        QTRY_VERIFY(pressed.count(volume_up) >= 2);
-        keys.repeat_volume_step(true, 0);
-        keys.repeat_volume_step(false, 500);
-        QTRY_VERIFY(pressed.contains(volume_down));
-        const int steps_up = pressed.count(volume_up);
-        QTRY_VERIFY(pressed.count(volume_down) >= 3);
-        QCOMPARE(pressed.count(volume_up), steps_up);
-    }
 };
 
 QTEST_MAIN(monitor_device_test)

@@ -27,6 +27,13 @@ class product_rows_test : public QObject
     device_factories m_classes;
     QJsonObject m_led_places;
 
+    // A new receiver is like the older one, not like the mouse in front of it.
+    static bool has_partner_like_its_sibling(int type)
+    {
+        const int older = get_partner(get_sibling(type));
+        return !older || older == type || get_sibling(get_partner(type)) == older;
+    }
+
     QStringList find_missing_rows(int type)
     {
         QStringList missing;
@@ -47,7 +54,8 @@ class product_rows_test : public QObject
             {traits.version.ask, "its version query, in src/devices/base/"},
             {!mouse || !mouse->settings.report || !traits.reset_report.isEmpty(),
                 "its reset, in src/devices/base/mouse_rows.cpp"},
-            {!traits.partner_delay || get_rival(type), "its partner, in src/foundation/product_pairs.h"},
+            {(!traits.partner_delay || get_rival(type)) && has_partner_like_its_sibling(type),
+                "its partner, in src/foundation/product_pairs.h, which is like that of its sibling"},
             {!state->max_profiles() || find_profile_layout(type),
                 "its profile files, in src/products/base/profile_layout.cpp"},
             {!is_keyboard || has_key_rules(type),

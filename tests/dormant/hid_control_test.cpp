@@ -25,6 +25,14 @@ private slots:
         QCOMPARE(control.send_and_poll(selection), 1);
         QCOMPARE(mouse->written(4), {selection});
 
+        set_clock_speed(1000);
+        mouse->clear_log();
+        mouse->set_mood(device_mood::busy);
+        QCOMPARE(control.send_and_poll_extended(selection), 3);
+        QCOMPARE(mouse->log().size(), 1 + 100);
+        QCOMPARE(mouse->log().last().report.size(), 4);
+        set_clock_speed(1);
+
         mouse->unplug();
         QTRY_VERIFY(!control.is_connected());
         QVERIFY(!control.control());

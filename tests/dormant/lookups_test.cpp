@@ -85,6 +85,14 @@ private slots:
         QCOMPARE(index_of_value({}, 0, precision::whole), -1);
     }
 
+    void a_point_is_kept_in_the_circle()
+    {
+        QPoint inside(50, 50), outside(150, 50);
+        QVERIFY(!clamp_to_circle(inside, {0, 0, 100, 100}));
+        QVERIFY(clamp_to_circle(outside, {0, 0, 100, 100}));
+        QCOMPARE(outside, QPoint(100, 50));
+    }
+
     void the_log_tells_of_started_programs()
     {
         const QTemporaryDir folder;

@@ -96,11 +96,14 @@ private slots:
         QCOMPARE(whole, 800);
     }
 
-    void the_extended_log_takes_the_debug_output_and_nothing_twice()
+    void the_log_takes_complaints_when_extended_all_output_and_nothing_twice()
     {
         process_log().init_log(m_place->path() + "/", "monitor");
+        log_output(false);
         qDebug("before");
-        log_debug_output();
+        qWarning("display lost");
+        QVERIFY(contents(files().first()).contains("display lost"));
+        log_output(true);
         qDebug("refused: %s", "Broken pipe");
         write_log("own");
         const QByteArray log = contents(files().first());

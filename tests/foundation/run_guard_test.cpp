@@ -2,8 +2,10 @@
 
 #include <QtTest>
 
+#include <atomic>
 #include <csignal>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 // Another program that holds the guard, until it is killed or ends in good order.
@@ -77,6 +79,21 @@ private slots:
         other_program third("Plexa");
         QVERIFY(third.runs());
         third.end();
+    }
+
+    void a_look_never_turns_an_instance_away()
+    {
+        std::atomic<bool> is_done = false;
+        std::thread looks([&] {
+            while (!is_done)
+                RunGuard("Plexa").another_instance_runs();
+        });
+        int turned_away = 0;
+        for (int i = 0; i < 10000; ++i)
+            turned_away += !RunGuard("Plexa").acquire_instance();
+        is_done = true;
+        looks.join();
+        QCOMPARE(turned_away, 0);
     }
 
     void a_crashed_instance_does_not_lock_the_program_out()

@@ -1,3 +1,5 @@
+#include "dormant/foundation/key_names.h"
+#include "dormant/foundation/small_helpers.h"
 #include "foundation/key_codes.h"
 #include "foundation/system_helpers.h"
 #include "platform/desktop.h"

@@ -20,7 +20,7 @@ public:
     {
         if (type)
             add(type, version);
-        if (const device_pair *pair = find_pair(type))
+        if (const std::optional<device_pair> pair = find_pair(type))
             add(pair->partner_of(type).type, version);
     }
 

@@ -1,6 +1,5 @@
+#include "dormant/fwflash/plain_images.h"
 #include "firmware_desk.h"
-#include "fwflash/updaters/hex_records.h"
-#include "fwflash/updaters/image_cipher.h"
 #include "fwflash/updaters/vendor_program.h"
 
 // The updates themselves read what openssl and objcopy have made. Here stands what those never make.

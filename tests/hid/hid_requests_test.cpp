@@ -146,27 +146,23 @@ private slots:
         device.plug();
         hid_device *handle = open_control_handle(maker_vendor_id, device.ids().product);
         const char setting[35] = {6, 35, 0x1F};
-        const auto send = [&](auto function) { return function(handle, setting, sizeof setting, 4, 1); };
+        const auto send = [&] { return send_feature_and_poll_result(handle, setting, sizeof setting, 4, 1); };
 
         device.set_mood(device_mood::busy, 2);
-        QCOMPARE(send(send_feature_and_poll_result), 1);
+        QCOMPARE(send(), 1);
         QCOMPARE(count("processing count 2"), 1);
         device.set_mood(device_mood::failed);
-        QCOMPARE(send(send_feature_and_poll_result), 2);
+        QCOMPARE(send(), 2);
         QCOMPARE(count("cSettingResult fail, buffer[0] = 6"), 1);
 
         device.set_mood(device_mood::busy);
         device.clear_log();
-        QCOMPARE(send(send_feature_and_poll_result), 3);
+        QCOMPARE(send(), 3);
         QCOMPARE(device.log().size(), 1 + 30);
         QCOMPARE(device.log().last().report.size(), 3);
-        device.clear_log();
-        QCOMPARE(send(send_feature_and_poll_result_ex), 3);
-        QCOMPARE(device.log().size(), 1 + 100);
-        QCOMPARE(device.log().last().report.size(), 4);
 
         device.unplug();
-        QCOMPARE(send(send_feature_and_poll_result), 2);
+        QCOMPARE(send(), 2);
         QCOMPARE(count("hid_send_feature_report fail 6 23 1f 0"), 1);
         close_hid_handle(handle);
         QCOMPARE(send_feature_and_poll_result(nullptr, setting, 35, 4, 1), 2);

@@ -1,4 +1,4 @@
-#include "hid/vhid_client.h"
+#include "dormant/devices/virtual_input.h"
 #include "simulated/simulated_device.h"
 
 #include <QtTest>
@@ -14,7 +14,7 @@ private slots:
         const simulated_collection control = {0xFF00, 1, {{input, 0x40, 65}, {output, 0x40, 65}}};
         const simulated_collection message = {0xFF00, 2, {{input, 0x10, 33}, {output, 0x10, 65}}};
         QStringList told;
-        vhid_client client([&](const QString &text) { told += text; });
+        virtual_input client([&](const QString &text) { told += text; });
         QVERIFY(!client.open());
         QCOMPARE(told.last(), QString("Failure: Could not find our Virtual HID device"));
         QVERIFY(!client.send_keyboard(0, {}));

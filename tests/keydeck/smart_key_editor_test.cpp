@@ -1,3 +1,4 @@
+#include "dormant/keydeck/further_forms.h"
 #include "foundation/product_registry.h"
 #include "keydeck/core/manager.h"
 #include "keydeck/editor/editor.h"
@@ -76,18 +77,18 @@ private slots:
     {
         keydeck_mgr_c manager(SK_PLEXA, {});
         smart_function &play = *manager.find(SKF_PLAY_PAUSE), &next = *manager.find(SKF_NEXT_TRACK);
-        function_form both(manager, play, play_and_pause_form);
-        emit both.findChild<list_button *>("btn_pause_effect")->chosen(SKE_BLINKING);
+        const auto both = make_play_and_pause_form(manager, play);
+        emit both->findChild<list_button *>("btn_pause_effect")->chosen(SKE_BLINKING);
         QCOMPARE(play.settings().levels[1].effect, 2);
 
         next.edit({next.settings().levels, app_id::music});
-        function_form track(manager, next, track_form);
-        track.findChild<QRadioButton *>("rb_default")->click();
+        const auto track = make_track_form(manager, next);
+        track->findChild<QRadioButton *>("rb_default")->click();
         QCOMPARE(next.settings().app, -1);
 
         smart_function &graphics = *manager.find(SKF_GPU_USAGE);
-        function_form load(manager, graphics, form_with_reading(graphics.row()));
-        load.findChild<QRadioButton *>("rb_temp")->click();
+        const auto load = make_load_form(manager, graphics);
+        load->findChild<QRadioButton *>("rb_temp")->click();
         QCOMPARE(graphics.settings().reading, 0);
     }
 

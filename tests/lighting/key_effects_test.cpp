@@ -166,16 +166,6 @@ private slots:
             numbers({235, 215, 195, 175, 155, 135, 115, 95, 75, 55, 35, 15}) + numbers(7, 0));
     }
 
-    void a_running_effect_is_retuned_without_a_restart_of_its_keys()
-    {
-        key_lights lights(key_style::colored_keys, 120, [] {});
-        lights.start({.effect = heat_map, .heat_rate = 11});
-        lights.retune({.effect = blinking}); // which does not run
-        lights.retune({.effect = heat_map, .heat_rate = 1, .heats_all_keys = true});
-        lights.on_press(7);
-        QTRY_COMPARE(lights.field.keys[8].display_color(), QColor(Qt::red));
-    }
-
     void a_ring_spreads_and_leaves_the_keys_as_they_were()
     {
         show keys({.effect = ripple, .speed = 3});

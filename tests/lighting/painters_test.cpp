@@ -1,3 +1,4 @@
+#include "dormant/lighting/random_color_fade.h"
 #include "lighting/painters/painter.h"
 #include "lighting/painters/painters.h"
 #include "lit_device.h"

@@ -1,3 +1,4 @@
+#include "dormant/lighting/sound_colors.h"
 #include "lighting/key_effects/equalizer.h"
 #include "lighting/key_effects/key_lights.h"
 #include "lighting/sound/color_ranges.h"

@@ -284,7 +284,6 @@ private slots:
             engine.stop();
             engine.start();
             engine.start();
-            engine.start_render_thread();
         }
         QByteArray bytes(8, 1);
         const auto fetch = [&](int pid) {

@@ -21,14 +21,6 @@ class device_service_test : public QObject
 private slots:
     void initTestCase() { global_func_c::init(); }
 
-    void a_point_is_kept_in_the_circle()
-    {
-        QPoint inside(50, 50), outside(150, 50);
-        QVERIFY(!clamp_to_circle(inside, {0, 0, 100, 100}));
-        QVERIFY(clamp_to_circle(outside, {0, 0, 100, 100}));
-        QCOMPARE(outside, QPoint(100, 50));
-    }
-
     void it_tells_of_the_mouse_and_moves_the_pointer()
     {
         record_server server(

@@ -1,6 +1,7 @@
 #include "contracts/partner_devices.h"
 #include "devices/base/device_face.h"
 #include "devices/base/updating_device.h"
+#include "dormant/monitor/lookups.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
 #include "monitor/kernel.h"
@@ -208,7 +209,7 @@ private slots:
         kernel->init();
         kernel->devices().add(new lit_device(vask_orva));
         kernel->devices().add(new lit_device(vask_xp));
-        QCOMPARE(kernel->successor_product_ids(), QList<quint16>{global_func_c::get_pid(vask_xp)});
+        QCOMPARE(successor_product_ids(kernel->devices().all()), QVector{global_func_c::get_pid(vask_xp)});
         QVERIFY(!kernel->needs_audio_driver());
 
         simulated_device dock({.name = "dock",

@@ -254,6 +254,19 @@ private slots:
         QTRY_VERIFY(gui.connected.isEmpty());
     }
 
+    void it_lives_on_when_nobody_reads_its_output_any_more()
+    {
+        QProcess monitor, reader;
+        monitor.setProcessChannelMode(QProcess::MergedChannels);
+        monitor.setStandardOutputProcess(&reader);
+        monitor.start(SUITE_FOLDER "/Vexlor_Plexa_Monitor", QStringList());
+        reader.start("true", QStringList());
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(!gui.news.isEmpty(), 20000);
+        monitor.terminate();
+        QVERIFY(monitor.waitForFinished());
+    }
+
     void a_crash_leaves_a_report()
     {
 #if __has_feature(address_sanitizer)

@@ -38,7 +38,7 @@ public:
             qInfo("%s", process.readAll().constData());
     }
 
-    // Before a window starts: its look at the lock would turn away a monitor that is just taking it.
+    // Before a window starts, which would start a monitor of its own.
     void wait_until_it_holds_its_lock() { (void)process.waitForReadyRead(60000); }
 
     bool is_running() const { return process.state() == QProcess::Running; }

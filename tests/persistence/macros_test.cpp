@@ -284,7 +284,6 @@ private slots:
     {
         const QVector<macro_group_t> groups{
             {"My Macros 002", {}}, {"My Macros 001", {macro("My Macro 001"), macro("My Macro 003")}}};
-        QCOMPARE(last_default_group_number(groups), 2);
         QCOMPARE(last_default_member_number(groups, "My Macros 001"), 1);
         QCOMPARE(last_default_member_number(groups, "None"), 0);
     }

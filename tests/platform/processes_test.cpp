@@ -157,7 +157,6 @@ private slots:
         QVERIFY(found.has_value());
         QCOMPARE(found->name, QString("Vexlor Zirco"));
         QCOMPARE(found->path, QString("/bin/sleep"));
-        QVERIFY(!get_program_icon("/bin/sleep").isNull());
 
         const QTemporaryDir folder;
         write(folder.filePath("note.desktop"),

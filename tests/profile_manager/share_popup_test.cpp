@@ -1,3 +1,4 @@
+#include "dormant/gui/profile_sharing.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_types.h"
 #include "products/base/stored_profile.h"
@@ -17,7 +18,7 @@ private slots:
         profile->set_profile_option(1);
         profile_row row(nullptr);
         row.show_profile({.stored = profile.get()}, true);
-        row.offer_sharing();
+        offer_sharing(row);
         row.findChild<QPushButton *>("btn_share")->click();
         const auto box = [&row](const char *name) { return row.findChild<QCheckBox *>(name); };
         QVERIFY(box("cb_profile_settings")->isChecked() && !box("cb_complete_profile")->isChecked());

@@ -7,6 +7,7 @@
 #include "gui/shell/page_notice.h"
 #include "kit/first_instance.h"
 #include "persistence/product_notes.h"
+#include "tests/program/played_session_manager.h"
 #include "tests/program/running_suite.h"
 #include "tests/program/update_user.h"
 
@@ -96,21 +97,24 @@ private slots:
         AWAIT(profiles->isVisible());
     }
 
-    void a_program_ends_after_the_device_that_it_writes_data()
+    void a_program_outlives_the_session_manager_and_ends_after_the_device_that_it_writes_data()
     {
         QTest::addColumn<QByteArray>("program");
         QTest::newRow("window") << QByteArray("Vexlor_Plexa");
         QTest::newRow("recovery tool") << QByteArray("Vexlor_Recover_Tool");
     }
 
-    void a_program_ends_after_the_device_that_it_writes()
+    void a_program_outlives_the_session_manager_and_ends_after_the_device_that_it_writes()
     {
         QFETCH(QByteArray, program);
         firmware_desk desk(product::melo_120);
         running_monitor monitor;
         monitor.wait_until_it_holds_its_lock();
+        played_session_manager manager;
         started_updater updater(desk.device(), program);
         AWAIT(desk.device().loader()->transfers() > 20);
+        QVERIFY(manager.clients() > 0);
+        manager.crash();
         AWAIT((updater.terminate(), updater.waitForFinished(100))); // the last one closes the result
         QCOMPARE(updater.exitStatus(), QProcess::NormalExit);
         QCOMPARE(desk.find_difference(), QString());

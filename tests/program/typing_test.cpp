@@ -192,7 +192,7 @@ private slots:
                     "dpi_calibration_process_fm_c", [&] { click("btn_start", &popup); }, aim);
             });
         QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(0, 1), proposed, 20000);
-        QVERIFY(user.is_page_open());
+        QVERIFY(user.is_ready());
         QCOMPARE(user.device->settings(1), other);
         QCOMPARE(user.dpi(1)->value(), user.dpi_in_mouse(1, 1));
     }

@@ -112,7 +112,7 @@ private slots:
         const QSet<int> left = {product::vask_air, product::tobu_orva, product::ixu_usb, product::melo_200,
             product::pelto, product::zinth_pro_air_dongle, product::kaldor2_mini_air};
         for (const simulated_model *model : served_models()) {
-            const device_pair *pair = find_pair(model->type);
+            const std::optional<device_pair> pair = find_pair(model->type);
             const bool comes_with_partner = model->type == product::ostra
                 || (pair && !pair->partner_goes_first && pair->second.type == model->type);
             if (model->make_loader && !comes_with_partner)

@@ -3,6 +3,7 @@
 #include "auxiliary/common/administrator.h"
 #include "auxiliary/common/system_steps.h"
 #include "auxiliary/installer/system_update.h"
+#include "dormant/auxiliary/statistics_task.h"
 #include "platform/clock.h"
 #include "trial.h"
 #include "updates/update_list.h"

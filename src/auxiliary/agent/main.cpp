@@ -6,12 +6,14 @@
 #include "auxiliary/common/helper_desk.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "platform/session.h"
 #include "platform/system_setup.h"
 
 #include <QApplication>
 
 int main(int count, char **arguments)
 {
+    outlive_peers();
     if (count > 1 || qEnvironmentVariableIsSet("PKEXEC_UID")) {
         const QCoreApplication application(count, arguments);
         return int(do_elevated_job(count > 1 ? privagent_kind_e(atoi(arguments[1])) : PK_NONE));

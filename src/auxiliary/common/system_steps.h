@@ -8,7 +8,6 @@ inline const QString statistics_task = "Vexlor_Plexa_HWMonitor";
 inline const QString device_service_task = "VEXLOR DEVICE SERVICE";
 
 QString get_statistics_service(const QString &installation); // the program that the statistics task runs
-void add_statistics_task(system_setup &system, const QString &installation); // and runs it
 void remove_statistics_task(system_setup &system);
 
 bool remove_drivers(

@@ -6,23 +6,9 @@
 
 #include <QCursor>
 
-#include <cmath>
-
 static QPoint centre_of(const QRect &place)
 {
     return place.topLeft() + QPoint(place.width() / 2, place.height() / 2);
-}
-
-bool clamp_to_circle(QPoint &point, const QRect &place)
-{
-    const QPointF way = point - centre_of(place);
-    const double distance = std::hypot(way.x(), way.y());
-    const int radius = place.width() / 2;
-    if (int(distance) <= radius)
-        return false;
-    const QPointF on_circle = centre_of(place) + way * radius / distance;
-    point = {int(on_circle.x() + (way.x() < 0 && way.y() < 0)), int(on_circle.y())};
-    return true;
 }
 
 mouse_reporter::mouse_reporter()

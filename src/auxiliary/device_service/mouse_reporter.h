@@ -32,6 +32,3 @@ private:
     QTimer m_heartbeat; // in the log
     QPoint m_pointer_before; // the monitor moved it
 };
-
-// Pulls a point back onto the circle that is as wide as the rectangle. False when it was inside.
-bool clamp_to_circle(QPoint &point, const QRect &place);

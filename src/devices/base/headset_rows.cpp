@@ -60,16 +60,6 @@ answer_t nothing(device_link &, const version_query &)
     qDebug() << "firmware_WICKA";
     return QByteArray();
 }
-
-product_traits qir_on_cable(int type, int receiver)
-{
-    return {.types = {type},
-        .version = {output, "00 0B 11", 65, digits<2>},
-        .settings_type = receiver,
-        .delay = 2000,
-        .partner_delay = 2000,
-        .updating = served};
-}
 } // namespace
 
 std::vector<product_traits> headset_rows()
@@ -88,7 +78,7 @@ std::vector<product_traits> headset_rows()
         {.types = {ixu_air_headset},
             .version = {output_with_header, "00 82 03 01", 65, digits<6>},
             .firmware = firmware_rule::or_newer,
-            .settings_type = ixu_air_dongle,
+            .shares_settings = true,
             .delay = 6000,
             .partner_delay = 1000,
             .updating = served},
@@ -100,8 +90,12 @@ std::vector<product_traits> headset_rows()
             .updating = served},
 
         // Qir
-        qir_on_cable(qir_max_air, qir_max_air_dock),
-        qir_on_cable(qir_pro_air, qir_pro_air_dongle),
+        {.types = {qir_max_air},
+            .version = {output, "00 0B 11", 65, digits<2>},
+            .shares_settings = true,
+            .delay = 2000,
+            .partner_delay = 2000,
+            .updating = served},
         {.types = {qir_max_air_dock},
             .version = {output, "00 82 04 06", 65, digits<6>},
             .partner_delay = 2000,

@@ -58,8 +58,6 @@ void clear_running(button_timers &timers)
 key_actions::key_actions(monitor_device_c &device)
     : m_device(device)
 {
-    m_volume_repeat.callOnTimeout(
-        [this] { tap_key(m_is_getting_louder ? media_key::volume_up : media_key::volume_down); });
     m_countdown.setSingleShot(true);
     m_countdown.callOnTimeout([this] { on_countdown(); });
     QObject::connect(
@@ -148,15 +146,6 @@ void key_actions::run_media_function(int function)
         tap_key(keys[function]);
     else if (function == volume_up || function == volume_down)
         m_device.sounds().play_if(volume_sound, function == volume_up ? "VOLUME_UP" : "VOLUME_DOWN");
-}
-
-void key_actions::repeat_volume_step(bool up, int interval)
-{
-    m_is_getting_louder = up;
-    if (interval > 0)
-        m_volume_repeat.start(real_ms(interval));
-    else
-        m_volume_repeat.stop();
 }
 
 // --- countdowns ---

@@ -36,9 +36,6 @@ public:
     enum media_function { previous_track, next_track, play_pause, stop, mute, volume_up, volume_down };
     void run_media_function(int function); // anything else does nothing
 
-    // For a device that leaves the volume to the computer: a step in each interval, until that is 0.
-    void repeat_volume_step(bool up, int interval);
-
     // One of the suite's timers. One runs at a time; ten seconds before the end it is heard.
     void start_countdown(key_place place);
     void stop_countdown();
@@ -54,8 +51,6 @@ private:
 
     monitor_device_c &m_device;
     grouped_key_state *m_groups = nullptr;
-    QTimer m_volume_repeat;
-    bool m_is_getting_louder = false;
     QTimer m_countdown;
     bool m_is_end_announced = false;
 };

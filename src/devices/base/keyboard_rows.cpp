@@ -109,7 +109,7 @@ std::vector<product_traits> keyboard_rows()
             .updating = if_alien},
         {.types = {kaldor2_mini_air_dongle},
             .version = {command_then_read, "07 04 38 01 40", 64, hex_word<3>},
-            .settings_type = kaldor2_mini_air,
+            .shares_settings = true,
             .partner_delay = 1000,
             .updating = if_alien},
     };

@@ -5,7 +5,6 @@
 #include "persistence/stream.h"
 
 #include <QFileInfo>
-#include <QRandomGenerator>
 #include <QSettings>
 
 namespace
@@ -111,18 +110,6 @@ void orva_device_base_c::offer_effects(std::initializer_list<page_effect::id> mo
     };
     for (const int mode : modes)
         set_mode_effect_id(mode, usual[mode]);
-}
-
-int orva_device_base_c::free_zone_id(int lowest) const
-{
-    constexpr int highest = 10000;
-    if (!m_zones.contains(-1))
-        return -1;
-    int id = 0;
-    do
-        id = QRandomGenerator::global()->bounded(lowest, highest + 1);
-    while (m_zones.contains(id));
-    return id;
 }
 
 QColor get_light(const lighting_effect_t &cell)

@@ -42,7 +42,6 @@ public:
     lighting_effect_t *cell(int zone, int column, int row); // null where the zone has none
     void move_key_to_zone(int zone, int column, int row); // out of any other but -1
     zone_map &zones() { return m_zones; }
-    int free_zone_id(int lowest) const; // up to 10000; -1 while the device has no layout
 
     // The effects that it offers. Most devices mean the same by a mode, and say so with offer_effects.
     void offer_effects(std::initializer_list<page_effect::id> modes);

@@ -120,11 +120,11 @@ constexpr version_query report_9(const char *request, int size, int region_at = 
     return {read_feature, request, size, plain<2>, plain<3>, region_at};
 }
 
-product_traits radio_receiver(int type, int settings_type)
+product_traits radio_receiver(int type, bool shares_settings)
 {
     return {.types = {type},
         .version = {command_until_done, "06 00 13 07 02", 30, bcd<5>},
-        .settings_type = settings_type,
+        .shares_settings = shares_settings,
         .delay = 2000,
         .partner_delay = 2000,
         .updating = served,
@@ -146,7 +146,7 @@ std::vector<product_traits> mouse_rows()
         {.types = {ostra},
             .version = report_9("09 08", 8),
             .reset_report = first_reset,
-            .settings_type = ostra,
+            .shares_settings = true,
             .updating = served},
         {.types = {pesk}, .version = report_9("09 07", 7), .reset_report = padded_report("09 06 01", 8)},
         {.types = {vask_orva}, .version = report_9("09 09", 9), .reset_report = second_reset},
@@ -171,7 +171,7 @@ std::vector<product_traits> mouse_rows()
             .updating = served},
         {.types = {melo_200_dongle},
             .version = {acknowledged, "08 03 53 00", 22, hex_word<4>},
-            .settings_type = melo_200,
+            .shares_settings = true,
             .partner_delay = 1000,
             .updating = served},
         {.types = {vask_pro_air},
@@ -181,7 +181,7 @@ std::vector<product_traits> mouse_rows()
             .updating = served},
         {.types = {vask_pro_dongle},
             .version = {output_and_status, ror_avo_request, 65, two_bytes<30>, mouse_behind_receiver},
-            .settings_type = vask_pro_air,
+            .shares_settings = true,
             .delay = 2000,
             .updating = served},
         {.types = {nuvo_air},
@@ -190,7 +190,7 @@ std::vector<product_traits> mouse_rows()
             .partner_delay = 2000},
         {.types = {nuvo_air_dongle},
             .version = {packets<true>, "", 64, bcd<6, 5>},
-            .settings_type = nuvo_air,
+            .shares_settings = true,
             .delay = 2000,
             .partner_delay = 2000},
 
@@ -201,8 +201,8 @@ std::vector<product_traits> mouse_rows()
             .partner_delay = 2000,
             .updating = served,
             .update_id_too = true},
-        radio_receiver(zinth_pro_air_dongle, zinth_pro_air),
-        radio_receiver(vask_xp_air_dongle, 0),
+        radio_receiver(zinth_pro_air_dongle, true),
+        radio_receiver(vask_xp_air_dongle, false),
         {.types = {vask_xp_air_dock},
             .version = {read_short_or_long, "01", 3, bcd<1>, nullptr, 5},
             .firmware = firmware_rule::or_newer,

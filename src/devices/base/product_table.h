@@ -24,7 +24,7 @@ struct product_traits {
     QByteArray reset_report = {}; // returns the device to its factory settings; empty: its class knows how
     bool has_input = true; // a collection for events, beside the one for settings
     firmware_rule firmware = firmware_rule::supported;
-    int settings_type = 0; // the product whose settings file it shares; 0: it has its own
+    bool shares_settings = false; // the file of its partner: see get_settings_owner in product_pairs.h
 
     int delay = 1500; // ms from the arrival to the device object
     int live_delay = 0; // the same when it was just plugged in; 0: no difference

@@ -2,6 +2,7 @@
 
 #include "contracts/monitor_kernel.h"
 #include "devices/base/product_table.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
@@ -37,8 +38,9 @@ void started_device_c::set_device_path(const QString &path)
 
 QString started_device_c::settings_path() const
 {
-    const int shared = get_product_traits(m_product_type).settings_type;
-    return global_func_c::get_product_setting_name(shared ? shared : m_product_type);
+    const bool is_shared = get_product_traits(m_product_type).shares_settings;
+    return global_func_c::get_product_setting_name(
+        is_shared ? get_settings_owner(m_product_type) : m_product_type);
 }
 
 quint8 started_device_c::hid_set_feature(const void *report, int length, int delay)

@@ -95,8 +95,9 @@ void ixu_air_headset_c::start_serving()
 // The configuration program reads the notes when the device list comes, and offers the update by them.
 bool ixu_air_headset_c::judge_headset(std::optional<int> version)
 {
-    const int supported = global_func_c::get_firmware_ini_version(product::ixu_air_headset);
-    product_notes noted(product::ixu_air_headset);
+    const int headset = get_partner(product_type()),
+              supported = global_func_c::get_firmware_ini_version(headset);
+    product_notes noted(headset);
     noted.set_later(notes::dongle_version, mcu_version());
     if (version.value_or(0))
         noted.set_later(notes::headset_version, *version);
@@ -107,7 +108,7 @@ bool ixu_air_headset_c::judge_headset(std::optional<int> version)
                   .arg(supported)
                   .arg(*version));
     if (*version < supported)
-        m_firmware.offer_update(product::ixu_air_headset);
+        m_firmware.offer_update(headset);
     return *version >= supported;
 }
 

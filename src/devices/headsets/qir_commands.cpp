@@ -29,13 +29,6 @@ std::optional<QByteArray> ask(device_link &device, const command &what)
     return {};
 }
 
-// Most texts differ in the step only, for which "#" stands.
-command with_text(
-    const QByteArray &request, int limit, const QString &text, const device_link::matcher &fits = {})
-{
-    return {request, limit, QString(text).replace('#', '1'), QString(text).replace('#', '2'), fits};
-}
-
 // While it charges, the headset's own level is of no use.
 qint8 charging_level(int millivolts)
 {
@@ -44,10 +37,16 @@ qint8 charging_level(int millivolts)
 }
 } // namespace
 
-bool qir::set_right_wheel_enable(device_link &device, bool is_on)
+std::optional<QByteArray> qir::exchange(
+    device_link &device, const QByteArray &request, int limit, const QString &failure)
 {
     return ask(
-        device, with_text(bytes_of("dd07060d") + char(is_on), 200, "Set right wheel enable step # failed"))
+        device, {request, limit, QString(failure).replace('#', '1'), QString(failure).replace('#', '2')});
+}
+
+bool qir::set_right_wheel_enable(device_link &device, bool is_on)
+{
+    return exchange(device, bytes_of("dd07060d") + char(is_on), 200, "Set right wheel enable step # failed")
         .has_value();
 }
 
@@ -61,30 +60,23 @@ bool qir::set_tone_volume(device_link &device, char volume)
 
 bool qir::set_voice_prompt(device_link &device, char prompts)
 {
-    return ask(device, with_text(bytes_of("b8070607") + prompts, 2000, "Set voice prompt step # failed"))
+    return exchange(device, bytes_of("b8070607") + prompts, 2000, "Set voice prompt step # failed")
         .has_value();
 }
 
 bool qir::set_standby(device_link &device, bool is_on, bool has_dock)
 {
     const auto set = [&](const char *head) {
-        return ask(device,
-                   with_text(
-                       bytes_of(head) + bytes_of(is_on ? "0708" : "0000"), 200, "Set standby step # failed"))
+        return exchange(device, bytes_of(head) + bytes_of(is_on ? "0708" : "0000"), 200,
+                   "Set standby step # failed")
             && device.pause(10);
     };
     return set("a1040660") && (!has_dock || set("a1070660"));
 }
 
-bool qir::disable_auto_power_off(device_link &device)
-{
-    return ask(device, with_text(bytes_of("a1040661"), 200, "Set Disable auto power off step # failed.\n"))
-        .has_value();
-}
-
 std::optional<qir::battery_reading> qir::poll_battery(device_link &device, bool has_dock)
 {
-    const auto answer = ask(device, with_text(bytes_of("8a070601"), 100, "Get battery step # failed.\n"));
+    const auto answer = exchange(device, bytes_of("8a070601"), 100, "Get battery step # failed.\n");
     if (!answer)
         return {};
     if (!answer->startsWith(bytes_of("8a8306"))) {
@@ -102,17 +94,17 @@ std::optional<qir::battery_reading> qir::poll_battery(device_link &device, bool 
 
 std::optional<int> qir::read_headset_version(device_link &device, const QString &receiver)
 {
-    const auto answer = ask(device,
-        with_text(bytes_of("820306"), 1000,
-            "Device : Device = " + receiver + ", read Headset FW version step # failed"));
+    const auto answer = exchange(device, bytes_of("820306"), 1000,
+        "Device : Device = " + receiver + ", read Headset FW version step # failed");
     return answer ? std::optional(headset_version_in(*answer)) : std::nullopt;
 }
 
 std::optional<bool> qir::check_headset_connection(device_link &device, const QString &receiver)
 {
+    const QString failure = receiver + "::Check headset connect status step %1 failed.\n";
     const auto answer = ask(device,
-        with_text(bytes_of("a104064f01"), 100, receiver + "::Check headset connect status step # failed.\n",
-            [](const QByteArray &report) { return report[4] == link_mark; }));
+        {bytes_of("a104064f01"), 100, failure.arg(1), failure.arg(2),
+            [](const QByteArray &report) { return report[4] == link_mark; }});
     return answer ? std::optional(answer->at(5) >= 5 && answer->at(5) <= 7) : std::nullopt;
 }
 
@@ -125,16 +117,8 @@ std::optional<bool> qir::docking_ping(device_link &device, const QString &receiv
     return answer ? std::optional(answer->at(4) != 0) : std::nullopt;
 }
 
-std::optional<bool> qir::get_pairing_state(device_link &device)
-{
-    const auto answer =
-        ask(device, with_text(bytes_of("a1040650"), 200, "Get NXH Pairing State step # failed.\n"));
-    return answer ? std::optional(answer->at(5) == 2) : std::nullopt;
-}
-
 std::optional<bool> qir::read_device_settings(device_link &device)
 {
-    const auto answer =
-        ask(device, with_text(bytes_of("a1070620"), 500, "Get Device Settings step # failed.\n"));
+    const auto answer = exchange(device, bytes_of("a1070620"), 500, "Get Device Settings step # failed.\n");
     return answer ? std::optional(answer->at(9) == 0) : std::nullopt;
 }

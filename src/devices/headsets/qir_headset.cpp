@@ -8,6 +8,7 @@
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
+#include "foundation/siblings.h"
 #include "foundation/system_helpers.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
@@ -59,7 +60,8 @@ qir_sound qir_headset_c::sound()
 
 void qir_headset_c::on_firmware_told(const std::optional<fw_info_t> &told)
 {
-    if (product_type() == product::qir_pro_air_dongle && is_zirco_installed()) { // which takes it for itself
+    if (is_like(product_type(), {product::qir_pro_air_dongle})
+        && is_zirco_installed()) { // which takes it for itself
         m_firmware.take(told);
         m_firmware.mark_in_order();
         return end_check(false);

@@ -6,7 +6,8 @@
 #include "devices/headsets/headset_report.h"
 #include "foundation/chip_headsets.h"
 #include "foundation/log.h"
-#include "foundation/product_types.h"
+#include "foundation/product_pairs.h"
+#include "foundation/siblings.h"
 #include "platform/system_setup.h"
 
 #include <QFileInfo>
@@ -105,6 +106,13 @@ const struct {
     const char *sound;
 } speakers[] = {{0x001, "L-Front"}, {0x004, "Center"}, {0x002, "R-Front"}, {0x400, "R-Surround"},
     {0x020, "R-BackSurround"}, {0x010, "L-BackSurround"}, {0x200, "L-Surround"}, {0x008, "Subwoofer"}};
+
+QString find_test_sounds(int product_type) // its own, or those of a sibling
+{
+    const QString folder = global_func_c::get_product_data_path(product_type) + "sound/";
+    const int older = get_sibling(product_type);
+    return older && !QFileInfo::exists(folder) ? find_test_sounds(older) : folder;
+}
 } // namespace
 
 sdk_headset_c::sdk_headset_c(int product_type)
@@ -205,8 +213,7 @@ void sdk_headset_c::play_speaker(int index)
     if (m_speaker < 0)
         return send_to_gui(headset_command::speaker_test_over, {});
     const auto &[position, sound] = speakers[index];
-    const int owner = is_wireless(product_type()) ? product::ixu_air_dongle : product_type(); // of the sounds
-    const QString file = global_func_c::get_product_data_path(owner) + "sound/" + sound + ".wav";
+    const QString file = find_test_sounds(get_settings_owner(product_type())) + sound + ".wav";
     if (!m_sdk)
         return m_player.play(file, 100, position);
     m_sdk.with([](sdk_i &sdk) { sdk.stop_test_sound(); });

@@ -25,25 +25,16 @@ struct command {
 // clang-format off
 constexpr command
     set_profile = {0x51, 0x01, "set_profile_ok", "set_profile_fail"},
-    get_profile = {0x51, 0x81, "", "get_profile_fail"},
     set_profile_count = {0x5A, 0x01, "set_profile_count_using_ok", "set_profile_count_using_fail"},
-    get_profile_count = {0x8A, 0x01, "get_profile_count_using_ok", "get_profile_count_using_fail"},
 
     set_proximity_sensor = {0x74, 0x01, "set_proximity_sensor_ok", "set_proximity_sensor_fail"},
     set_proximity_switch = {0x74, 0x0A, "set_proximity_switch_ok", "set_proximity_switch_fail"},
-    get_proximity_switch = {0x74, 0x0B, "", "get_proximity_switch_fail"},
     set_sleep_time = {0x54, 0x01, "set_sleep_mode_time_ok", "set_sleep_mode_time_fail"},
     set_sleep_switch = {0x54, 0x02, "set_sleep_mode_switch_ok", "set_sleep_mode_switch_fail"},
     set_hibernate_time = {0x54, 0x03, "set_hibernate_mode_time_ok", "set_hibernate_mode_time_fail"},
     set_hibernate_switch = {0x54, 0x04, "set_hibernate_mode_switch_ok", "set_hibernate_mode_switch_fail"},
-    get_sleep_time = {0x54, 0x81, "", "Read get_sleep_mode_time_fail", 1},
-    get_sleep_switch = {0x54, 0x82, "", "Read get_sleep_mode_switch_fail", 1},
-    get_hibernate_time = {0x54, 0x83, "", "Read get_hibernate_mode_time_fail", 1},
-    get_hibernate_switch = {0x54, 0x84, "", "Read get_hibernate_mode_switch_fail", 1},
 
     get_battery = {0x40, 0x01, "read_battery_timer_trigger_ok:", "Send battery command failed"},
-    set_mouse_level = {0x40, 0x03, "", "set_mouse_level_fail", 2},
-    set_headset_level = {0x40, 0x05, "", "set_headset_level_fail", 2},
     get_charging = {0x42, 0x01, "", "Read charging status failed"},
     get_signal = {0x80, 0x00, "", "Read_signal_strength_failed"},
     get_version = {0x52, 0x81, "", ""}, // of the keyboard, also through the receiver
@@ -54,9 +45,7 @@ constexpr command
     start_key_frames = {0x33, 0x01, "", "set_led1_direct_color-cmd1_fail"},
     start_strip_frames = {0x33, 0x02, "", "set_led2_direct_color_cmd1_fail"},
     set_effect = {0x33, 0x03, "set_led_effect_ok", "set_led_effect_fail"},
-    set_effect_parameters = {0x33, 0x05, "set_led_effect_ok", "set_led_effect_fail", 4},
     set_level = {0x33, 0x06, "k2_set_led_bright_level_ok", "k2_set_led_bright_level_fail"},
-    get_effect = {0x33, 0x83, "get_led_effect_ok", "get_led_effect_fail", 1},
     set_key_colors = {0x34, 0x01, "set_led_custom_color_OK", "set_led_custom_color_fail"},
     set_strip_colors = {0x34, 0x02, "set_led2_custom_color_OK", "set_led2_custom_color_fail"},
     use_own_colors = {0x34, 0x05, "", "set_custom_color_enable_fail"},

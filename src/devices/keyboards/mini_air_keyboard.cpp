@@ -13,9 +13,9 @@ using namespace mini_air;
 
 static constexpr int pause_before_reset = 300; // ms
 
-static bool is_reset_wanted() // by the firmware updater
+static bool is_reset_wanted(int keyboard) // by the firmware updater
 {
-    return product_notes(product::kaldor2_mini_air).get(notes::auto_reset);
+    return product_notes(keyboard).get(notes::auto_reset);
 }
 
 mini_air_keyboard_c::mini_air_keyboard_c(int product_type)
@@ -37,7 +37,7 @@ mini_air_keyboard_c::mini_air_keyboard_c(int product_type)
     m_log.reset = "Kaldor2_mini_air:Device : On device reseting\nKaldor2_mini_air:device = %1";
     m_log.reset_done = "Kaldor2_mini_air: Device : On device reset finish\nKaldor2_mini_air: device = %1";
 
-    m_worker.run(finish_pairing);
+    m_worker.run([receiver = receiver()](device_link &device) { finish_pairing(device, receiver); });
     on_command(CSC_BLUETOOTH_PAIR, [this](const QByteArray &) { pair(); });
     connect(this, &monitor_device_c::settings_replaced, this, [this] { settle_records(); });
     connect( // the state itself does not say whether the keyboard is in reach
@@ -62,7 +62,10 @@ void mini_air_keyboard_c::on_firmware_told(const std::optional<fw_info_t> &told)
         return end_check(false);
     }
     m_worker.run(
-        product_type() == product::kaldor2_mini_air ? ask_receiver_for_version : ask_keyboard_for_version,
+        [receiver = receiver(), is_receiver = is_receiver()](device_link &device) {
+            return is_receiver ? ask_keyboard_for_version(device)
+                               : ask_receiver_for_version(device, receiver);
+        },
         [this](std::optional<int> version) { judge_partner(version); });
 }
 
@@ -71,7 +74,7 @@ void mini_air_keyboard_c::judge_partner(std::optional<int> version)
     const int partner = get_partner(product_type());
     const int supported = global_func_c::get_firmware_ini_version(partner);
     if (version && *version < supported) {
-        write_log(partner == product::kaldor2_mini_air
+        write_log(is_receiver()
                 ? "k2ma_check_firmware_version_5, success, using dongle , but not match support_mcu_ver"
                 : "k2ma_check_firmware_version_7, dongle version is not match");
         m_firmware.offer_update(partner);
@@ -106,7 +109,7 @@ void mini_air_keyboard_c::read_device_info()
             m_own_keys.set_modes(told.second.at(0), told.second.at(1));
         });
     m_power.read_state();
-    if (is_reset_wanted())
+    if (is_reset_wanted(keyboard()))
         reset_after_update();
 }
 
@@ -153,9 +156,10 @@ void mini_air_keyboard_c::pair()
 {
     constexpr int pairing_time = 10000; // ms in which no frames shall disturb the radio
     m_light.pause();
-    m_worker.run(start_pairing, [this](bool has_begun) {
-        call_after(has_begun ? pairing_time : 0, this, [this] { m_light.restore(); });
-    });
+    m_worker.run([receiver = receiver()](device_link &device) { return start_pairing(device, receiver); },
+        [this](bool has_begun) {
+            call_after(has_begun ? pairing_time : 0, this, [this] { m_light.restore(); });
+        });
 }
 
 device_worker::job mini_air_keyboard_c::farewell()
@@ -177,7 +181,7 @@ void mini_air_keyboard_c::load_settings()
     monitor_device_c::load_settings();
     write_log(QString("Kaldor2_mini_air:load_settings, is_file_exist: %1, m_is_auto_reset: %2")
                   .arg(m_has_settings)
-                  .arg(is_reset_wanted()));
+                  .arg(is_reset_wanted(keyboard())));
     if (m_has_settings)
         return;
     take_defaults();
@@ -306,7 +310,7 @@ void mini_air_keyboard_c::reset_after_update()
             if (!is_done)
                 return;
             write_log("Kaldor2_mini_air:auto_reset_ok");
-            product_notes(product::kaldor2_mini_air).set_later(notes::auto_reset, false);
+            product_notes(keyboard()).set_later(notes::auto_reset, false);
             take_defaults();
             send_to_gui(MSC_REFRESH_DATA_SETTINGS, write_all(true));
         });

@@ -4,6 +4,8 @@
 #include "devices/keyboards/mini_air_power.h"
 #include "devices/keyboards/mini_air_transfer.h"
 #include "devices/keyboards/newer_keyboard.h"
+#include "foundation/product_pairs.h"
+#include "foundation/siblings.h"
 
 // The Kaldor2 Mini Air, on its cable or behind its receiver; mini_air_commands.h tells how it is spoken to.
 // By itself it sends
@@ -38,6 +40,10 @@ private:
     void assume_factory_state() override { complete_reset(); }
     void on_hid_report(const QByteArray &report) override;
     device_worker::job farewell() override;
+
+    bool is_receiver() { return is_like(product_type(), {product::kaldor2_mini_air_dongle}); }
+    int receiver() { return is_receiver() ? product_type() : get_partner(product_type()); }
+    int keyboard() { return get_partner(receiver()); }
 
     void judge_partner(std::optional<int> version);
     void announce(bool active);

@@ -3,6 +3,7 @@
 #include "devices/keyboards/mini_air_commands.h"
 #include "foundation/log.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "platform/clock.h"
 
 using namespace mini_air;
@@ -12,7 +13,7 @@ mini_air_power::mini_air_power(
     : m_device(device)
     , m_records(records)
     , m_on_return(std::move(on_return))
-    , m_is_behind_receiver(device.product_type() == product::kaldor2_mini_air_dongle)
+    , m_is_behind_receiver(is_like(device.product_type(), {product::kaldor2_mini_air_dongle}))
     , m_charging_poll(
           device, [](device_link &link) { return ask_byte(link, get_charging); },
           [this](std::optional<int> told) { take_charging(told); })

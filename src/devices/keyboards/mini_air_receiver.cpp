@@ -17,10 +17,10 @@ constexpr product_note<bool> is_pairing{"m_paring_mode"};
 constexpr int settling_time = 10; // ms after opening
 
 // Open only for the moment, and only when it is there: looking for an absent one would take seconds.
-struct receiver {
-    receiver()
+struct opened_receiver {
+    explicit opened_receiver(int type)
     {
-        const quint16 product = global_func_c::get_pid(product::kaldor2_mini_air_dongle);
+        const quint16 product = global_func_c::get_pid(type);
         hid_enum_info *found = hid_enumerate(maker_vendor_id, product);
         if (found) {
             control.reset(open_control_handle(maker_vendor_id, product));
@@ -41,7 +41,7 @@ struct receiver {
 };
 
 // Only a paired keyboard tells its version through the receiver.
-bool is_paired(device_link &device, const receiver &dongle)
+bool is_paired(device_link &device, const opened_receiver &dongle)
 {
     constexpr int limit = 2000;
     const QByteArray request = make_request(get_version);
@@ -54,7 +54,7 @@ bool is_paired(device_link &device, const receiver &dongle)
         .has_value();
 }
 
-bool send_pair_command(device_link &device, const receiver &dongle)
+bool send_pair_command(device_link &device, const opened_receiver &dongle)
 {
     device.pause(settling_time);
     const bool is_sent = dongle.send(make_request(pair_receiver, to_bytes({1})));
@@ -65,9 +65,9 @@ bool send_pair_command(device_link &device, const receiver &dongle)
 }
 } // namespace
 
-std::optional<int> ask_receiver_for_version(device_link &device)
+std::optional<int> ask_receiver_for_version(device_link &device, int receiver)
 {
-    const receiver dongle;
+    const opened_receiver dongle(receiver);
     QByteArray report = make_request({0x38, 0x01, "", ""}, to_bytes({0x40}));
     if (!dongle.control || !device.pause(settling_time) || !dongle.send(report) || !device.pause(short_pause)
         || !get_feature_report_logged(dongle.control.get(), report.data(), report.size()))
@@ -83,21 +83,21 @@ std::optional<int> ask_keyboard_for_version(device_link &device)
     return told ? std::optional(version_queries::hex_word<0>(*told)) : std::nullopt;
 }
 
-bool start_pairing(device_link &device)
+bool start_pairing(device_link &device, int receiver)
 {
-    const bool is_sent = send_pair_command(device, receiver());
+    const bool is_sent = send_pair_command(device, opened_receiver(receiver));
     if (is_sent)
-        product_notes(product::kaldor2_mini_air).set(is_pairing, true);
+        product_notes(get_partner(receiver)).set(is_pairing, true);
     return is_sent;
 }
 
-void finish_pairing(device_link &device)
+void finish_pairing(device_link &device, int receiver)
 {
     constexpr int most_rounds = 5;
-    product_notes noted(product::kaldor2_mini_air);
+    product_notes noted(get_partner(receiver));
     if (!noted.get(is_pairing))
         return;
-    const receiver dongle;
+    const opened_receiver dongle(receiver);
     int rounds = dongle.control && dongle.input ? most_rounds : 0;
     if (!rounds)
         qDebug() << "check_dongle_pair_DONGLE_open_handle_fail";

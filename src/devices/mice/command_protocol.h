@@ -85,7 +85,8 @@ public:
     {
         return {};
     }
-    virtual void pair(device_link &, bool /* is_receiver */) const { }
+    // With the product type of the receiver, which may be this device.
+    virtual void pair(device_link &, int /* receiver */, bool /* is_this */) const { }
     virtual void greet(device_link &) const { } // after a read
     virtual void say_farewell(device_link &, const mouse_contents &, bool has_adapted_dpi) const = 0;
 

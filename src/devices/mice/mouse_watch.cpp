@@ -21,8 +21,8 @@ mouse_watch::mouse_watch(monitor_device_c &device, const command_protocol &proto
 link_rules mouse_watch::make_link_rules()
 {
     link_rules rules = {.period = m_protocol.rules.link_period,
-        .pair = [&protocol = m_protocol, is_receiver = is_receiver()](
-                    device_link &device) { protocol.pair(device, is_receiver); },
+        .pair = [&protocol = m_protocol, receiver = m_model.receiver, is_this = is_receiver()](
+                    device_link &device) { protocol.pair(device, receiver, is_this); },
         .on_change = [this](bool is_linked) { on_link_changed(is_linked); }};
     if (is_receiver())
         rules.ask = [this, ask = m_protocol.rules.ask_link](device_link &device) {

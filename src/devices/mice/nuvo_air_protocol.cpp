@@ -270,7 +270,7 @@ public:
             .needs_supported_mouse = product_notes(product::nuvo_air_dongle).get(notes::mouse_version) != 0};
     }
 
-    void pair(device_link &device, bool) const override { wire_of(device).pair(); }
+    void pair(device_link &device, int receiver, bool) const override { wire_of(device).pair(receiver); }
     void greet(device_link &device) const override { set_configuration(wire_of(device), false); }
     void say_farewell(device_link &device, const mouse_contents &held, bool has_adapted_dpi) const override
     {

@@ -162,11 +162,10 @@ bool nuvo_air_wire::send_reset()
     return is_sent;
 }
 
-void nuvo_air_wire::pair()
+void nuvo_air_wire::pair(int receiver)
 {
-    const std::unique_ptr<hid_device, void (*)(hid_device *)> other(m_is_receiver
-            ? nullptr
-            : open_control_handle(maker_vendor_id, global_func_c::get_pid(product::nuvo_air_dongle)),
+    const std::unique_ptr<hid_device, void (*)(hid_device *)> other(
+        m_is_receiver ? nullptr : open_control_handle(maker_vendor_id, global_func_c::get_pid(receiver)),
         hid_close);
     set_access(true);
     const QByteArray request = make_request(transfer, false, make_header(true, {pair_code}) + '\0');

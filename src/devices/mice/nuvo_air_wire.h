@@ -30,7 +30,7 @@ public:
 
     bool send_color(const QByteArray &red_green_blue);
     bool send_reset(); // leaves the access open
-    void pair(); // the receiver, also when this is the cable
+    void pair(int receiver); // its product type; also when this is the cable
     bool set_access(bool is_open);
 
 private:

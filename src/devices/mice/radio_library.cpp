@@ -38,24 +38,26 @@ struct callbacks {
     void (*on_library_calibration)(int, int result);
 };
 
-template <int Type> std::pair<int, callbacks> callbacks_for()
+template <int Type> callbacks callbacks_for()
 {
-    return {Type,
-        {[](int, const char *text) {
-             write_log(QString("%1 Log:%2").arg(find_radio_model(Type)->library_log_name, text), false);
-         },
-            [](int, const char *report) { tell(Type, &radio_listener::on_function, QByteArray(report, 8)); },
-            [] { tell(Type, &radio_listener::on_reset); },
-            [](int, int result) { tell(Type, &radio_listener::on_calibration, result == 1); }}};
+    return {[](int, const char *text) {
+                write_log(QString("%1 Log:%2").arg(find_radio_model(Type)->library_log_name, text), false);
+            },
+        [](int, const char *report) { tell(Type, &radio_listener::on_function, QByteArray(report, 8)); },
+        [] { tell(Type, &radio_listener::on_reset); },
+        [](int, int result) { tell(Type, &radio_listener::on_calibration, result == 1); }};
+}
+
+template <int... types> std::vector<callbacks> callbacks_for_all(std::integer_sequence<int, types...>)
+{
+    return {callbacks_for<types>()...};
 }
 
 const callbacks &callbacks_of(int type)
 {
-    using namespace product;
-    static const std::map<int, callbacks> all = {callbacks_for<zinth_pro_air>(),
-        callbacks_for<zinth_pro_air_dongle>(), callbacks_for<vask_xp_air>(),
-        callbacks_for<vask_xp_air_dongle>()};
-    return all.at(type);
+    constexpr int type_count = 128; // more than there are products
+    static const auto all = callbacks_for_all(std::make_integer_sequence<int, type_count>());
+    return all.at(size_t(type));
 }
 } // namespace
 

@@ -150,16 +150,14 @@ public:
     }
 
     // While the mouse is on its cable nobody holds the receiver open.
-    void pair(device_link &device, bool is_receiver) const override
+    void pair(device_link &device, int type, bool is_this) const override
     {
         const QByteArray request =
             ror_avo_channel::frame(ror_avo_channel::setting, link_command, to_bytes({1}));
-        const std::unique_ptr<hid_device, void (*)(hid_device *)> opened(is_receiver
-                ? nullptr
-                : open_control_handle(
-                    maker_vendor_id, global_func_c::get_pid(product::vask_pro_dongle), 0, {}),
+        const std::unique_ptr<hid_device, void (*)(hid_device *)> opened(
+            is_this ? nullptr : open_control_handle(maker_vendor_id, global_func_c::get_pid(type), 0, {}),
             hid_close);
-        hid_device *receiver = is_receiver ? device.control() : opened.get();
+        hid_device *receiver = is_this ? device.control() : opened.get();
         if (!receiver)
             qDebug("[VPA]dongle handle is NULL");
         else if (hid_write(receiver, unsigned_data(request), request.size()) < 0)

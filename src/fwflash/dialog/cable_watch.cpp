@@ -7,7 +7,7 @@
 cable_watch::cable_watch(int type)
     : m_updated({type})
 {
-    if (const device_pair *pair = find_pair(type))
+    if (const std::optional<device_pair> pair = find_pair(type))
         m_updated.push_back(pair->partner_of(type).type);
 
     constexpr int longest_restart = 3000;

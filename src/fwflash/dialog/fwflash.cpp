@@ -20,7 +20,7 @@
 static QString describe(int type, update_outcome outcome)
 {
     QString names = global_func_c::get_disp_name(type);
-    if (const device_pair *pair = find_pair(type))
+    if (const std::optional<device_pair> pair = find_pair(type))
         names += ", " + global_func_c::get_disp_name(pair->partner_of(type).type);
     if (outcome == update_outcome::done)
         return names + '\n' + in_accent(get_ui_text(text::successful)) + '\n' + get_ui_text(text::plug_again);

@@ -8,10 +8,7 @@ int get_module_language();
 namespace text
 {
 enum id {
-    ok = 0,
-    cancel = 1,
-    update_required = 3700,
-    firmware_update,
+    firmware_update = 3701,
     update_firmware,
     update,
     recover,

@@ -56,7 +56,7 @@ start_conditions find_start_conditions(const update_target &target)
         conditions.audio_chips =
             attached_devices(audio_chip_address.vendor, audio_chip_address.product).size();
         conditions.lacks_rights = !may_open(target.address);
-    } else if (const device_pair *pair = find_pair(target.type)) {
+    } else if (const std::optional<device_pair> pair = find_pair(target.type)) {
         const device_pair::member &partner = pair->partner_of(target.type);
         conditions.missing_partner = find_device(partner.type) ? nullptr : partner.prompt;
     }

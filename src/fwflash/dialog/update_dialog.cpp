@@ -162,7 +162,7 @@ void CUpdateProgressDialog::retranslate()
         || m_device.verdict == inspection::device_closed;
     m_form->lb_descrption->setText(get_hint().replace('\n', ' ')); // it is wrapped beside the picture
     set_look(m_form->lb_descrption,
-        is_trouble || find_pair(m_device.target.type) == find_pair(ixu_air_headset) ? "error" : "hint");
+        is_trouble || is_like(m_device.target.type, {ixu_air_headset, ixu_air_dongle}) ? "error" : "hint");
 }
 
 QString CUpdateProgressDialog::get_hint() const

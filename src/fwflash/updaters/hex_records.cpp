@@ -69,13 +69,6 @@ std::optional<hex_records> parse_flash_text(const QByteArray &text)
     return records.isEmpty() ? std::nullopt : std::optional(records);
 }
 
-hex_records load_plain_hex(const QString &path, int longest)
-{
-    const std::optional<hex_records> records = parse_intel_hex(read_image(path), longest);
-    require(records.has_value(), path + " is damaged");
-    return *records;
-}
-
 hex_records load_encrypted_hex(const QString &path, int longest, const QString &if_missing)
 {
     return load(

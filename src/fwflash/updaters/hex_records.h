@@ -24,6 +24,5 @@ std::optional<hex_records> parse_intel_hex(const QByteArray &text, int longest);
 std::optional<hex_records> parse_flash_text(const QByteArray &text);
 
 // The same from files; they fail the update.
-hex_records load_plain_hex(const QString &path, int longest);
 hex_records load_encrypted_hex(const QString &path, int longest, const QString &if_missing = {});
 hex_records load_encrypted_flash_text(const QString &path, const QString &if_missing);

@@ -8,13 +8,9 @@
 
 #include <openssl/evp.h>
 
-namespace
+std::optional<QByteArray> tdes_cbc(cipher_way way, const QByteArray &input, const image_key &key)
 {
-constexpr int block_size = 8;
-enum direction { decipher, encipher };
-
-std::optional<QByteArray> run_cipher(direction way, const QByteArray &input, const image_key &key)
-{
+    constexpr int block_size = tdes_block_size;
     if (input.isEmpty() || input.size() % block_size || key.key.size() != 3 * block_size
         || key.initial_value.size() != block_size)
         return std::nullopt;
@@ -23,14 +19,13 @@ std::optional<QByteArray> run_cipher(direction way, const QByteArray &input, con
     QByteArray output(input.size() + block_size, 0);
     int size = 0;
     if (!EVP_CipherInit_ex(cipher.get(), EVP_des_ede3_cbc(), nullptr, unsigned_data(key.key),
-            unsigned_data(key.initial_value), way)
+            unsigned_data(key.initial_value), int(way))
         || !EVP_CIPHER_CTX_set_padding(cipher.get(), 0)
         || !EVP_CipherUpdate(cipher.get(), reinterpret_cast<unsigned char *>(output.data()), &size,
             unsigned_data(input), input.size()))
         return std::nullopt;
     return output.left(size);
 }
-} // namespace
 
 image_key build_image_key()
 {
@@ -43,17 +38,10 @@ image_key build_image_key()
 // Not every producer of images pads them: only the last byte is looked at, and only one that can be padding.
 std::optional<QByteArray> tdes_cbc_decrypt(const QByteArray &input, const image_key &key)
 {
-    std::optional<QByteArray> text = run_cipher(decipher, input, key);
-    if (text && quint8(text->back()) <= block_size)
+    std::optional<QByteArray> text = tdes_cbc(cipher_way::decipher, input, key);
+    if (text && quint8(text->back()) <= tdes_block_size)
         text->chop(text->back());
     return text;
-}
-
-std::optional<QByteArray> tdes_cbc_encrypt(const QByteArray &input, const image_key &key)
-{
-    const int padding = block_size - input.size() % block_size;
-    return input.isEmpty() ? std::nullopt
-                           : run_cipher(encipher, input + QByteArray(padding, char(padding)), key);
 }
 
 std::optional<QByteArray> decode_firmware_image(const QByteArray &image)

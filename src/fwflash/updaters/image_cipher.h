@@ -12,8 +12,10 @@ struct image_key {
 
 image_key build_image_key(); // from image_key.ini in the module's data folder
 
-// Nothing for an empty input or a key of the wrong size; deciphering also wants whole blocks.
-std::optional<QByteArray> tdes_cbc_decrypt(const QByteArray &input, const image_key &key);
-std::optional<QByteArray> tdes_cbc_encrypt(const QByteArray &input, const image_key &key);
+// Both give nothing unless there are whole blocks, and a key of the right size.
+constexpr int tdes_block_size = 8;
+enum class cipher_way { decipher, encipher };
+std::optional<QByteArray> tdes_cbc(cipher_way way, const QByteArray &blocks, const image_key &key);
+std::optional<QByteArray> tdes_cbc_decrypt(const QByteArray &blocks, const image_key &key); // and unpads
 
 std::optional<QByteArray> decode_firmware_image(const QByteArray &image);

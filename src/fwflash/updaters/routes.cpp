@@ -57,7 +57,7 @@ const device_pair pairs[] = {
         check_ota_ready},
 };
 
-std::vector<int> types_in_order(int selected, const device_pair *pair)
+std::vector<int> types_in_order(int selected, const std::optional<device_pair> &pair)
 {
     if (!pair)
         return {selected};
@@ -119,12 +119,17 @@ const update_route &find_route(int type)
     return found ? *found : unknown_products;
 }
 
-const device_pair *find_pair(int type)
+std::optional<device_pair> find_pair(int type)
 {
-    for (const device_pair &pair : pairs)
-        if (type == pair.first.type || type == pair.second.type)
-            return &pair;
-    return nullptr;
+    const int partner = get_partner(type);
+    for (int older = partner ? type : none; older; older = get_sibling(older))
+        for (device_pair pair : pairs)
+            if (const bool is_first = older == pair.first.type; is_first || older == pair.second.type) {
+                pair.first.type = is_first ? type : partner;
+                pair.second.type = is_first ? partner : type;
+                return pair;
+            }
+    return {};
 }
 
 update_outcome run_update(const update_target &target, const update_context &context, updater_maker *make)
@@ -132,7 +137,7 @@ update_outcome run_update(const update_target &target, const update_context &con
     static std::mutex one_at_a_time; // vendors' libraries keep their state in globals
     const std::lock_guard lock(one_at_a_time);
 
-    const device_pair *pair = find_pair(target.type);
+    const std::optional<device_pair> pair = find_pair(target.type);
     const std::vector<int> types = types_in_order(target.type, pair);
     QVector<int> guarded = {target.type};
     if (const int partner = get_partner(target.type))

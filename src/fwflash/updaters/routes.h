@@ -4,6 +4,8 @@
 
 #include <QStringList>
 
+#include <optional>
+
 // Which updater a product takes, and with which other device it is updated.
 
 struct update_route {
@@ -29,7 +31,7 @@ struct device_pair {
 
     const member &partner_of(int type) const { return type == first.type ? second : first; }
 };
-const device_pair *find_pair(int type);
+std::optional<device_pair> find_pair(int type); // as its sibling has one, if need be
 
 enum class update_outcome {
     done,

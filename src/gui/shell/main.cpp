@@ -66,8 +66,7 @@ int main(int count, char **arguments)
     process_log().init_log(global_func_c::get_user_data_path(), "plexa");
     report_crashes(global_func_c::get_user_data_path() + "log/", "PLEXA");
     global_func_c::init();
-    if (option::extended_log.read())
-        log_debug_output();
+    log_output(option::extended_log.read());
     if (is_being_upgraded())
         return 0;
     for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})

@@ -316,8 +316,14 @@ bool main_window::event(QEvent *event)
 {
     if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::WindowUnblocked)
         m_center.dim_behind_dialog(event->type() == QEvent::WindowBlocked);
-    if (event->type() == QEvent::WindowUnblocked) // the last dialog has closed
-        QTimer::singleShot(0, this, [this] { m_is_ending ? void(close()) : show_offer(); });
+    if (event->type() == QEvent::WindowUnblocked) { // the last dialog has closed
+        const bool is_in_use = QGuiApplication::applicationState() == Qt::ApplicationActive;
+        QTimer::singleShot(0, this, [this, is_in_use] {
+            if (is_in_use && !QApplication::activeModalWidget())
+                activateWindow(); // when two close at once, some desktops give the keyboard to nobody
+            m_is_ending ? void(close()) : show_offer();
+        });
+    }
     return QMainWindow::event(event);
 }
 

@@ -19,7 +19,7 @@ int count_pending_updates(const QSet<int> &connected)
         if (entry.is_pending())
             groups += get_update_group(entry.type);
     // The audio driver is of use only to these headsets.
-    if (!connected.contains(product::qir_max_air_dock) && !connected.contains(product::qir_pro_air_dongle))
+    if (std::ranges::none_of(connected, [](int type) { return is_like(type, {product::qir_max_air_dock}); }))
         groups -= product::audio_driver;
     return groups.size();
 }

@@ -1,10 +1,5 @@
 #include "keydeck/editor/form_table.h"
 
-const form_row play_and_pause_form = {
-    .name = "media_play_fm_c", .levels = {{"play", 3851}, {"pause", 3852}}, .head = form_row::system_default};
-const form_row track_form = {
-    .name = "keydeck_app_fm_type1_c", .levels = {{"play"}}, .head = form_row::system_default};
-
 const form_row &form_of(const smart_key_row &function)
 {
     static const form_row common = {"keydeck_common_fm_c"};
@@ -20,28 +15,20 @@ const form_row &form_of(const smart_key_row &function)
             {.name = "device_battery_fm_c",
                 .levels = {{"warning", 732}, {"low", 1017}, {"mid", 1018}, {"high", 1019}},
                 .has_switches = true}},
-        {function_source::stream,
-            {.name = "streaming_fm_c", .levels = {{"play"}}, .head = form_row::assigned_app}},
+        {function_source::stream, {.name = "streaming_fm_c", .levels = {{"play"}}, .has_app = true}},
         {function_source::message,
             {.name = "instant_msg_func_fm_c",
                 .levels = {{"new", 1045}, {"recent", 1046}, {"old", 1047}},
-                .head = form_row::assigned_app,
+                .has_app = true,
                 .has_switches = true,
                 .thresholds = {60, 99, 1051}}},
         {function_source::call,
             {.name = "instant_call_func_fm_c",
                 .levels = {{"incoming", 1048}, {"answer", 1049}, {"declining", 1050}},
-                .head = form_row::assigned_app}},
+                .has_app = true}},
     };
     const auto found = others.find(function.source);
     return found == others.end() ? common : found->second;
-}
-
-form_row form_with_reading(const smart_key_row &function)
-{
-    form_row form = form_of(function);
-    form.head = form_row::reading;
-    return form;
 }
 
 int clamp_threshold(const function_settings &settings, int level, int wanted, int highest)

@@ -7,7 +7,6 @@
 
 #include <QBoxLayout>
 #include <QPushButton>
-#include <QRadioButton>
 
 function_form::function_form(keydeck_mgr_i &manager, smart_function &function, const form_row &form)
     : m_function(function)
@@ -26,12 +25,8 @@ function_form::function_form(keydeck_mgr_i &manager, smart_function &function, c
         }
         column->addWidget(widget);
     };
-    if (form.head == form_row::assigned_app)
+    if (form.has_app)
         add(new app_selection_fm_c(manager, function));
-    if (form.head == form_row::system_default)
-        add(make_system_default());
-    if (form.head == form_row::reading)
-        add(make_reading_choice());
     for (int level = 0; level < int(form.levels.size()); ++level) {
         m_levels.append(new level_panel(m_form, level));
         connect(m_levels.last(), &level_panel::edited, this,
@@ -52,36 +47,6 @@ function_form::function_form(keydeck_mgr_i &manager, smart_function &function, c
     connect(&function, &smart_function::settings_changed, this, &function_form::show_settings);
     attach_to_host(this);
     show_settings();
-}
-
-QWidget *function_form::make_system_default()
-{
-    auto *choice = new QRadioButton;
-    choice->setObjectName("rb_default");
-    choice->setProperty("text_id", 3856);
-    choice->setChecked(m_function.settings().app == app_id::none);
-    connect(choice, &QRadioButton::clicked, this, [this, choice] {
-        choice->setChecked(true);
-        m_function.edit({m_function.settings().levels, app_id::none});
-    });
-    return choice;
-}
-
-QWidget *function_form::make_reading_choice()
-{
-    auto *row = new QWidget;
-    auto *line = new QHBoxLayout(row);
-    for (const int reading : {function_settings::temperature, function_settings::load}) {
-        auto *choice = new QRadioButton;
-        choice->setObjectName(reading == function_settings::load ? "rb_usage" : "rb_temp");
-        choice->setProperty("text_id", 4930 + reading);
-        choice->setChecked(m_function.settings().reading == reading);
-        connect(choice, &QRadioButton::clicked, this, [this, reading] {
-            m_function.edit({m_function.settings().levels, m_function.settings().app, reading});
-        });
-        line->addWidget(choice);
-    }
-    return row;
 }
 
 void function_form::retranslate()

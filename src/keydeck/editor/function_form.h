@@ -16,8 +16,6 @@ public:
     void retranslate() override;
 
 private:
-    QWidget *make_system_default();
-    QWidget *make_reading_choice();
     void edit_level(int level, level_look look);
     void show_settings();
 

@@ -36,21 +36,6 @@ void key_lights::start(key_effect_settings settings)
     wake();
 }
 
-void key_lights::retune(key_effect_settings settings)
-{
-    if (!m_effects.erase(settings.effect))
-        return;
-    settings.speed = qBound(1, settings.speed, 3);
-    for (key_button &key : field.keys) {
-        if (key.own.effect == settings.effect && settings.effect != key_effect_id::steady)
-            key.own.speed = settings.speed;
-        if (settings.effect == key_effect_id::ripple)
-            key.ring_color.reset();
-    }
-    add(settings);
-    wake();
-}
-
 void key_lights::on_press(int key)
 {
     play_at(key);

@@ -26,7 +26,6 @@ public:
     // One effect for all keys, in the colours and at the brightness that the keyboard gave them.
     void start(key_effect_settings settings);
     void on_press(int key);
-    void retune(key_effect_settings settings); // of an effect that runs; the keys go on from where they are
     void stop(); // the keys stay as they are
 
     // An effect for each key. Changes show with the next call of wake.

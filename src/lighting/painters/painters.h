@@ -36,7 +36,6 @@ interface_i *create_ripple();
 
 // color_sequences.cpp: the device's colours one after the other
 interface_i *create_battery_indication();
-interface_i *create_random_color_fade();
 
 // zelvin.cpp: the maker's own animation
 interface_i *create_vask_xp_zelvin();

@@ -97,13 +97,6 @@ std::optional<QRgb> color_for_loudest_band(const QVector<QRgb> &range, const QVe
     return exchanged_entry(range, 17 * int(std::max_element(bands.begin(), bands.end()) - bands.begin()));
 }
 
-// The colour moves only at the very beginning of each period.
-std::optional<QRgb> color_for_time(const QVector<QRgb> &range, qint64 ms, int period)
-{
-    const int index = int(ms % period * 2048 / period);
-    return index < std::min(12, range.size()) ? std::optional(range[index]) : std::nullopt;
-}
-
 QRgb pure_color(QRgb color, float brightness)
 {
     const int least = std::min({qRed(color), qGreen(color), qBlue(color)});
@@ -112,10 +105,4 @@ QRgb pure_color(QRgb color, float brightness)
     const auto stretched = [=](int part) { return int(full * (part - least) / spread); };
     return spread ? qRgb(stretched(qRed(color)), stretched(qGreen(color)), stretched(qBlue(color)))
                   : qRgb(int(full), 0, 0);
-}
-
-hsl_color rgb_to_hsl(QRgb color)
-{
-    const QColor hsl = QColor(color).toHsl();
-    return {std::max(hsl.hslHueF(), 0.0) * 65535, hsl.hslSaturationF() * 255, hsl.lightnessF() * 255};
 }

@@ -34,17 +34,9 @@ void divide_levels(QVector<int> &bands, int count = 0); // into heights: the fir
 // The sensitivity goes from 1 to 5; 0 is the middle.
 key_flags keys_under(const QVector<int> &heights, int sensitivity = 5);
 
-// Three ways to choose from a range of colours; nothing when it has no such entry. The first two exchange
-// green and blue.
+// Two ways to choose from a range of colours, with green and blue exchanged. Nothing when it has no such
+// entry.
 std::optional<QRgb> color_for_level(const QVector<QRgb> &range, int level, int step = 9);
 std::optional<QRgb> color_for_loudest_band(const QVector<QRgb> &range, const QVector<int> &bands);
-std::optional<QRgb> color_for_time(const QVector<QRgb> &range, qint64 ms, int period = 12000);
 
 QRgb pure_color(QRgb color, float brightness = 1); // of the same hue; red for a grey
-
-struct hsl_color {
-    double hue; // up to 65535
-    double saturation; // up to 255, like the next
-    double lightness;
-};
-hsl_color rgb_to_hsl(QRgb color);

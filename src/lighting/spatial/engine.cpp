@@ -5,7 +5,6 @@
 #include "platform/clock.h"
 
 constexpr int frame_period = 33; // ms
-constexpr int render_period = 34;
 
 void orva_effect_c::init(const QString &layout_path, QVector<int> pids)
 {
@@ -44,19 +43,7 @@ void orva_effect_c::start()
     write_log("Start Orva effect.", false);
     const std::lock_guard lock(m_mutex);
     if (m_scene && !std::exchange(m_is_running, true))
-        m_effect_thread =
-            std::thread(&orva_effect_c::repeat, this, "EffectThread", frame_period, [this](qint64 now) {
-                m_scene->step(now, m_speed);
-                m_scene->show(m_lightness);
-            });
-}
-
-void orva_effect_c::start_render_thread()
-{
-    const std::lock_guard lock(m_mutex);
-    if (m_is_running && !m_render_thread.joinable())
-        m_render_thread = std::thread(&orva_effect_c::repeat, this, "RenderThread", render_period,
-            [this](qint64) { m_scene->show(m_lightness); });
+        m_thread = std::thread(&orva_effect_c::run, this);
 }
 
 void orva_effect_c::stop()
@@ -64,30 +51,29 @@ void orva_effect_c::stop()
     write_log("Stop Orva effect.", false);
     std::unique_lock lock(m_mutex);
     m_is_running = false;
-    std::pair<QString, std::thread> threads[] = {
-        {"effect", std::move(m_effect_thread)}, {"render", std::move(m_render_thread)}};
+    std::thread thread = std::move(m_thread);
     lock.unlock();
     m_stopped.notify_all();
-    for (auto &[name, thread] : threads)
-        if (thread.joinable()) {
-            write_log(QString("Stopping %1 thread.").arg(name), false);
-            thread.join();
-            write_log(QString("Stop %1 thread finished.").arg(name), false);
-        }
+    if (thread.joinable()) {
+        write_log("Stopping effect thread.", false);
+        thread.join();
+        write_log("Stop effect thread finished.", false);
+    }
     write_log("Stop Orva effect finished.", false);
 }
 
-void orva_effect_c::repeat(const QString &name, int period, const std::function<void(qint64)> &work)
+void orva_effect_c::run()
 {
-    write_log("Start " + name, false);
+    write_log("Start EffectThread", false);
     std::unique_lock lock(m_mutex);
     while (m_is_running) {
         const qint64 begun = now_ms();
-        work(begun);
-        const int rest = std::max(int(begun + period - now_ms()), 1); // the callers get their turn
+        m_scene->step(begun, m_speed);
+        m_scene->show(m_lightness);
+        const int rest = std::max(int(begun + frame_period - now_ms()), 1); // the callers get their turn
         m_stopped.wait_for(lock, std::chrono::milliseconds(real_ms(rest)), [this] { return !m_is_running; });
     }
-    write_log("Stop " + name, false);
+    write_log("Stop EffectThread", false);
 }
 
 void orva_effect_c::input_event(

@@ -29,11 +29,8 @@ public:
     QMap<int, QVector<QByteArray>> led_grids(QVector<int> pids) override;
     QList<int> led_enumeration(int pid) override;
 
-    // A second thread that shows the scene at its own pace, until the engine stops. The first shows it too.
-    void start_render_thread();
-
 private:
-    void repeat(const QString &name, int period, const std::function<void(qint64 now)> &work);
+    void run();
 
     std::mutex m_mutex;
     desk m_desk;
@@ -42,6 +39,5 @@ private:
     float m_lightness = 0.5f; // at which colours are pure
     bool m_is_running = false;
     std::condition_variable m_stopped;
-    std::thread m_effect_thread;
-    std::thread m_render_thread;
+    std::thread m_thread;
 };

@@ -1,6 +1,7 @@
 #include "foundation/form_base.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
+#include "foundation/siblings.h"
 #include "kit/sharp_pictures.h"
 #include "kit/style.h"
 #include "modules/product_pages/page_table.h"
@@ -17,8 +18,8 @@ constexpr int text_sound = 3100, text_microphone = 3101, text_away = 3102;
 
 int unit_of(int product_type) // behind a receiver
 {
-    if (product_type == product::qir_max_air_dock) // this pair names its receiver first
-        return product::qir_max_air;
+    if (is_like(product_type, {product::qir_max_air_dock})) // this pair names its receiver first
+        return get_partner(product_type);
     const product_pair *pair = find_product_pair(product_type);
     return pair && pair->partner == product_type ? pair->device : product_type;
 }

@@ -1,8 +1,10 @@
 #include "monitor/updates/update_reply.h"
 
 #include "foundation/log.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "persistence/settings.h"
 #include "updates/update_list.h"
 
@@ -24,12 +26,12 @@ QString get_service_key(int type)
     return QString::number(registry::get_pid(type), 16).toUpper();
 }
 
-// Two headsets are updated with their stations.
+// The Qir headsets are updated with their stations.
 int get_reported_type(int type)
 {
-    return type == product::qir_max_air ? product::qir_max_air_dock
-        : type == product::qir_pro_air  ? product::qir_pro_air_dongle
-                                        : type;
+    const bool is_headset =
+        is_like(type, {product::qir_max_air}) && !is_like(type, {product::qir_max_air_dock});
+    return is_headset ? get_partner(type) : type;
 }
 
 bool is_installed_hardware(int type)

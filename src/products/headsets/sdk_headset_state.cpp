@@ -4,6 +4,7 @@
 #include "foundation/chip_headsets.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/base/led_outline.h"
 #include "products/base/product_light.h"
 #include "products/headsets/headset_state.h"
@@ -104,7 +105,7 @@ public:
     }
 
     void settle_profile(int) override { m_own_curves.clear(); } // it may have changed places
-    bool is_away() const override { return type() == product::ixu_air_dongle && !m_is_connected; }
+    bool is_away() const override { return is_like(type(), {product::ixu_air_dongle}) && !m_is_connected; }
 
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
     {

@@ -28,15 +28,3 @@ void region_keys::load_region_keys(const QString &layout_file)
         }
     }
 }
-
-void generate_key_pos_mapping(const QByteArray &key_order)
-{
-    constexpr int key_count = 111;
-    const QString folder = global_func_c::get_user_data_path();
-    const settings_file codes(folder + "default_hid_code.txt");
-    settings_file places(folder + "key_pos_mapping.txt");
-    for (int number = 1; number <= key_count; ++number) {
-        const QString key = QString("KEYS/%1").arg(number);
-        places.set_plain_value(key, key_order.indexOf(char(codes.plain_value(key, 0).toInt())));
-    }
-}

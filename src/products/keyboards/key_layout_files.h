@@ -22,7 +22,3 @@ private:
     int m_region;
     QVector<int> m_keys;
 };
-
-// Helps to describe a new keyboard. Given the order in which its firmware lists the keys, it looks up each
-// code of "default_hid_code.txt" and writes the places to "key_pos_mapping.txt", both in the user's folder.
-void generate_key_pos_mapping(const QByteArray &key_order);

@@ -53,15 +53,6 @@ profile_row::profile_row(QWidget *parent)
     attach_to_host(this);
 }
 
-void profile_row::offer_sharing()
-{
-    QPushButton *share = make_button("btn_share", nullptr);
-    share->setFixedSize(m_remove->size());
-    place(share, remove - share->width(), remove);
-    connect(share, &QPushButton::clicked, this, [this, share] { open_share_popup(share, m_profile); });
-    share->show();
-}
-
 void profile_row::place(QWidget *widget, int from, int to)
 {
     widget->setParent(this);

@@ -31,7 +31,6 @@ public:
 
     void show_profile(const shown_profile &profile, bool can_remove);
     const shown_profile &profile() const { return m_profile; }
-    void offer_sharing(); // the manager does not: there is nowhere to share a profile yet
 
 signals:
     void edited(); // name, picture, programs or switch

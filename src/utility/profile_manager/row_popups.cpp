@@ -4,10 +4,8 @@
 #include "kit/host.h"
 #include "kit/windows.h"
 #include "platform/desktop.h"
-#include "products/base/stored_profile.h"
 #include "profile_view/small_widgets.h"
 
-#include <QCheckBox>
 #include <QVBoxLayout>
 
 namespace
@@ -71,42 +69,4 @@ void open_row_menu(QWidget *button, const QVector<row_entry> &entries)
         });
     }
     menu->open();
-}
-
-void open_share_popup(QWidget *button, const shown_profile &profile)
-{
-    constexpr int text_share = 725, text_macros = 735, text_complete = 736, text_settings = 737;
-
-    auto *popup = new row_popup(button, "profile_share_fm_c", 10);
-    const auto add_box = [popup](const char *name, int text, bool is_checked) {
-        auto *box = new QCheckBox;
-        box->setObjectName(name);
-        box->setProperty("text_id", text);
-        box->setProperty("font_role", "EurostileHea 12");
-        box->setChecked(is_checked);
-        popup->rows->addWidget(box);
-        return box;
-    };
-    const int flags = profile.stored ? profile.stored->get_profile_option() : 0;
-    QCheckBox *complete = add_box("cb_complete_profile", text_complete, (flags & 3) == 3);
-    popup->rows->addWidget(make_divider());
-    QCheckBox *settings = add_box("cb_profile_settings", text_settings, flags & 1);
-    QCheckBox *macros = add_box("cb_macro_sets", text_macros, flags & 2);
-    QPushButton *share = make_button("btn_share", "action", text_share);
-    popup->rows->addWidget(share);
-
-    const auto keep = [=] {
-        complete->setChecked(settings->isChecked() && macros->isChecked());
-        if (profile.stored)
-            profile.stored->set_profile_option(quint8(settings->isChecked() | macros->isChecked() << 1));
-    };
-    QObject::connect(settings, &QCheckBox::clicked, keep);
-    QObject::connect(macros, &QCheckBox::clicked, keep);
-    QObject::connect(complete, &QCheckBox::clicked, [=](bool on) {
-        settings->setChecked(on);
-        macros->setChecked(on);
-        keep();
-    });
-    QObject::connect(share, &QPushButton::clicked, popup, &QWidget::close);
-    popup->open();
 }

@@ -16,6 +16,3 @@ struct row_entry {
     bool is_checked = false;
 };
 void open_row_menu(QWidget *button, const QVector<row_entry> &entries);
-
-// Which parts of a profile are shared. A stored profile keeps the choice as its option.
-void open_share_popup(QWidget *button, const shown_profile &profile);
