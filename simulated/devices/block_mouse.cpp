@@ -297,6 +297,8 @@ behaviour block_mouse::behaviour_in(int profile) const
     for (int stage = 0; stage < 5; ++stage) {
         const bool is_on = !places.stages_on_at || held[places.stages_on_at] >> stage & 1;
         all["dpi"] += is_on ? dpi_at(held, places.dpi_at + stage * places.dpi_width) : 0;
+        if (places.automatic_at)
+            all["automatic_dpi"] += held[places.automatic_at] >> stage & 1;
         if (places.dpi_y_at)
             all["dpi_y"] += is_on ? dpi_at(held, places.dpi_y_at + stage * places.dpi_width) : 0;
     }

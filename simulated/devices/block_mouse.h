@@ -23,6 +23,7 @@ struct block_mouse_row {
         int sensitivity_y_at = 0;
         int even_sensitivity = 6; // the value for the sensor's own
         int angle_snapping_at = 0;
+        int automatic_at = 0; // a bit for each DPI stage that adapts to the user
     } settings;
     struct {
         int size = 0;

@@ -91,6 +91,7 @@ struct set_device : page_values {
             stages->set_x(profile, 2, stages->stage(profile, 2).x == 2000 ? 1600 : 2000);
             stages->set_y(profile, 2, 2400);
             stages->set_on(profile, 4, false);
+            stages->set_automatic(profile, 1, true);
             stages->set_current(profile, stages->current(profile) == 3 ? 1 : 3);
         }
         if (has(value::polling_rate))
@@ -119,12 +120,15 @@ private:
         return value && value->set;
     }
 
-    static void add_dpi(behaviour &all, const dpi_stages &stages, int profile)
+    void add_dpi(behaviour &all, const dpi_stages &stages, int profile) const
     {
+        const bool knows_automatic = does().contains("automatic_dpi"); // otherwise only the suite does
         all["dpi_stage"] = {stages.current(profile)};
         for (int number = 0; number < dpi_stage_count; ++number) {
             const dpi_stage stage = stages.stage(profile, number);
             all["dpi"] += stage.is_on ? stage.x : 0;
+            if (knows_automatic)
+                all["automatic_dpi"] += stage.is_automatic;
             if (stages.layout().y_at != dpi_layout::nowhere)
                 all["dpi_y"] += stage.is_on ? stage.y : 0;
         }

@@ -1,29 +1,12 @@
 #include "products/mice/dpi_stages.h"
-#include "products/mice/mouse_model.h"
-#include "simulated/devices/command_twin.h"
-#include "simulated/devices/nuvo_air_mouse.h"
-#include "simulated/devices/nuvo_se_mouse.h"
-#include "simulated/devices/nuvo_sel_mouse.h"
-#include "simulated/devices/radio_mouse.h"
+#include "simulated/behaviour.h"
 #include "tests/monitor/served_device.h"
 
 namespace
 {
 int stage_of(const simulated_device &mouse) // in the first profile
 {
-    if (const auto *one = dynamic_cast<const block_mouse *>(&mouse))
-        return one->settings()[find_mouse_model(mouse.model().type)->dpi.current_at];
-    if (const auto *one = dynamic_cast<const nuvo_se_mouse *>(&mouse))
-        return one->behaviour_in(0)["dpi_stage"][0];
-    if (const auto *one = dynamic_cast<const nuvo_sel_mouse *>(&mouse))
-        return one->saved(0, nuvo_sel_mouse::settings)[7];
-    if (const auto *one = dynamic_cast<const nuvo_air_mouse *>(&mouse))
-        return one->block(nuvo_air_mouse::sensor)[1];
-    if (const auto *one = dynamic_cast<const radio_mouse *>(&mouse))
-        return one->held("DpiLevel 0")[0];
-    const auto &one = dynamic_cast<const command_twin &>(mouse);
-    return mouse.model().type == product::melo_200 ? one.held(QByteArray::fromHex("120400"))[0]
-                                                   : one.held(QByteArray::fromHex("500100"))[3];
+    return dynamic_cast<const behaving_twin &>(mouse).behaviour_in(0)["dpi_stage"][0];
 }
 
 bool is_known(served_device &device, int stage) // to the monitor

@@ -27,6 +27,55 @@ private slots:
         simulated_system::instance();
     }
 
+    void keys_have_the_form_of_the_keyboard_data()
+    {
+        QTest::addColumn<int>("type");
+        QTest::addColumn<QByteArray>("own"); // of functions 129 to 131
+        QTest::addColumn<QByteArray>("fixed"); // what stands at its position whatever the user wants
+        QTest::newRow("plain") << int(product::pelto) << QByteArray("02000100 02000200 02000400")
+                               << QByteArray("28 10010c00 36 10010d00 37 10010f00 41 10010000 42 10010400 "
+                                             "49 10010100 50 10010500 58 10010600 62 10010a00 66 10010700 "
+                                             "70 10010b00 74 10010800 78 10010900 79 10000000 106 0b000101 "
+                                             "109 10010200 111 10010300 126 05000200 127 0300e200 "
+                                             "133 0300ea00 134 0300e900");
+        QTest::newRow("FX") << int(product::pelto_fx) << QByteArray("01000100 01000200 01000400")
+                            << QByteArray("6 0000e301 17 00003a00 23 00003b00 29 00003c00 35 00003d00 "
+                                          "41 00003e00 47 00003f00 53 00004000 59 00004100 60 02000000 "
+                                          "65 00004200 71 00004300 77 00004400 83 00004500 89 00004600 "
+                                          "95 00004700 101 00004800 107 0300e200 113 0300ea00 119 0300e900 "
+                                          "125 08000000");
+    }
+
+    void keys_have_the_form_of_the_keyboard()
+    {
+        QFETCH(int, type);
+        QFETCH(QByteArray, own);
+        QFETCH(QByteArray, fixed);
+        const pelto_model &model = *find_pelto_model(type);
+        const auto translated = [&model](int function) { // at the first position
+            const QByteArray matrix = QByteArray(1, char(function)).leftJustified(3 * model.positions, 0);
+            return translate_key_matrix(model, matrix, false);
+        };
+        const auto functions = [&](int first, int last) {
+            QByteArrayList entries;
+            for (int function = first; function <= last; ++function)
+                entries += translated(function).left(4).toHex();
+            return entries.join(' ');
+        };
+        QCOMPARE(functions(129, 131), own);
+        QCOMPARE(functions(192, 194), "03008a01 03009201 03009401");
+        QCOMPARE(functions(196, 202), "03002102 03002302 03002402 03002502 03002602 03002702 03002a02");
+        QCOMPARE(
+            functions(203, 210), "03008301 0300cd00 0300b500 0300b600 0300b700 0300e900 0300ea00 0300e200");
+
+        QByteArrayList found;
+        const QByteArray keys = translated(0);
+        for (int position = 0; position < model.positions; ++position)
+            if (const QByteArray entry = keys.mid(4 * position, 4); entry != QByteArray(4, 0))
+                found << QByteArray::number(position) << entry.toHex();
+        QCOMPARE(found.join(' '), fixed);
+    }
+
     void macros_have_the_form_of_the_keyboard_data()
     {
         QTest::addColumn<int>("type");

@@ -86,6 +86,32 @@ private slots:
         }
     }
 
+    void the_mini_air_has_each_key_where_its_firmware_looks_for_it()
+    {
+        const key_table &keys = mini_air::keys();
+        const QMap<int, int> by_wire = {
+            {0, 88}, {1, 89}, {2, 90}, {3, 23}, {4, 45}, {5, 67}, {8, 86}, {47, 111}};
+        for (const auto &[wire, key] : by_wire.toStdMap())
+            QCOMPARE(mini_air::key_of_wire(wire), key);
+
+        const QMap<int, int> with_flip_shift = {{10, 46}, {11, 47}, {12, 68}, {13, 87}, {20, 48}, {21, 69},
+            {27, 49}, {28, 70}, {35, 50}, {36, 72}, {37, 71}, {38, 91}, {43, 51}, {44, 52}, {45, 73},
+            {47, 111}, {51, 53}, {52, 74}, {53, 75}, {61, 76}, {69, 77}, {77, 78}, {84, 79}};
+        for (const auto &[word, key] : with_flip_shift.toStdMap())
+            QCOMPARE(keys.find(key)->second->at, 4 + 4 * word);
+
+        constexpr int with_fn[] = {23, 24, 25, 26, 27, 28, 29, 30, 31, 32, 33, 34, 59, 45, 54, 55, 56, 38, 39,
+            92, 93, 94, 95, 96, -1, 61, -1, -1, 88, 89, 90};
+        for (int at = 4; const int key : with_fn) {
+            if (key > 0) {
+                QCOMPARE(keys.find(key)->second->at, at + 4 * 32);
+                QCOMPARE(keys.find(key)->primary.has_value(), key != 45);
+                QVERIFY(key == 45 || keys.find(key)->primary->at == at);
+            }
+            at += 4;
+        }
+    }
+
     void the_mini_air_counts_its_leds_row_by_row()
     {
         constexpr struct {

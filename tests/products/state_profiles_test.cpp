@@ -3,6 +3,7 @@
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/all/product_states.h"
 #include "products/base/product_light.h"
 
@@ -147,6 +148,29 @@ private slots:
         QVERIFY(told->read(other->write()));
         set_profile(*told, 0, *from_file(type, to_file(*told, slot)));
         QCOMPARE(to_file(*told, 0), to_file(*state, 0));
+    }
+
+    // The layouts of files and devices are tables apart: where a new file says something of a record, such as
+    // its number and length, the device's own record says the same.
+    void a_new_file_holds_records_like_those_of_the_device_data() { add_products(1); }
+    void a_new_file_holds_records_like_those_of_the_device()
+    {
+        QFETCH(int, type);
+        const QByteArrayList with_own_values = {"led_types", "reaction_times", "options", "user_pictures"};
+        const int first = is_like(type, {product::marqen, product::tavo_plus_force}) ? 1 : 0; // own numbers
+        const auto state = make_product_state(type);
+        const profile_content held = get_profile(*state, 0);
+        for (const profile_item &item : find_profile_layout(type)->items) {
+            if (item.kind != profile_item::record || !item.is_for(get_profile_model(type))
+                || with_own_values.contains(item.name))
+                continue;
+            const QByteArray own = held.parts[item.name].mid(4);
+            const bool is_light = QByteArray(item.name).endsWith("light"); // they begin with another effect
+            const int end = std::min(own.size(), is_light ? 3 : item.content.size());
+            for (int at = first; at < end; ++at)
+                if (const char fresh = item.content[at])
+                    QVERIFY2(own[at] == fresh, item.name);
+        }
     }
 
     void a_light_that_files_have_no_place_for_follows_the_settings()

@@ -30,6 +30,7 @@
 #include <QApplication>
 #include <QFileInfo>
 #include <QMouseEvent>
+#include <QScreen>
 #include <QTimer>
 #include <QVBoxLayout>
 #include <QWindow>
@@ -52,7 +53,7 @@ main_window::main_window(control_center &center)
     setWindowTitle("Vexlor Plexa");
     setWindowFlag(Qt::FramelessWindowHint);
     keep_true_place(this);
-    setMinimumSize(QSize(1024, 768).boundedTo(screen()->availableSize())); // pages scroll on small screens
+    take_usual_size();
 
     auto *central = new QWidget;
     central->setObjectName("centralWidget");
@@ -292,7 +293,6 @@ void main_window::restore_place()
         setWindowState(state);
         return;
     }
-    resize(minimumSize());
     move(screen()->availableGeometry().center() - rect().center());
 }
 
@@ -307,6 +307,22 @@ void main_window::keep_on_screen()
     move(x(), qBound(area.top(), y(), area.bottom() + 1 - height()));
 }
 
+void main_window::take_usual_size()
+{
+    m_scale = screen()->devicePixelRatio();
+    setMinimumSize(QSize(1024, 768).boundedTo(screen()->availableSize())); // pages scroll on small screens
+    if (!isMaximized())
+        resize(minimumSize());
+}
+
+// On a screen of another scale Qt gives the window a size that is too small for it, or larger than the
+// screen.
+void main_window::follow_screen(const QScreen *screen)
+{
+    if (screen->devicePixelRatio() != m_scale)
+        QTimer::singleShot(0, this, &main_window::take_usual_size);
+}
+
 void main_window::save_place() const
 {
     write_setting_later(suite_settings_path(), "window_place", saveGeometry());
@@ -314,6 +330,9 @@ void main_window::save_place() const
 
 bool main_window::event(QEvent *event)
 {
+    if (event->type() == QEvent::WinIdChange && windowHandle())
+        connect(
+            windowHandle(), &QWindow::screenChanged, this, &main_window::follow_screen, Qt::UniqueConnection);
     if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::WindowUnblocked)
         m_center.dim_behind_dialog(event->type() == QEvent::WindowBlocked);
     if (event->type() == QEvent::WindowUnblocked) { // the last dialog has closed

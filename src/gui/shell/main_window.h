@@ -65,6 +65,8 @@ private:
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
     void keep_on_screen();
+    void take_usual_size();
+    void follow_screen(const QScreen *screen);
     void save_place() const;
     void show_darkness();
     void show_debug_window();
@@ -83,4 +85,5 @@ private:
     bool m_is_closing = false; // as soon as the running apply has ended, and without another
     bool m_is_ending = false; // the same, whatever the user is being told, but for an update's result
     std::optional<QPoint> m_grip; // where the user holds it
+    double m_scale = 1; // of the screen for which it has its size
 };
