@@ -188,6 +188,8 @@ private slots:
         QTest::newRow("ANSI") << 0 << 58 << 28;
         QTest::newRow("ISO") << 1 << 87 << 46;
         QTest::newRow("JIS") << 4 << int(fn) << 69;
+        QTest::newRow("JIS, right of the space bar") << 4 << 115 << 68;
+        QTest::newRow("JIS, left of the right Shift key") << 4 << 98 << 63;
     }
 
     void one_key_is_lit()
