@@ -219,6 +219,24 @@ private slots:
         QVERIFY(one.lights_only({id}));
     }
 
+    void an_effect_has_the_colors_of_the_keys()
+    {
+        keyboard one(cable);
+        QVERIFY(one.is_served());
+        one.change_light([](light_setting &light) {
+            light.effect = page_effect::snake;
+            light.brightness = mini_air::highest_level;
+            for (QColor &color : light.colors)
+                color = Qt::yellow;
+        });
+        QVERIFY(one.apply());
+        QVERIFY(one.soon([&] {
+            const QMap<int, QColor> lit = one.twin->lit_keys();
+            return lit.values().contains(Qt::yellow)
+                && std::ranges::all_of(lit, [](QColor color) { return !color.blue(); });
+        }));
+    }
+
     void keys_with_fn_change_light_and_profile()
     {
         keyboard one(receiver);
