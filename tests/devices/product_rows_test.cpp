@@ -100,6 +100,26 @@ private slots:
         QCOMPARE(find_missing_rows(type).join("; "), QString());
     }
 
+    void the_reset_of_a_control_chooses_what_it_offers_data() { no_product_lacks_a_row_data(); }
+    void the_reset_of_a_control_chooses_what_it_offers()
+    {
+        QFETCH(int, type);
+        const auto state = make_product_state(type);
+        if (!state)
+            return;
+        const auto is_offered = [&state](const QByteArray &name, const auto &offers, auto value) {
+            const int factory = state->find_value(name)->factory;
+            return std::ranges::any_of(offers, [=](const auto &one) { return one.*value == factory; });
+        };
+        for (const panel_row &panel : state->panels()) {
+            for (const plain_row &row : panel.box.rows)
+                if (row.kind == plain_row::choice)
+                    QVERIFY2(is_offered(row.name, row.options, &plain_row::option::value), row.name);
+            if (panel.sleep_effects)
+                QVERIFY(is_offered(value::sleep_effect, panel.sleep_effects(), &sleep_effect_entry_t::id));
+        }
+    }
+
     void a_reset_has_the_length_that_the_product_takes()
     {
         QCOMPARE(make_reset_report(product::kaldor_tkl), QByteArray("\x11\x03\x04"));
