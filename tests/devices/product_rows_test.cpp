@@ -12,6 +12,7 @@
 #include "foundation/siblings.h"
 #include "fwflash/updaters/routes.h"
 #include "products/all/product_states.h"
+#include "products/base/product_light.h"
 #include "products/base/profile_layout.h"
 #include "products/mice/mouse_model.h"
 #include "simulated/firmware/loaders.h"
@@ -118,6 +119,19 @@ private slots:
             if (panel.sleep_effects)
                 QVERIFY(is_offered(value::sleep_effect, panel.sleep_effects(), &sleep_effect_entry_t::id));
         }
+    }
+
+    void each_led_of_a_page_has_a_color_data() { no_product_lacks_a_row_data(); }
+    void each_led_of_a_page_has_a_color()
+    {
+        QFETCH(int, type);
+        const auto state = make_product_state(type);
+        const product_light *light = state ? state->ability<product_light>() : nullptr;
+        if (!light || light->traits.is_keyboard)
+            return;
+        const QMap<int, QColor> colors = light->get(0).colors;
+        for (const layout_key &led : light->layout().keys)
+            QVERIFY2(colors.contains(led.id), QByteArray::number(led.id));
     }
 
     void a_reset_has_the_length_that_the_product_takes()
