@@ -134,6 +134,13 @@ private slots:
             QVERIFY2(colors.contains(led.id), QByteArray::number(led.id));
     }
 
+    void every_twin_plays_a_product()
+    {
+        for (const simulated_model &twin : simulated_models())
+            QVERIFY2(twin.ids.product || global_func_c::get_alias_map().contains(twin.type),
+                twin.name + QByteArray(" is not in data/products.xml"));
+    }
+
     void a_reset_has_the_length_that_the_product_takes()
     {
         QCOMPARE(make_reset_report(product::kaldor_tkl), QByteArray("\x11\x03\x04"));
