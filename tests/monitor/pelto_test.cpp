@@ -32,6 +32,7 @@ private slots:
         QTest::addColumn<int>("type");
         QTest::addColumn<QByteArray>("own"); // of functions 129 to 131
         QTest::addColumn<QByteArray>("fixed"); // what stands at its position whatever the user wants
+        QTest::addColumn<QByteArray>("factory"); // where a new one has a function instead of a key
         QTest::addColumn<QByteArray>("held"); // one entry of each kind, the last of one that it alone knows
         QTest::newRow("plain") << int(product::pelto) << QByteArray("02000100 02000200 02000400")
                                << QByteArray("28 10010c00 36 10010d00 37 10010f00 41 10010000 42 10010400 "
@@ -40,6 +41,9 @@ private slots:
                                              "109 10010200 111 10010300 126 05000200 127 0300e200 "
                                              "133 0300ea00 134 0300e900")
                                << QByteArray(
+                                      "0 199 8 202 71 194 122 205 123 198 124 205 125 200 127 210 129 192 "
+                                      "130 196 131 210 132 207 133 209 134 208 135 197")
+                               << QByteArray(
                                       "02000100 03008a01 0300ee00 0d000300 00000500 00e005e1 10010c00");
         QTest::newRow("FX") << int(product::pelto_fx) << QByteArray("01000100 01000200 01000400")
                             << QByteArray("6 0000e301 17 00003a00 23 00003b00 29 00003c00 35 00003d00 "
@@ -47,6 +51,7 @@ private slots:
                                           "65 00004200 71 00004300 77 00004400 83 00004500 89 00004600 "
                                           "95 00004700 101 00004800 107 0300e200 113 0300ea00 119 0300e900 "
                                           "125 08000000")
+                            << QByteArray("107 210 113 209 119 208")
                             << QByteArray("01000100 03008a01 0300ee00 04010300 00000500 00e005e1 02000000");
     }
 
@@ -55,6 +60,7 @@ private slots:
         QFETCH(int, type);
         QFETCH(QByteArray, own);
         QFETCH(QByteArray, fixed);
+        QFETCH(QByteArray, factory);
         QFETCH(QByteArray, held);
         const pelto_model &model = *find_pelto_model(type);
         const auto translated = [&model](int function) { // at the first position
@@ -79,6 +85,12 @@ private slots:
             if (const QByteArray entry = keys.mid(4 * position, 4); entry != QByteArray(4, 0))
                 found << QByteArray::number(position) << entry.toHex();
         QCOMPARE(found.join(' '), fixed);
+
+        found.clear();
+        for (int position = 0; position < model.positions; ++position)
+            if (const quint8 code = model.first_matrix[3 * position]; code >= 192 && code < 224)
+                found << QByteArray::number(position) << QByteArray::number(code);
+        QCOMPARE(found.join(' '), factory);
 
         QByteArray read = QByteArray("\x2C\4\x2C").repeated(model.positions);
         parse_device_key_map(model, QByteArray::fromHex(held).leftJustified(4 * model.positions, 0), read);
