@@ -126,7 +126,8 @@ bool read_profile(nuvo_air_wire &wire, mouse_contents &read, int profile, int st
 
 bool write_sensor(nuvo_air_wire wire, const QByteArray &settings, int profile, bool is_stored)
 {
-    return noting(wire.write({sensor_code, profile, is_stored}, sensor_block(settings)),
+    return noting(
+        wire.write({sensor_code, profile, is_stored}, sensor_block(settings, model().light.stage_colors)),
         QString("write_sensor_data profile %1 failed").arg(profile));
 }
 
