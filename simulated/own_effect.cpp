@@ -1,6 +1,7 @@
 #include "simulated/own_effect.h"
 
 #include "platform/clock.h"
+#include "simulated/wire_bytes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -39,6 +40,19 @@ QColor own_effect::shown(const QColor &color, double place) const
     default:
         return Qt::black;
     }
+}
+
+own_led own_led::from_entry(const QByteArray &entry, double speed)
+{
+    enum { effect_at, brightness_at = 2, color_at = 4 };
+    return from_color(entry.mid(color_at),
+        {own_effect::of_mode(entry[effect_at]), speed, wire::byte(entry, brightness_at) / 255.0});
+}
+
+own_led own_led::from_color(const QByteArray &color, own_effect effect)
+{
+    effect.brightness *= wire::byte(color, 3) / 255.0;
+    return {effect, QColor(wire::byte(color, 0), wire::byte(color, 1), wire::byte(color, 2))};
 }
 
 QColor own_led::dimmed() const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QByteArray>
 #include <QColor>
 #include <QVector>
 
@@ -22,6 +23,11 @@ struct own_effect {
 struct own_led {
     own_effect effect;
     QColor color;
+
+    // Pads and docks keep eight bytes for each LED: effect, speed, brightness, 0, and its colour. A colour is
+    // red, green, blue and intensity.
+    static own_led from_entry(const QByteArray &entry, double speed);
+    static own_led from_color(const QByteArray &color, own_effect effect = {});
 
     QColor dimmed() const; // at its brightest
     static QVector<QColor> show(const QVector<own_led> &leds); // now, along the device

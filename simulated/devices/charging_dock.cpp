@@ -1,14 +1,14 @@
 #include "foundation/product_types.h"
+#include "simulated/behaviour.h"
 #include "simulated/devices/devices.h"
 #include "simulated/devices/radio_mouse.h"
-#include "simulated/own_effect.h"
 #include "simulated/wire_bytes.h"
 
 namespace
 {
 // The dock of the Vask XP Air. It shows the profile of report 2, or the last frame while report 1 says so. Up
 // to version 1.09 an LED also needs effect 9 for that.
-class charging_dock final : public simulated_device
+class charging_dock final : public simulated_device, public behaving_twin
 {
 public:
     explicit charging_dock(const simulated_model &model)
@@ -26,15 +26,23 @@ public:
     QVector<QColor> lights() const override
     {
         QVector<QColor> colors;
-        for (int led = 0; led < 4; ++led) {
-            const QByteArray own = feature(2).mid(2 + 8 * led, 8);
-            const bool is_fed = m_is_fed && (own[0] == 9 || firmware_version() > 109);
-            const QByteArray color = is_fed ? feature(3).mid(1 + 4 * led, 4) : own.mid(4);
-            const own_effect effect{is_fed ? own_effect::steady : own_effect::of_mode(own[0]), own[1] / 25.0,
-                (is_fed ? 1 : quint8(own[2]) / 255.0) * quint8(color[3]) / 255};
-            colors += effect.shown(QColor(quint8(color[0]), quint8(color[1]), quint8(color[2])), led / 4.0);
+        for (int led = 0; led < led_count; ++led) {
+            const bool is_fed = m_is_fed && (entry(led).at(0) == 9 || firmware_version() > 109);
+            const own_led shown =
+                is_fed ? own_led::from_color(feature(3).mid(1 + 4 * led, 4)) : own_light(led);
+            colors += shown.effect.shown(shown.color, double(led) / led_count);
         }
         return colors;
+    }
+
+    behaviour behaviour_in(int) const override // the computer keeps the profiles
+    {
+        QVector<own_led> leds;
+        for (int led = 0; led < led_count; ++led)
+            leds += own_light(led);
+        behaviour all;
+        add_light(all, leds);
+        return all;
     }
 
 protected:
@@ -55,6 +63,12 @@ protected:
     }
 
 private:
+    static constexpr int led_count = 4;
+
+    QByteArray entry(int led) const { return feature(2).mid(2 + 8 * led, 8); }
+
+    own_led own_light(int led) const { return own_led::from_entry(entry(led), entry(led)[1] / 25.0); }
+
     const std::shared_ptr<radio_unit> m_mouse = radio_unit::of(product::vask_xp_air);
     std::atomic<bool> m_is_fed = false;
 };

@@ -23,14 +23,18 @@ std::vector<simulated_model> kaldor2_keyboards()
             {0xB0, 17, 542}, {0xB2, 22, 56}},
         .frame_size = 567,
         .macro_layers = 3,
-        .more_reports = {{report_kind::feature, max_smart_lights, 128}}};
+        .more_reports = {{report_kind::feature, max_smart_lights, 128}},
+        .smart_keys = {37, 7, 0, 59, 0, 12, 3, 8, 67, 38, 0, 13, 4, 9, 107, 39, 0, 14, 5, 10, 2, 61, 40, 15,
+            6, 11, 0, 60, 0, 16}};
     static const pro_keyboard_row mini = {.name = "kaldor2_mini",
         .type = product::kaldor2_mini,
         .region = 7,
         .tables = {{0xA1, 6, 134}, {0xA2, 7, 11}, {0xA3, 10, 262}, {0xA5, 12, 518}, {0xB0, 17, 332},
             {0xB2, 20, 112}, {0xB3, 22, 123, false}},
         .frame_size = 345,
-        .more_reports = {{report_kind::feature, mini_smart_lights, 123}}};
+        .more_reports = {{report_kind::feature, mini_smart_lights, 123}},
+        .smart_keys = {1, 27, 32, 54, 45, 90, 23, 28, 33, 55, 107, 94, 24, 29, 34, 56, 88, 95, 25, 30, 59, 38,
+            89, 96, 26, 31, 39, 61, 67, 118}};
     static const pro_keyboard_row mk = {.name = "kaldor2_mk",
         .type = product::kaldor2_mk,
         .region = 6,
@@ -136,7 +140,7 @@ void kaldor2_keyboard::press(const QString &button, bool down)
 QColor kaldor2_keyboard::smart_light(int key) const
 {
     const auto lock = this->lock();
-    const int slot = m_model.smart_keys.indexOf(key);
+    const int slot = m_row.smart_keys.indexOf(key);
     if (slot < 0 || feature(13).at(3))
         return {};
     if (shows_frames()) // the LEDs of the smart keys begin at byte 375 or 247, with 24 or 16 bytes of heads

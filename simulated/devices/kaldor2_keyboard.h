@@ -10,6 +10,7 @@ public:
     using pro_keyboard::pro_keyboard;
     ~kaldor2_keyboard() override { unplug(); }
 
+    const QVector<int> &smart_keys() const { return m_row.smart_keys; }
     QColor smart_light(int key) const; // invalid when it has none, or the keyboard lets it follow the key
     QMap<int, QColor> lit_keys() const { return lit_of(pro_keyboard::lights()); } // by their first LEDs
     void record_macro(int key, int layer, const QByteArray &usages); // on a macro key of the Max

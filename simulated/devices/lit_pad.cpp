@@ -1,6 +1,6 @@
 #include "foundation/product_types.h"
+#include "simulated/behaviour.h"
 #include "simulated/devices/devices.h"
-#include "simulated/own_effect.h"
 #include "simulated/simulated_device.h"
 #include "simulated/wire_bytes.h"
 
@@ -9,7 +9,7 @@ namespace
 using enum report_kind;
 
 // The pad shows the profile of report 2, or in the modes 9 and 11 the last frame.
-class lit_pad final : public simulated_device
+class lit_pad final : public simulated_device, public behaving_twin
 {
 public:
     explicit lit_pad(const simulated_model &model)
@@ -45,14 +45,22 @@ public:
     {
         QVector<QColor> colors;
         for (const int zone : {0, 1}) {
-            const QByteArray own = this->feature(2).mid(2 + 8 * zone, 8);
-            const bool is_fed = m_is_driven && (own[0] == 9 || own[0] == 11);
-            const QByteArray color = is_fed ? this->feature(3).mid(1 + 4 * zone, 4) : own.mid(4);
-            const own_effect effect{is_fed ? own_effect::steady : own_effect::of_mode(own[0]),
-                (13 - own[1]) / 12.0, (is_fed ? 1 : quint8(own[2]) / 255.0) * quint8(color[3]) / 255};
-            colors += effect.shown(QColor(quint8(color[0]), quint8(color[1]), quint8(color[2])), zone);
+            const int mode = this->feature(2).at(2 + 8 * zone);
+            const own_led shown = m_is_driven && (mode == 9 || mode == 11)
+                ? own_led::from_color(this->feature(3).mid(1 + 4 * zone, 4))
+                : own_light(this->feature(2), zone);
+            colors += shown.effect.shown(shown.color, zone);
         }
         return colors;
+    }
+
+    behaviour behaviour_in(int profile) const override
+    {
+        constexpr int size = 19;
+        const QByteArray kept = this->feature(6).mid(size * profile, 1 + size); // begins as in report 2
+        behaviour all;
+        add_light(all, {own_light(kept, 0), own_light(kept, 1)});
+        return all;
     }
 
 protected:
@@ -74,6 +82,12 @@ protected:
     }
 
 private:
+    static own_led own_light(const QByteArray &profile, int zone)
+    {
+        const QByteArray entry = profile.mid(2 + 8 * zone, 8);
+        return own_led::from_entry(entry, (13 - entry[1]) / 11.0); // the speed counts down from 12 to 2
+    }
+
     std::atomic<bool> m_is_driven = false;
 };
 

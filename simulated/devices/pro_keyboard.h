@@ -23,6 +23,7 @@ struct pro_keyboard_row {
     int frame_size;
     int macro_layers = 1;
     decltype(simulated_collection::reports) more_reports = {};
+    QVector<int> smart_keys = {}; // by the place of their second LEDs, 0 for one beside no key
 
     simulated_model plain_model() const;
     template <class Twin> simulated_model model() const

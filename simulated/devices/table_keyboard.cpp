@@ -296,7 +296,8 @@ behaviour table_keyboard::behaviour_in(int profile) const
     const auto &presets = m_row.presets;
     const QByteArray held = table(light.report, profile), keys = table(special_keys_report, profile);
     behaviour all = {{"effect", {effect_in(held)}}, {"speed", {held[light.speed_at] + 1 - presets.slowest}},
-        {"brightness", {held[light.level_at]}}, {"caps_lock", {quint8(keys[caps_lock_at])}}};
+        {"brightness", {std::min<int>(held[light.level_at], light.levels - 1)}},
+        {"caps_lock", {quint8(keys[caps_lock_at])}}};
     if (keys.size() != lidu_size)
         all["fn_key"] = {quint8(keys[fn_at])};
     if (presets.custom_at)

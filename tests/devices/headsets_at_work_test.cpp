@@ -32,11 +32,14 @@ std::unique_ptr<simulated_device> plug(const char *name)
 }
 
 template <class Device> struct served {
-    explicit served(const char *name, const char *switched_on = "")
+    explicit served(
+        const char *name, const char *switched_on = "", const QMap<QString, QByteArray> &settings = {})
         : twin(plug(name))
         , device(twin->model().type)
     {
         QFile::remove(device.settings_path());
+        for (const auto &[key, value] : settings.toStdMap())
+            settings_file(device.settings_path()).set_plain_value(key, value);
         twin->set_control(switched_on, 1);
         kernel.service = &battery;
         device.init(&kernel);
@@ -48,6 +51,14 @@ template <class Device> struct served {
     test_kernel kernel;
     Device device;
 };
+
+template <class Device>
+bool lasts(const char *name, const QMap<QString, QByteArray> &settings, int battery, int minutes)
+{
+    served<Device> headset(name, "", settings);
+    headset.twin->set_control("Battery", battery);
+    return QTest::qWaitFor([&] { return headset.battery.popup.minutes_left == minutes; }, 20000);
+}
 
 constexpr char qir_polls[] = "^00(a1040658|a104064f|8a|82)";
 } // namespace
@@ -119,6 +130,27 @@ private slots:
         EVENTUALLY(qir.battery.icon.tool_tip == "100%");
         qir.twin->set_control("Battery", 20);
         EVENTUALLY(qir.battery.popups == 2);
+    }
+
+    void a_headset_lasts_as_long_as_its_light_allows()
+    {
+        const auto lit = [](int size, int place, int brightness) {
+            QByteArray record(size, 0);
+            record[place] = char(brightness);
+            return write_all(QVector(5, record));
+        };
+        const QByteArray all_on = write_all(QByteArray(14, 1));
+        for (const auto &[brightness, minutes] :
+            {std::pair{25, 1632}, {26, 1411}, {90, 1182}, {154, 1141}, {217, 908}})
+            QVERIFY2(lasts<ixu_air_headset_c>("ixu_air",
+                         {{"MainSettings", lit(181, 158, brightness)}, {"WirelessSettings", all_on}}, 100,
+                         minutes),
+                qPrintable(QString::number(brightness)));
+        for (const auto &[brightness, minutes] :
+            {std::pair{31, 66}, {32, 56}, {96, 68}, {160, 70}, {224, 90}})
+            QVERIFY2(lasts<qir_headset_c>(
+                         "qir_pro_air_dongle", {{"LightSettings", lit(65, 10, brightness)}}, 40, minutes),
+                qPrintable(QString::number(brightness)));
     }
 
     void an_old_headset_keeps_its_receiver_from_being_served()

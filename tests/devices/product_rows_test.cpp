@@ -12,6 +12,7 @@
 #include "foundation/siblings.h"
 #include "fwflash/updaters/routes.h"
 #include "products/all/product_states.h"
+#include "products/base/product_light.h"
 #include "products/base/profile_layout.h"
 #include "products/mice/mouse_model.h"
 #include "simulated/firmware/loaders.h"
@@ -98,6 +99,46 @@ private slots:
     {
         QFETCH(int, type);
         QCOMPARE(find_missing_rows(type).join("; "), QString());
+    }
+
+    void the_reset_of_a_control_chooses_what_it_offers_data() { no_product_lacks_a_row_data(); }
+    void the_reset_of_a_control_chooses_what_it_offers()
+    {
+        QFETCH(int, type);
+        const auto state = make_product_state(type);
+        if (!state)
+            return;
+        const auto is_offered = [&state](const QByteArray &name, const auto &offers, auto value) {
+            const int factory = state->find_value(name)->factory;
+            return std::ranges::any_of(offers, [=](const auto &one) { return one.*value == factory; });
+        };
+        for (const panel_row &panel : state->panels()) {
+            for (const plain_row &row : panel.box.rows)
+                if (row.kind == plain_row::choice)
+                    QVERIFY2(is_offered(row.name, row.options, &plain_row::option::value), row.name);
+            if (panel.sleep_effects)
+                QVERIFY(is_offered(value::sleep_effect, panel.sleep_effects(), &sleep_effect_entry_t::id));
+        }
+    }
+
+    void each_led_of_a_page_has_a_color_data() { no_product_lacks_a_row_data(); }
+    void each_led_of_a_page_has_a_color()
+    {
+        QFETCH(int, type);
+        const auto state = make_product_state(type);
+        const product_light *light = state ? state->ability<product_light>() : nullptr;
+        if (!light || light->traits.is_keyboard)
+            return;
+        const QMap<int, QColor> colors = light->get(0).colors;
+        for (const layout_key &led : light->layout().keys)
+            QVERIFY2(colors.contains(led.id), QByteArray::number(led.id));
+    }
+
+    void every_twin_plays_a_product()
+    {
+        for (const simulated_model &twin : simulated_models())
+            QVERIFY2(twin.ids.product || global_func_c::get_alias_map().contains(twin.type),
+                twin.name + QByteArray(" is not in data/products.xml"));
     }
 
     void a_reset_has_the_length_that_the_product_takes()

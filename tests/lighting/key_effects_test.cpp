@@ -139,6 +139,23 @@ private slots:
         QCOMPARE(marqen.make_color_list({Qt::blue}, 2, 0).advance(), QColor(255, 0, 0));
     }
 
+    void keys_breathe_on_when_their_settings_are_applied_again()
+    {
+        numbers alphas;
+        key_lights lights(key_style::colored_zones, 1, [&] { alphas.append(lights.field.keys[0].alpha); });
+        key_reactions reactions(lights);
+        const custom_key_lighting breath{.chains = {{setting_for(always, breathing)}}};
+        reactions.start(breath);
+        alphas.clear();
+        QTRY_VERIFY(alphas.size() > 10);
+        reactions.stop();
+        reactions.start(breath);
+        const int shown = alphas.size();
+        QTRY_VERIFY(alphas.size() > shown + 3);
+        for (int at = 1; at < alphas.size(); ++at)
+            QVERIFY(std::abs(alphas[at] - alphas[at - 1]) <= 10);
+    }
+
     void a_key_gives_less_light_by_brightness_and_alpha()
     {
         key_button key{.alpha = 128, .color = {200, 100, 50}};

@@ -272,6 +272,13 @@ private slots:
                 QVERIFY(device.apply());
                 QTRY_COMPARE(device.does()["effect"].value(0), effect);
             }
+        if (const product_light *light = device.state->ability<product_light>();
+            light && light->traits.is_keyboard) {
+            const int brightest = light->traits.brightness.highest;
+            device.light(page_effect::fully_lit, Qt::blue, brightest);
+            QVERIFY(device.apply());
+            QTRY_COMPARE(device.does()["brightness"].value(0), brightest);
+        }
     }
 };
 

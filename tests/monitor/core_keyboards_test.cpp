@@ -47,18 +47,21 @@ private slots:
     {
         QTest::addColumn<QByteArray>("heads"); // of the records, as they are written at the start
         QTest::addColumn<int>("fn_at");
-        QTest::newRow("teskor") << QByteArray("070b00 0c5500 0a9d00 068600 116d01") << 100;
-        QTest::newRow("solen") << QByteArray("070b00 0c5500 0a9d00 069600 111a00") << 144;
-        QTest::newRow("solen_mini") << QByteArray("070b00 0c3d00 0a2601 069600 111a00") << 144;
+        QTest::addColumn<bool>("has_macros");
+        QTest::newRow("teskor") << QByteArray("070b00 0c5500 0a9d00 068600 116d01") << 100 << false;
+        QTest::newRow("solen") << QByteArray("070b00 0c5500 0a9d00 069600 111a00") << 144 << false;
+        QTest::newRow("solen_mini") << QByteArray("070b00 0c3d00 0a2601 069600 111a00") << 144 << true;
     }
 
     void settings_arrive_and_stay()
     {
         QFETCH(QByteArray, heads);
         QFETCH(int, fn_at);
+        QFETCH(bool, has_macros);
         keyboard one(QTest::currentDataTag());
         core_keyboard &twin = *one.twin;
         QVERIFY(has_started(one));
+        QCOMPARE(one.state->has_macros(), has_macros);
         QCOMPARE(one.written_reports(), "0d 05 07 0c 0a 06 11 0e");
         QCOMPARE(twin.feature(5).toHex(), "05040005");
         for (const QByteArray &head : heads.split(' '))

@@ -95,6 +95,11 @@ private slots:
         served_product dock("xp_air_dock");
         QVERIFY(dock.is_known());
         QTRY_VERIFY_WITH_TIMEOUT(dock.has_heard("01ffff00") && dock.has_heard("03"), 20000);
+        const auto shows_two_halves = [&dock] {
+            const QByteArray frame = dock.twin->feature(3), left = frame.mid(1, 4), right = frame.mid(9, 4);
+            return left != right && frame == '\3' + left + left + right + right;
+        };
+        QTRY_VERIFY_WITH_TIMEOUT(shows_two_halves(), 20000);
         dock.light(page_effect::breathing, {200, 100, 50}, 128);
         QVERIFY(dock.apply());
         QVERIFY(dock.has_heard("0200" + QByteArray("03128000c86432ff").repeated(4)));

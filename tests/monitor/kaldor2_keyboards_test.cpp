@@ -45,15 +45,19 @@ class kaldor2_keyboards_test : public QObject
             return whole;
         }
 
-        void light_only(int key)
+        void light_only(int key) { light_keys({{key, Qt::red}}); }
+
+        void light_keys(const QMap<int, QColor> &colors)
         {
-            change_light([key](light_setting &light) {
+            change_light([&colors](light_setting &light) {
                 light.effect = page_effect::custom;
                 light.groups[0].gradient.brightness = 0;
-                key_gradient_t &gradient = light.make_group({key}).gradient;
-                gradient.effect = key_group::fully_lit;
-                gradient.brightness = 255;
-                set_stops(gradient, solid_stops(Qt::red));
+                for (const auto &[key, color] : colors.toStdMap()) {
+                    key_gradient_t &gradient = light.make_group({key}).gradient;
+                    gradient.effect = key_group::fully_lit;
+                    gradient.brightness = 255;
+                    set_stops(gradient, solid_stops(color));
+                }
             });
         }
 
@@ -242,6 +246,35 @@ private slots:
         // The keyboard keeps the colour of the second profile.
         const QByteArray kept = report == 20 ? twin.record(22).mid(27, 3) : twin.record(22, 1).mid(20, 3);
         QCOMPARE("#" + kept.toHex(), color.name());
+    }
+
+    void the_second_led_of_each_key_follows_the_first_data()
+    {
+        QTest::addColumn<int>("unused");
+        QTest::newRow("kaldor2_max") << 0;
+        QTest::newRow("kaldor2_mini") << 0;
+    }
+
+    void the_second_led_of_each_key_follows_the_first()
+    {
+        keyboard one(QTest::currentDataTag());
+        QVERIFY(one.is_served());
+        for (const key_row &row : one.keys().table().keys) // an active smart function has its own colour
+            if (row.second)
+                one.keys().set_function(0, *row.second, {function_code::none});
+        QMap<int, QColor> colors;
+        for (const int key : one.twin->smart_keys())
+            if (key > 0)
+                colors[key] = QColor(255, 8 * colors.size(), 0);
+        one.light_keys(colors);
+        QVERIFY(one.apply() && one.lights_only(colors.keys()));
+        const auto second_leds = [&] {
+            QMap<int, QColor> shown;
+            for (const int key : colors.keys())
+                shown[key] = one.twin->smart_light(key);
+            return shown;
+        };
+        QVERIFY(one.soon([&] { return second_leds() == one.twin->lit_keys(); }));
     }
 
     void a_smart_key_breathes_while_the_effect_rests()

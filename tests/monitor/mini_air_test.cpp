@@ -188,6 +188,8 @@ private slots:
         QTest::newRow("ANSI") << 0 << 58 << 28;
         QTest::newRow("ISO") << 1 << 87 << 46;
         QTest::newRow("JIS") << 4 << int(fn) << 69;
+        QTest::newRow("JIS, right of the space bar") << 4 << 115 << 68;
+        QTest::newRow("JIS, left of the right Shift key") << 4 << 98 << 63;
     }
 
     void one_key_is_lit()
@@ -215,6 +217,24 @@ private slots:
         QCOMPARE(
             one.twin->held().lights[0].colors[0], QByteArray(225, 0).replace(3 * led, 3, "\xFF\x59\x3F"));
         QVERIFY(one.lights_only({id}));
+    }
+
+    void an_effect_has_the_colors_of_the_keys()
+    {
+        keyboard one(cable);
+        QVERIFY(one.is_served());
+        one.change_light([](light_setting &light) {
+            light.effect = page_effect::snake;
+            light.brightness = mini_air::highest_level;
+            for (QColor &color : light.colors)
+                color = Qt::yellow;
+        });
+        QVERIFY(one.apply());
+        QVERIFY(one.soon([&] {
+            const QMap<int, QColor> lit = one.twin->lit_keys();
+            return lit.values().contains(Qt::yellow)
+                && std::ranges::all_of(lit, [](QColor color) { return !color.blue(); });
+        }));
     }
 
     void keys_with_fn_change_light_and_profile()

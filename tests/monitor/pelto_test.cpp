@@ -32,18 +32,22 @@ private slots:
         QTest::addColumn<int>("type");
         QTest::addColumn<QByteArray>("own"); // of functions 129 to 131
         QTest::addColumn<QByteArray>("fixed"); // what stands at its position whatever the user wants
+        QTest::addColumn<QByteArray>("held"); // one entry of each kind, the last of one that it alone knows
         QTest::newRow("plain") << int(product::pelto) << QByteArray("02000100 02000200 02000400")
                                << QByteArray("28 10010c00 36 10010d00 37 10010f00 41 10010000 42 10010400 "
                                              "49 10010100 50 10010500 58 10010600 62 10010a00 66 10010700 "
                                              "70 10010b00 74 10010800 78 10010900 79 10000000 106 0b000101 "
                                              "109 10010200 111 10010300 126 05000200 127 0300e200 "
-                                             "133 0300ea00 134 0300e900");
+                                             "133 0300ea00 134 0300e900")
+                               << QByteArray(
+                                      "02000100 03008a01 0300ee00 0d000300 00000500 00e005e1 10010c00");
         QTest::newRow("FX") << int(product::pelto_fx) << QByteArray("01000100 01000200 01000400")
                             << QByteArray("6 0000e301 17 00003a00 23 00003b00 29 00003c00 35 00003d00 "
                                           "41 00003e00 47 00003f00 53 00004000 59 00004100 60 02000000 "
                                           "65 00004200 71 00004300 77 00004400 83 00004500 89 00004600 "
                                           "95 00004700 101 00004800 107 0300e200 113 0300ea00 119 0300e900 "
-                                          "125 08000000");
+                                          "125 08000000")
+                            << QByteArray("01000100 03008a01 0300ee00 04010300 00000500 00e005e1 02000000");
     }
 
     void keys_have_the_form_of_the_keyboard()
@@ -51,6 +55,7 @@ private slots:
         QFETCH(int, type);
         QFETCH(QByteArray, own);
         QFETCH(QByteArray, fixed);
+        QFETCH(QByteArray, held);
         const pelto_model &model = *find_pelto_model(type);
         const auto translated = [&model](int function) { // at the first position
             const QByteArray matrix = QByteArray(1, char(function)).leftJustified(3 * model.positions, 0);
@@ -74,6 +79,15 @@ private slots:
             if (const QByteArray entry = keys.mid(4 * position, 4); entry != QByteArray(4, 0))
                 found << QByteArray::number(position) << entry.toHex();
         QCOMPARE(found.join(' '), fixed);
+
+        QByteArray read = QByteArray("\x2C\4\x2C").repeated(model.positions);
+        parse_device_key_map(model, QByteArray::fromHex(held).leftJustified(4 * model.positions, 0), read);
+        QCOMPARE(read.left(3 * 7).toHex(), "810000c00000ff0000be0000050405b806052c042c");
+
+        const auto state = make_product_state(type);
+        const QVector<quint16> &offered = state->ability<key_access>()->table().functions;
+        for (const quint16 function : {0x0501, 0x0502, 0x0503}) // power and sleep, which are clicks on an FX
+            QCOMPARE(offered.contains(function), !model.is_fx);
     }
 
     void macros_have_the_form_of_the_keyboard_data()

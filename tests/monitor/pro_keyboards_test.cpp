@@ -42,7 +42,7 @@ private slots:
         macro_record_t macro;
         macro.set_name("Jump");
         macro.loop_count = 3;
-        one.keys().set_macro(0, flipped, "Games", macro);
+        one.keys().set_macro(2, flipped, "Games", macro);
         one.keys().set_function(0, with_fn, {function_code::website});
         one.keys().launches(0, with_fn)[with_fn.slot] = "https://example.org";
         one.change_light([](light_setting &light) {
@@ -56,13 +56,14 @@ private slots:
         twin.clear_log();
         QVERIFY(one.apply());
         QCOMPARE(one.written_reports(), "08 0a 0c 11");
-        QCOMPARE(twin.record(12).mid(5, 2).toHex(), "0207"); // a counted macro
-        QCOMPARE(twin.written(8).last().mid(80, 2).toHex(), "0300");
+        QCOMPARE(twin.record(12, 2).mid(5, 2).toHex(), "0207"); // a counted macro
+        constexpr int wire_of_one = 39;
+        QCOMPARE(twin.record(8, 2, wire_of_one).mid(80, 2).toHex(), "0300");
         QVERIFY(one.lights_only({key::w}));
         QCOMPARE(twin.lit_keys()[key::w], QColor(Qt::green));
 
         QVERIFY(one.replug());
-        QCOMPARE(one.keys().macro_name(0, flipped), "Jump");
+        QCOMPARE(one.keys().macro_name(2, flipped), "Jump");
         QCOMPARE(one.keys().launches(0, with_fn).value(key::f1), "https://example.org");
         twin.tell({0x0C, 2, 0xFF}); // the lowest brightness
         QVERIFY(one.soon([&] { return twin.lit_keys().value(key::w) == QColor(0, 48, 0); }));

@@ -88,27 +88,90 @@ private slots:
 
     void the_mini_air_has_each_key_where_its_firmware_looks_for_it()
     {
-        const key_table &keys = mini_air::keys();
         const QMap<int, int> by_wire = {
             {0, 88}, {1, 89}, {2, 90}, {3, 23}, {4, 45}, {5, 67}, {8, 86}, {47, 111}};
         for (const auto &[wire, key] : by_wire.toStdMap())
             QCOMPARE(mini_air::key_of_wire(wire), key);
 
-        const QMap<int, int> with_flip_shift = {{10, 46}, {11, 47}, {12, 68}, {13, 87}, {20, 48}, {21, 69},
-            {27, 49}, {28, 70}, {35, 50}, {36, 72}, {37, 71}, {38, 91}, {43, 51}, {44, 52}, {45, 73},
-            {47, 111}, {51, 53}, {52, 74}, {53, 75}, {61, 76}, {69, 77}, {77, 78}, {84, 79}};
-        for (const auto &[word, key] : with_flip_shift.toStdMap())
-            QCOMPARE(keys.find(key)->second->at, 4 + 4 * word);
+        const QMap<int, int> by_scan_index = {{1, 22}, {17, key_id::caps_lock}, {26, 88}, {32, 100},
+            {36, 111}, {40, 120}, {41, 23}, {78, key_id::fn}, {79, 119}, {80, 121}};
+        for (const auto &[index, key] : by_scan_index.toStdMap())
+            QCOMPARE(mini_air::scan_index(key, 0), index);
+        QCOMPARE(mini_air::scan_index(key_id::fn, mini_air::japan), 38);
+        QCOMPARE(mini_air::color_places()[1], 10);
+    }
 
-        constexpr int with_fn[] = {23, 24, 25, 26, 27, 28, 29, 30, 31, 32, 33, 34, 59, 45, 54, 55, 56, 38, 39,
-            92, 93, 94, 95, 96, -1, 61, -1, -1, 88, 89, 90};
-        for (int at = 4; const int key : with_fn) {
-            if (key > 0) {
-                QCOMPARE(keys.find(key)->second->at, at + 4 * 32);
-                QCOMPARE(keys.find(key)->primary.has_value(), key != 45);
-                QVERIFY(key == 45 || keys.find(key)->primary->at == at);
+    void small_keyboards_have_functions_where_their_firmware_looks_for_them()
+    {
+        constexpr int tab = 45, function_keys = 32;
+        const struct {
+            const key_table &keys;
+            QMap<int, int> with_flip_shift; // by word of the record
+            QVector<int> with_fn;
+            bool is_tab_free;
+        } keyboards[] = {
+            {mini_air::keys(),
+                {{10, 46}, {11, 47}, {12, 68}, {13, 87}, {20, 48}, {21, 69}, {27, 49}, {28, 70}, {35, 50},
+                    {36, 72}, {37, 71}, {38, 91}, {43, 51}, {44, 52}, {45, 73}, {47, 111}, {51, 53}, {52, 74},
+                    {53, 75}, {61, 76}, {69, 77}, {77, 78}, {84, 79}},
+                {23, 24, 25, 26, 27, 28, 29, 30, 31, 32, 33, 34, 59, tab, 54, 55, 56, 38, 39, 92, 93, 94, 95,
+                    96, -1, 61, -1, -1, 88, 89, 90},
+                false},
+            {find_pro_keyboard_model(product::kaldor2_mini)->keys,
+                {{10, 46}, {11, 47}, {12, 68}, {20, 48}, {21, 69}, {27, 49}, {28, 70}, {31, 109}, {35, 50},
+                    {36, 72}, {37, 71}, {38, 91}, {43, 51}, {44, 52}, {45, 73}, {46, 92}, {47, 111}, {51, 53},
+                    {52, 74}, {53, 75}, {55, 93}, {61, 76}, {69, 77}, {77, 78}, {83, 58}},
+                {1, 23, 24, 25, 26, 27, 28, 29, 30, 31, 32, 33, 34, 59, 38, 39, 61, tab, 54, 55, 56, 88, 89,
+                    90, 94, 95, 96, 107, 118, 57, 87, 97},
+                true},
+        };
+        for (const auto &[keys, with_flip_shift, with_fn, is_tab_free] : keyboards) {
+            for (const auto &[word, key] : with_flip_shift.toStdMap())
+                QCOMPARE(keys.find(key)->second->at, 4 + 4 * word);
+            for (int at = 4; const int key : with_fn) {
+                if (key > 0) {
+                    QCOMPARE(keys.find(key)->second->at, at + 4 * function_keys);
+                    QCOMPARE(keys.find(key)->primary.has_value(), is_tab_free || key != tab);
+                    QCOMPARE(keys.find(key)->primary.value_or(key_entry{.at = at}).at, at);
+                }
+                at += 4;
             }
-            at += 4;
+        }
+    }
+
+    void the_mini_air_has_second_leds_beside_these()
+    {
+        const QMap<int, int> neighbours = {{1, 1}, {2, 2}, {3, 3}, {4, 4}, {5, 5}, {6, 6}, {7, 7}, {8, 8},
+            {9, 9}, {10, 10}, {11, 11}, {12, 12}, {13, 15}, {19, 50}, {20, 51}, {21, 52}, {22, 53}, {23, 54},
+            {24, 55}, {25, 47}, {26, 48}, {27, 49}};
+        QMap<int, int> found;
+        for (const auto &[second, key] : mini_air::keys_of_strip().toStdMap())
+            found[second] = mini_air::led_of_key(key, 0);
+        QCOMPARE(found, neighbours);
+    }
+
+    void the_mini_air_is_told_functions_by_the_codes_of_its_firmware()
+    {
+        const struct {
+            int first; // function
+            const char *codes;
+        } groups[] = {
+            {0x0202, "101 102"},
+            {0x0301, "0 b1 b0 b3 b2 b5 b9 ba c1 137 c0 c4 c5 1017 1011 cf c7 bf c1 c2 c3"},
+            {0x0501, "a8 a9 aa"},
+            {0x0801, "e9 e9 f5 fa fb fc fd fe ed ee f1 0 0 f6 f7"},
+            {0x0A02, "0 0 0 0 0 0 0 0 0 0"},
+            {0x0B01, "0 131 150 151 133 134 135 130 136 0 138 139 13a 13b 13c 13d 13e 13f 0"},
+            {0x0B23, "110 111 112 113 117 118 119 11a 11b 11c 11d 11e 11f 120 121 122 123 124 125 126 127 0"},
+            {0x0C39, "39"},
+            {0x0D01, "fa fb fc fd fe e9 131 130 b5 b0 b1 b3 b9 ba ed ee"},
+            {0x0D11, "153 154 0 155 156 0 157 158 159 15a 156 0 157"},
+        };
+        for (const auto &[first, codes] : groups) {
+            QByteArrayList told;
+            for (int at = 0; at < QByteArray(codes).split(' ').size(); ++at)
+                told += QByteArray::number(mini_air::firmware_code(quint16(first + at)), 16);
+            QCOMPARE(told.join(' '), QByteArray(codes));
         }
     }
 

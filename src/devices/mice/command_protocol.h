@@ -116,4 +116,4 @@ constexpr int toggled_lock(int state) // one that is neither on nor off stays
 const command_protocol &melo_200_protocol();
 const command_protocol &ror_avo_protocol();
 const command_protocol &nuvo_sel_protocol();
-const command_protocol &nuvo_air_protocol(bool is_receiver);
+const command_protocol &nuvo_air_protocol(int product_type);

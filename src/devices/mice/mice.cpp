@@ -15,7 +15,6 @@
 #include "devices/mice/vask_pro_mouse.h"
 #include "devices/mice/vask_xp_mouse.h"
 #include "foundation/product_types.h"
-#include "foundation/siblings.h"
 
 namespace
 {
@@ -50,7 +49,6 @@ void add_mice(device_factories &factories)
     factories.add({melo_200}, make_command_mouse<melo_200_protocol>);
     factories.add({vask_pro_air}, make_command_mouse<ror_avo_protocol>);
     factories.add({nuvo_sel}, make_command_mouse<nuvo_sel_protocol>);
-    factories.add({nuvo_air}, [](int type) -> monitor_device_i * {
-        return new command_mouse_c(type, nuvo_air_protocol(is_like(type, {nuvo_air_dongle})));
-    });
+    factories.add({nuvo_air},
+        [](int type) -> monitor_device_i * { return new command_mouse_c(type, nuvo_air_protocol(type)); });
 }

@@ -30,11 +30,13 @@ QByteArray renumber(QByteArray buttons, int from, int difference)
 }
 } // namespace
 
-QByteArray nuvo_air::sensor_block(const QByteArray &settings)
+QByteArray nuvo_air::sensor_block(const QByteArray &settings, const std::array<QRgb, 5> &stage_colors)
 {
-    return settings.left(polling_rate)
-        + QByteArray::fromHex("01FF000000 0100FF0000 0100646400 010000FF00 01E320CA00") // of the stages
-        + settings.mid(polling_rate, 2) + '\0';
+    QByteArray colors;
+    for (const QRgb color : stage_colors)
+        for (const int part : {1, qRed(color), qGreen(color), qBlue(color), 0})
+            colors.append(char(part));
+    return settings.left(polling_rate) + colors + settings.mid(polling_rate, 2) + '\0';
 }
 
 void nuvo_air::take_sensor(const QByteArray &block, QByteArray &settings)

@@ -5,8 +5,11 @@
 #include "devices/mice/nuvo_air_wire.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "foundation/siblings.h"
 #include "persistence/product_notes.h"
 #include "products/mice/nuvo_mice.h"
+
+#include <map>
 
 using namespace nuvo_air;
 using namespace nuvo_air_setting;
@@ -42,11 +45,6 @@ constexpr struct {
 const mouse_model &model()
 {
     return find_command_mouse_model(product::nuvo_air)->mouse;
-}
-
-QString settings_path()
-{
-    return global_func_c::get_product_setting_name(product::nuvo_air);
 }
 
 template <class Result> Result noting(Result result, const QString &failure)
@@ -111,7 +109,7 @@ bool read_buttons(nuvo_air_wire &wire, mouse_contents &read, int profile)
     return is_whole;
 }
 
-bool read_profile(nuvo_air_wire &wire, mouse_contents &read, int profile)
+bool read_profile(nuvo_air_wire &wire, mouse_contents &read, int profile, int standby_time)
 {
     QByteArray &settings = read.m_settings[profile];
     const auto sensor = wire.read({sensor_code, profile, 1}, 40);
@@ -120,15 +118,16 @@ bool read_profile(nuvo_air_wire &wire, mouse_contents &read, int profile)
     const auto lighting = wire.read({lighting_code, profile, 1}, 12);
     if (lighting) {
         take_lighting(*lighting, settings);
-        if (qint8 time = 0; !settings[sleep_time] && read_setting(settings_path(), "StandbyTime", time))
-            settings[sleep_time] = time;
+        if (!settings[sleep_time])
+            settings[sleep_time] = char(standby_time);
     }
     return read_buttons(wire, read, profile) && sensor && lighting;
 }
 
 bool write_sensor(nuvo_air_wire wire, const QByteArray &settings, int profile, bool is_stored)
 {
-    return noting(wire.write({sensor_code, profile, is_stored}, sensor_block(settings)),
+    return noting(
+        wire.write({sensor_code, profile, is_stored}, sensor_block(settings, model().light.stage_colors)),
         QString("write_sensor_data profile %1 failed").arg(profile));
 }
 
@@ -185,7 +184,7 @@ mouse_status ask_link(device_link &device)
 class nuvo_air_commands final : public command_protocol
 {
 public:
-    explicit nuvo_air_commands(bool is_receiver)
+    explicit nuvo_air_commands(int product_type)
         : command_protocol({
             .log = {.firmware = "[NUVO]Device : Device = %1, PLEXA supported FW = %2, Current device FW = %3",
                 .no_firmware = "[NUVO]Device : Device = %1, read device FW version failed",
@@ -201,7 +200,8 @@ public:
             .tells_reset_end = true,
             .dark_at = dark_at,
         })
-        , m_is_receiver(is_receiver)
+        , m_type(product_type)
+        , m_is_receiver(is_like(product_type, {product::nuvo_air_dongle}))
     {
     }
 
@@ -221,8 +221,10 @@ public:
                 read.m_wireless.replace(at, size, block->left(size));
             is_whole &= block.has_value();
         }
+        qint8 standby_time = 0;
+        read_setting(settings_path(), "StandbyTime", standby_time);
         for (int profile = 0; profile < read.m_profile.count; ++profile)
-            is_whole &= read_profile(wire, read, profile);
+            is_whole &= read_profile(wire, read, profile, standby_time);
         if (is_whole)
             furnish_spare_profiles(read);
         return is_whole;
@@ -266,8 +268,7 @@ public:
     {
         if (const auto told = read_information(device, true))
             return {version_queries::bcd<1, 0>(*told)};
-        return {
-            .needs_supported_mouse = product_notes(product::nuvo_air_dongle).get(notes::mouse_version) != 0};
+        return {.needs_supported_mouse = product_notes(m_type).get(notes::mouse_version) != 0};
     }
 
     void pair(device_link &device, int receiver, bool) const override { wire_of(device).pair(receiver); }
@@ -339,6 +340,10 @@ public:
 
 private:
     nuvo_air_wire wire_of(device_link &device) const { return {device, m_is_receiver}; }
+    QString settings_path() const
+    {
+        return global_func_c::get_product_setting_name(get_settings_owner(m_type));
+    }
     static bool is_news(const QByteArray &report) { return report.size() == 8 && report[0] == char(3); }
 
     // The mouse does not tell what it has beyond the profiles in use. A new one must not begin without
@@ -354,12 +359,13 @@ private:
         read.number_macros();
     }
 
+    const int m_type;
     const bool m_is_receiver;
 };
 } // namespace
 
-const command_protocol &nuvo_air_protocol(bool is_receiver)
+const command_protocol &nuvo_air_protocol(int product_type)
 {
-    static const auto *const protocols = new std::array{nuvo_air_commands(false), nuvo_air_commands(true)};
-    return protocols->at(is_receiver);
+    static auto *const protocols = new std::map<int, nuvo_air_commands>;
+    return protocols->try_emplace(product_type, product_type).first->second;
 }

@@ -26,7 +26,7 @@ QVector<int> cyclic_effect::tick()
 // A key's own colours go on under a reaction, so that it is in step with its neighbours afterwards.
 void cyclic_effect::step(int speed)
 {
-    cycle &shared = m_shared[speed];
+    cycle &shared = m_field.shared_cycles[m_settings.effect][speed];
     const bool has_ended = advance(shared);
     for (int id = 0; id < int(m_field.keys.size()); ++id) {
         key_button &key = m_field.keys[id];

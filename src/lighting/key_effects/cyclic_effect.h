@@ -2,8 +2,6 @@
 
 #include "lighting/key_effects/key_effect.h"
 
-#include <map>
-
 // An effect that goes through cycles, after each of which a key takes its next colour. Keys that have it as
 // their own share one cycle for each speed; a key that shows it as a reaction has a cycle to itself.
 class cyclic_effect : public key_effect
@@ -15,11 +13,7 @@ public:
     void forget(int key) override { m_reactions.erase(key); }
 
 protected:
-    struct cycle {
-        std::optional<int> level; // none: the effect leaves the keys' alpha alone
-        int steps = 0; // so far
-        int stage = 0;
-    };
+    using cycle = key_field::cycle;
 
     cyclic_effect(key_field &field, const key_effect_settings &settings, int period)
         : m_field(field)
@@ -43,7 +37,6 @@ protected:
 private:
     const int m_period;
     unsigned m_ticks = 0;
-    std::map<int, cycle> m_shared; // by speed
     std::map<int, cycle> m_reactions; // by key
     QVector<int> m_ended;
 };

@@ -3,6 +3,8 @@
 #include "lighting/key_effects/key_button.h"
 #include "lighting/key_effects/key_matrix.h"
 
+#include <map>
+
 // What a keyboard's LEDs can do decides how it takes what the effects compute.
 enum class key_style {
     colored_keys, // Fenk
@@ -20,6 +22,13 @@ public:
     {
     }
 
+    // Keys that have an effect as their own share one cycle for each speed.
+    struct cycle {
+        std::optional<int> level; // none: the effect leaves the keys' alpha alone
+        int steps = 0; // so far
+        int stage = 0;
+    };
+
     key_button *find(int key) { return key >= 0 && key < int(keys.size()) ? &keys[key] : nullptr; }
 
     color_list make_color_list(const QVector<QColor> &colors, int mode, int start) const;
@@ -34,6 +43,7 @@ public:
     std::vector<key_button> keys;
     key_matrix matrix;
     key_rows own_rows; // for ripples on a keyboard that the matrix does not describe
+    std::map<int, std::map<int, cycle>> shared_cycles; // by effect and speed
 
 private:
     key_button::effect_part part_for(const fenk_custom_key_setting_t &setting) const;

@@ -24,6 +24,7 @@ void key_lights::start(key_effect_settings settings)
 {
     stop();
     settings.speed = qBound(1, settings.speed, 3);
+    field.shared_cycles.clear();
     for (key_button &key : field.keys) {
         key.own.effect = settings.effect;
         key.own.speed = settings.effect == key_effect_id::steady ? 3 : settings.speed;
@@ -48,9 +49,12 @@ void key_lights::start_each(const QVector<fenk_custom_key_setting_t> &own_settin
 {
     using namespace key_effect_id;
     stop();
+    field.shared_cycles.erase(impulse);
     for (int id = 0; id < int(field.keys.size()); ++id) {
-        field.keys[id].alpha = 255;
-        field.show_own_setting(field.keys[id], own_settings.value(id), false);
+        key_button &key = field.keys[id];
+        key.alpha = 255;
+        field.show_own_setting(key, own_settings.value(id), false);
+        key.alpha = field.shared_cycles[key.own.effect][key.own.speed].level.value_or(key.alpha);
     }
     for (const int effect : {steady, blinking, breathing, heartbeat, ripple, fade, impulse})
         add({.effect = effect, .plays_by_itself = true, .repeats = effect == fade, .ring_width = ring_width});

@@ -28,7 +28,8 @@ public:
     void on_press(int key);
     void stop(); // the keys stay as they are
 
-    // An effect for each key. Changes show with the next call of wake.
+    // An effect for each key. Started again, keys go on in their cycles; an impulse, which comes only once,
+    // comes anew. Changes show with the next call of wake.
     void start_each(const QVector<fenk_custom_key_setting_t> &own_settings, int ring_width);
     void show_own_setting(int key, const fenk_custom_key_setting_t &setting);
     void show_reaction(int key, const fenk_custom_key_setting_t &setting);

@@ -63,8 +63,11 @@ private:
     {
         using namespace pad_profile;
         const int at = number * zone_step;
-        return {&profiles, at + mode, at + speed, at + brightness, 0,
-            {{number + 1, {.red_at = at + red, .alpha_at = at + alpha}}}};
+        return {.records = &profiles,
+            .effect_at = at + mode,
+            .speed_at = at + speed,
+            .brightness_at = at + brightness,
+            .colors = {{number + 1, {.red_at = at + red, .alpha_at = at + alpha}}}};
     }
 
     pad_records &m_records;
@@ -113,7 +116,11 @@ public:
         add_ability<product_light>(
             light_traits{.effects = {orva, off, fully_lit, blinking, breathing, heartbeat, color_wave}},
             leds_on(led_outline::microphone, 1),
-            QVector<light_places>{{&m_lights, effect_at, speed_at, brightness_at, 0, {{1, {red_at}}}}});
+            QVector<light_places>{{.records = &m_lights,
+                .effect_at = effect_at,
+                .speed_at = speed_at,
+                .brightness_at = brightness_at,
+                .colors = {{1, {red_at}}}}});
         add_panels({component::device_reset_control});
     }
 };
@@ -129,8 +136,11 @@ public:
         add_fields(m_fields, *this);
         QVector<light_places> places;
         for (int led = 0, at = 0; led < leds; ++led, at += led_step)
-            places.prepend({&m_settings, at + effect, at + speed, at + brightness, 0,
-                {{led + 1, {.red_at = at + red, .alpha_at = at + alpha}}}});
+            places.prepend({.records = &m_settings,
+                .effect_at = at + effect,
+                .speed_at = at + speed,
+                .brightness_at = at + brightness,
+                .colors = {{led + 1, {.red_at = at + red, .alpha_at = at + alpha}}}});
         add_ability<product_light>(
             light_traits{.effects = {orva, off, fully_lit, blinking, breathing, heartbeat, color_wave},
                 .speed = {1, 25},

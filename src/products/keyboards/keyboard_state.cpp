@@ -101,7 +101,17 @@ void keyboard_state::add_bluetooth()
 void keyboard_state::add_pressure_keys()
 {
     using namespace pressure_keys;
-    enum text { off = 745, title = 4024, about_it, preset, first_mode, first_key = 4030, custom = 4231 };
+    enum text {
+        off = 745,
+        title = 4024,
+        about_it,
+        preset,
+        plain_key,
+        gamepad_stick,
+        in_two_stages,
+        first_key,
+        custom = 4231
+    };
     QVector<QByteArray> &records = table(keyboard_item::pressure_keys);
     const auto chosen = std::make_shared<int>(0);
     add_value("pressure_preset",
@@ -122,7 +132,7 @@ void keyboard_state::add_pressure_keys()
     plain_box box = {title, about_it, "Pressure_Icon.png", {{plain_row::choice, "pressure_preset", preset}}};
     QVector<plain_row::option> &presets = box.rows[0].options;
     for (const QByteArray &one : first_presets())
-        presets.append({presets.size(), 0, name_of(one)});
+        presets.append({.value = presets.size(), .suffix = name_of(one)});
     presets[0] = {0, off}; // this and the next are no names of games
     presets[custom_preset] = {custom_preset, custom};
 
@@ -137,7 +147,7 @@ void keyboard_state::add_pressure_keys()
         box.rows.append({.kind = plain_row::choice,
             .name = name,
             .text = first_key + key,
-            .options = {{plain, first_mode}, {stick, first_mode + 1}, {two_stages, first_mode + 2}}});
+            .options = {{plain, plain_key}, {stick, gamepad_stick}, {two_stages, in_two_stages}}});
     }
     m_panels.push_back({.box = box});
 }

@@ -66,7 +66,10 @@ private:
         return table;
     }
 
-    QByteArray &buttons(int layer, int profile) { return (layer ? m_second_buttons : m_buttons)[profile]; }
+    QByteArray &buttons(int layer, int profile)
+    {
+        return (*std::array{&m_buttons, &m_second_buttons}.at(layer))[profile];
+    }
 
     // Buttons count through both layers.
     int slot_of(int profile, int button)
