@@ -37,6 +37,24 @@ QStringList differences(product_state &found, product_state &wanted)
     }
     return names;
 }
+
+// Values that the reset of their control sets otherwise than the reset of the whole device.
+QStringList other_first_values(const product_state &delivered)
+{
+    // Nobody knows how the switches of a real mouse are delivered; the list of minutes begins with 1.
+    const QSet<QByteArray> unknown = {"standby_switch_1", "standby_switch_2", value::sleep_time};
+    QByteArrayList names = {value::polling_rate, value::sensitivity, value::sensitivity_y,
+        value::angle_snapping, value::debounce, value::caps_lock, value::fn_key, value::sleep_effect};
+    for (const panel_row &panel : delivered.panels())
+        for (const plain_row &row : panel.box.rows)
+            names += row.name;
+    QStringList others;
+    for (const QByteArray &name : names)
+        if (const product_value *value = delivered.find_value(name);
+            value && value->set && value->factory != value->get(0) && !unknown.contains(name))
+            others += QString("%1 %2, not %3").arg(QString(name)).arg(value->factory).arg(value->get(0));
+    return others;
+}
 } // namespace
 
 class reset_test : public QObject
@@ -69,6 +87,7 @@ private slots:
             QVERIFY(product.reset()); // a pad forgets its first light: it gets that of the suite
         const auto delivered = make_product_state(product.type);
         QVERIFY(delivered->read(product.gui.states[product.type]));
+        QCOMPARE(other_first_values(*delivered).join("; "), "");
 
         for (int profile = 0; profile < product.state->max_profiles(); ++profile)
             change_profile(*product.state, profile);
