@@ -2,7 +2,7 @@
 
 #include "devices/keyboards/mini_air_commands.h"
 #include "devices/keyboards/pro_transfer.h"
-#include "foundation/product_registry.h"
+#include "dormant/foundation/product_facts.h"
 #include "products/keyboards/mini_air_records.h"
 
 #include <QDebug>
@@ -24,7 +24,7 @@ void capture_default_data(device_link &device, const pro_keyboard_model &model)
                 profiles[profile] = table.block.sealed(profiles.first(), profile);
     }
     records.paint_themes(read_color_themes());
-    records.write_default_data(global_func_c::get_default_dat_path());
+    records.write_default_data(get_default_dat_path());
 }
 
 void read_wireless_settings(device_link &device, QByteArray &settings)

@@ -1,5 +1,7 @@
 #include "dormant/devices/virtual_input.h"
 
+#include "foundation/bytes.h"
+
 #include <cerrno>
 
 namespace
@@ -44,9 +46,19 @@ bool virtual_input::send_item_list(const QVector<std::array<quint8, 10>> &items)
                                  : QByteArray(10, '\0');
     };
     for (int i = 0; i < items.size(); i += 2)
-        if (!send(bytes(1) + item(i) + item(i + 1) + bytes(i == 0 ? items.size() : 0), true))
+        if (!send_output_report(bytes(1) + item(i) + item(i + 1) + bytes(i == 0 ? items.size() : 0)))
             return false;
     return true;
+}
+
+bool virtual_input::send_output_report(const QByteArray &inner)
+{
+    const QByteArray report = wrap(inner);
+    errno = ENODEV;
+    if (m_control && hid_set_output_report(m_control, unsigned_data(report), report.size()) >= 0)
+        return true;
+    m_tell(QString("failed HidD_SetOutputReport %1").arg(errno));
+    return false;
 }
 
 bool virtual_input::send_data_block(std::array<quint8, 33> block)

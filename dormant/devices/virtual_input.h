@@ -16,4 +16,7 @@ public:
     bool send_item_list(const QVector<std::array<quint8, 10>> &items);
     bool send_data_block(std::array<quint8, 33> block); // comes back to whoever reads
     bool read_data_block(std::array<quint8, 33> &block); // waits for one
+
+private:
+    bool send_output_report(const QByteArray &inner);
 };

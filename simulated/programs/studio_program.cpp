@@ -62,5 +62,9 @@ void studio_program::on_frame(QWebSocket *client, const QJsonObject &frame)
             {{"requestType", request}, {"responseData", QJsonObject{{"outputActive", m_is_streaming}}}});
     } else if (request == "StartStream" || request == "StopStream") {
         set_control({}, request == "StartStream");
+    } else if (request == "StartRecord" || request == "StopRecord") {
+        send(client, 5,
+            {{"eventType", "RecordStateChanged"},
+                {"eventData", QJsonObject{{"outputActive", request == "StartRecord"}}}});
     }
 }

@@ -1,5 +1,6 @@
 #include "foundation/form_base.h"
 
+#include "foundation/fonts.h"
 #include "foundation/ui_text.h"
 
 #include <QAbstractButton>
@@ -121,22 +122,7 @@ void form_base_c::apply_language(int language)
             if (const QVariant role = widget->property("font_role"); role.isValid())
                 show_font(widget, font_role::parse(role.toString()), language);
         });
-    for (const widget_font &font : m_fonts)
-        if (font.widget)
-            show_font(font.widget, font.role, language);
     on_language_applied();
-}
-
-void form_base_c::register_widget_font(
-    QWidget *widget, const QString &family, int pixel_size, int letter_spacing, bool bold, QFont::Style style)
-{
-    m_fonts.append({widget, {family, pixel_size, letter_spacing, bold, style}});
-}
-
-void form_base_c::register_widget_font_scaled(
-    QWidget *widget, const QString &family, int pixel_size, int letter_spacing, bool bold, QFont::Style style)
-{
-    m_fonts.append({widget, {family, pixel_size, letter_spacing, bold, style, true}});
 }
 
 void set_ui_text(QWidget *widget, int text_id, const QStringList &arguments)

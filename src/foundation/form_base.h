@@ -1,9 +1,7 @@
 #pragma once
 
-#include "foundation/fonts.h"
 #include "foundation/language.h"
 
-#include <QPointer>
 #include <QWidget>
 
 // Base of every form, beside QWidget or QDialog: texts and fonts follow the language of the host.
@@ -33,12 +31,6 @@ public:
     void attach_host(interface_i *host); // shows the form in the host's language at once
     void apply_language(int language);
 
-    // For widgets that are made by hand; the pixel size of a scaled font shrinks for long languages.
-    void register_widget_font(QWidget *widget, const QString &family, int pixel_size, int letter_spacing = 0,
-        bool bold = false, QFont::Style style = QFont::StyleNormal);
-    void register_widget_font_scaled(QWidget *widget, const QString &family, int pixel_size,
-        int letter_spacing = 0, bool bold = false, QFont::Style style = QFont::StyleNormal);
-
 protected:
     // Builds a designer form on the widget. Texts written out in the .ui file follow the translator.
     template <class Ui, class Widget> void set_up_form(Ui &ui, Widget *widget)
@@ -48,13 +40,7 @@ protected:
     }
 
 private:
-    struct widget_font {
-        QPointer<QWidget> widget;
-        font_role role;
-    };
-
     listener_mgr_i *m_manager = nullptr;
-    QList<widget_font> m_fonts;
     std::function<void()> m_retranslate_ui;
 };
 

@@ -60,11 +60,6 @@ QString global_func_c::get_firmware_ini_path(int type)
     return get_firmware_path(type) + "fwflash.ini";
 }
 
-QString global_func_c::get_alien_fx_path(int type)
-{
-    return get_product_data_path(type) + "alien_fx/";
-}
-
 QString global_func_c::get_keyboard_layout_path(int type)
 {
     return get_product_data_path(type) + "graphics/keyboard_layout/";
@@ -144,11 +139,6 @@ QString global_func_c::get_product_faq_name(int type)
     return get_faq_path() + get_alias_name(type);
 }
 
-QString global_func_c::get_default_dat_path()
-{
-    return get_user_data_path() + "default.dat";
-}
-
 // Versions and switches
 
 QString global_func_c::get_product_version(int type)
@@ -188,21 +178,6 @@ bool global_func_c::is_alien_fx_used()
 bool global_func_c::is_parl_used()
 {
     return is_feature_used("VexlorParl.ini", false);
-}
-
-static QVector<int> test_values;
-
-void global_func_c::load_test_values()
-{
-    const QSettings file(get_user_data_path() + "test_value.ini", QSettings::IniFormat);
-    test_values.clear();
-    for (int i = 0; i < 10; ++i)
-        test_values += file.value(QString::number(i), 0).toInt();
-}
-
-int global_func_c::get_test_value(int index)
-{
-    return test_values.value(index);
 }
 
 static void install_feature(int type, bool is_used)

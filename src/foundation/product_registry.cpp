@@ -60,9 +60,9 @@ static void read_product(const QXmlStreamAttributes &attributes)
         known.device_types[product.pid] = qMin(device_type, known.device_types.value(product.pid, 3));
 }
 
-template <quint16 product_t::*count> static void read_count(const QXmlStreamAttributes &attributes)
+static void read_macro_key_count(const QXmlStreamAttributes &attributes)
 {
-    known.products[number(attributes, "type", 10, 0)].*count = number(attributes, "count", 10, 0);
+    known.products[number(attributes, "type", 10, 0)].macro_key_count = number(attributes, "count", 10, 0);
 }
 
 template <bool product_t::*flag> static void read_flag(const QXmlStreamAttributes &attributes)
@@ -80,9 +80,7 @@ struct section {
 static constexpr section sections[] = {
     {"LANGUAGES", "LANGUAGE", read_language},
     {"PRODUCTS", "PRODUCT", read_product},
-    {"MACRO_KEY_COUNT", "MACRO_KEY_COUNT", read_count<&product_t::macro_key_count>},
-    {"FLIP_ZONE_KEY_COUNT", "FLIP_ZONE_KEY_COUNT", read_count<&product_t::flip_zone_key_count>},
-    {"EXTEND_KEY_COUNT", "EXTEND_KEY_COUNT", read_count<&product_t::extend_key_count>},
+    {"MACRO_KEY_COUNT", "MACRO_KEY_COUNT", read_macro_key_count},
     {"OVRA_PRODUCT", "PRODUCT", read_flag<&product_t::orva>},
     {"M_KEY_PRODUCT", "PRODUCT", read_flag<&product_t::m_key>},
     {"T_KEY_PRODUCT", "PRODUCT", read_flag<&product_t::t_key>},
@@ -118,7 +116,6 @@ void global_func_c::load_settings_xml(const QString &path)
 void global_func_c::init()
 {
     load_settings_xml(get_app_dir() + "settings.xml");
-    load_test_values();
 }
 
 int get_sibling(int product_type)
@@ -211,16 +208,6 @@ int global_func_c::get_device_type(quint16 pid)
 int global_func_c::get_macro_key_count(int type)
 {
     return find(type).macro_key_count;
-}
-
-int global_func_c::get_flip_zone_key_count(int type)
-{
-    return find(type).flip_zone_key_count;
-}
-
-int global_func_c::get_extend_key_count(int type)
-{
-    return find(type).extend_key_count;
 }
 
 bool global_func_c::is_orva_product(int type)

@@ -20,8 +20,6 @@ struct product_t {
     bool m_key = false;
     bool t_key = false;
     quint16 macro_key_count = 0;
-    quint16 flip_zone_key_count = 0;
-    quint16 extend_key_count = 0;
 };
 
 // What the suite knows about its products, and where their files and the user's lie. Filled once at the
@@ -30,7 +28,7 @@ struct product_t {
 class global_func_c
 {
 public:
-    static void init(); // reads settings.xml of the application folder, and the test values
+    static void init(); // reads settings.xml of the application folder
     static void load_settings_xml(const QString &path);
 
     // Products
@@ -47,8 +45,6 @@ public:
     static QString get_disp_name(int type, bool raw = false);
     static int get_device_type(quint16 pid); // 0 mouse, 1 keyboard, 2 headset, 3 other, -1 unknown
     static int get_macro_key_count(int type);
-    static int get_flip_zone_key_count(int type);
-    static int get_extend_key_count(int type);
     static bool is_orva_product(int type);
     static bool is_m_key_product(int type);
     static bool is_t_key_product(int type);
@@ -70,7 +66,6 @@ public:
     static QString get_translation_file_by_alias(const QString &alias, int language);
     static QString get_firmware_path(int type);
     static QString get_firmware_ini_path(int type);
-    static QString get_alien_fx_path(int type);
     static QString get_keyboard_layout_path(int type);
     static QString get_dll_path(const QString &name, int type);
 
@@ -87,7 +82,6 @@ public:
     static QString get_change_log_path();
     static QString get_faq_path();
     static QString get_product_faq_name(int type);
-    static QString get_default_dat_path();
 
     // Versions and switches
     static QString get_product_version(int type); // "102", "0" when unknown
@@ -97,8 +91,6 @@ public:
     static bool is_feature_used(const QString &file_name, bool if_unset = true); // among the user's settings
     static bool is_alien_fx_used();
     static bool is_parl_used();
-    static void load_test_values();
-    static int get_test_value(int index);
 
     // Run a feature's installer when the user has switched the feature on.
     static void install_alien_fx();

@@ -57,16 +57,18 @@ void vhid_client::close()
             hid_close(std::exchange(*device, nullptr));
 }
 
-bool vhid_client::send(const QByteArray &inner, bool as_output_report)
+QByteArray vhid_client::wrap(const QByteArray &inner)
 {
-    const QByteArray report =
-        (bytes(control_report, inner.size()) + inner).leftJustified(control_report_size, '\0');
-    const auto *data = unsigned_data(report);
+    return (bytes(control_report, inner.size()) + inner).leftJustified(control_report_size, '\0');
+}
+
+bool vhid_client::send(const QByteArray &inner)
+{
+    const QByteArray report = wrap(inner);
     errno = ENODEV;
-    if (m_control
-        && (as_output_report ? hid_set_output_report : hid_write)(m_control, data, report.size()) >= 0)
+    if (m_control && hid_write(m_control, unsigned_data(report), report.size()) >= 0)
         return true;
-    m_tell(QString(as_output_report ? "failed HidD_SetOutputReport %1" : "failed WriteFile %1").arg(errno));
+    m_tell(QString("failed WriteFile %1").arg(errno));
     return false;
 }
 

@@ -27,13 +27,13 @@ public:
     static void print(const QString &text);
 
 protected:
-    bool send(const QByteArray &inner, bool as_output_report = false);
+    static QByteArray wrap(const QByteArray &inner);
+    bool send(const QByteArray &inner);
 
     const teller m_tell;
+    hid_device *m_control = nullptr;
     hid_device *m_data = nullptr;
 
 private:
     hid_device *find_collection(quint16 usage_page, quint16 usage);
-
-    hid_device *m_control = nullptr;
 };

@@ -84,7 +84,6 @@ void kb_layout_c::apply_mode()
 {
     if (m_mode >= single && m_mode <= lit_several) {
         m_rules = mode_rules[m_mode];
-        m_has_band = m_rules.selection == view_rules::several;
         setMouseTracking(m_rules.selection != view_rules::by_the_page);
         setFocusPolicy(m_rules.selection == view_rules::by_the_page ? Qt::NoFocus : Qt::TabFocus);
     }
@@ -132,7 +131,7 @@ void kb_layout_c::paintEvent(QPaintEvent *)
     }
     painter.translate(image_rect().topLeft());
     painter.drawImage(0, 0, canvas);
-    if (m_gesture && m_has_band && m_gesture->from != m_gesture->to) {
+    if (m_gesture && m_rules.selection == view_rules::several && m_gesture->from != m_gesture->to) {
         painter.setPen(QColor(104, 106, 106));
         painter.setBrush(QColor(38, 43, 39, 100));
         painter.drawRect(QRect(m_gesture->from, m_gesture->to).normalized());
@@ -235,7 +234,8 @@ void kb_layout_c::select_silently(const std::function<bool(const kb_layout_key_c
 void kb_layout_c::select_in_band()
 {
     const QPoint reach = m_gesture->to - m_gesture->from;
-    if (!m_has_band || (qAbs(reach.x()) <= click_reach && qAbs(reach.y()) <= click_reach))
+    if (m_rules.selection != view_rules::several
+        || (qAbs(reach.x()) <= click_reach && qAbs(reach.y()) <= click_reach))
         return;
     constexpr QMarginsF line(0.25, 0.25, 0.25, 0.25); // a band along a row of keys has no height of its own
     const QPolygonF band = QRectF(m_gesture->from, m_gesture->to).normalized() + line;
@@ -248,8 +248,7 @@ void kb_layout_c::click(kb_layout_key_c &key, const gesture &done)
 {
     const QPoint reach = done.to - done.from;
     const bool is_drag = qAbs(reach.x()) > click_reach || qAbs(reach.y()) > click_reach;
-    if (key.is_selected || m_max_selected == -1 || selected_keys().size() < m_max_selected)
-        set_key_selected(key.index, is_drag || !done.kept.contains(key.index));
+    set_key_selected(key.index, is_drag || !done.kept.contains(key.index));
 }
 
 // --- the pointer ---

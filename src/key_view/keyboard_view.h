@@ -41,8 +41,6 @@ public:
     void set_key_selected(int id, bool selected);
     void set_keys_selected(const QVector<int> &ids, bool selected);
     void set_all_selected(bool selected);
-    void set_max_selected(int count) { m_max_selected = count; } // by clicks; -1: any number
-    void set_rubber_band_enabled(bool enabled) { m_has_band = enabled; }
 
     void set_marked(const QVector<int> &ids); // and no others
     void set_led_color(int id, const QColor &color, int layer = 0);
@@ -96,7 +94,5 @@ private:
     QPoint m_offset;
     int m_mode = several;
     view_rules m_rules{view_rules::several, false};
-    bool m_has_band = true;
-    int m_max_selected = -1;
     std::optional<gesture> m_gesture; // while the left button is down
 };

@@ -74,8 +74,8 @@ CPopup_Browser::CPopup_Browser(int header_height)
     m_header->setFixedHeight(header_height);
     m_panel->setFixedHeight(0);
     setFixedHeight(header_height);
-    register_widget_font(m_header, "EurostileHea", 14);
-    register_widget_font(m_browser, "EurostileMed", 13);
+    m_header->setProperty("font_role", "EurostileHea 14");
+    m_browser->setProperty("font_role", "EurostileMed 13");
     connect(m_header, &QPushButton::toggled, this, [this] { m_steps.start(real_ms(10)); });
     connect(&m_steps, &QTimer::timeout, this, &CPopup_Browser::step);
     connect(m_browser->document()->documentLayout(), &QAbstractTextDocumentLayout::documentSizeChanged, this,

@@ -204,17 +204,6 @@ macro_refresh macro_layout::refresh(
     return macro_refresh::rewritten;
 }
 
-int macro_layout::count_units(const void *record) const
-{
-    const quint8 *unit = static_cast<const quint8 *>(record) + keys_at;
-    int count = 0;
-    while (count < units_size / 2 && (unit[0] || unit[1])) {
-        unit += 2;
-        ++count;
-    }
-    return count;
-}
-
 bool is_valid_macro_data(const macro_data_t &record)
 {
     return (record.type_and_count & 0xFFF) <= most_listed_keys;

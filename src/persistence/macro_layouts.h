@@ -87,8 +87,6 @@ public:
     // Brings a device's copy of an edited macro up to date.
     macro_refresh refresh(const macro_change_t &change, int product_type, int type, void *record) const;
 
-    int count_units(const void *record) const; // keys, and two for each delay
-
     const enum class format { key_list, mouse, mouse_mcu, keyboard } format;
     const int size;
     const int group_at; // the name follows the group

@@ -6,9 +6,10 @@
 
 class QObject;
 
-// The suite's one clock. Every pause, delay and time limit goes through it, so that a test can let time
-// pass faster: it sets the speed here or, for programs that it starts, in the environment variable
-// PLEXA_CLOCK_SPEED. A QTimer is started with real_ms(...).
+// The suite's one clock. Pauses, delays and time limits go through it, so that a test can let time pass
+// faster: it sets the speed here or, for programs that it starts, in the environment variable
+// PLEXA_CLOCK_SPEED. A QTimer is started with real_ms(...); only the short delays of widgets, such as that
+// of a menu, take their real time.
 
 qint64 now_ms(); // steady, counts from any moment; measures durations
 int real_ms(int ms); // how long a wait of so many milliseconds really lasts

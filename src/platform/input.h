@@ -52,7 +52,6 @@ bool send_key(media_key key, bool pressed);
 bool tap_key(quint8 usage);
 bool tap_key(media_key key);
 bool send_button(mouse_button button, bool pressed);
-bool scroll(int steps, int sideways = 0); // away from the user and to the right are positive
 
 struct lock_keys {
     bool num = false;

@@ -46,18 +46,6 @@ bool send_button(mouse_button button, bool pressed)
     return true;
 }
 
-bool scroll(int steps, int sideways)
-{
-    auto turn = [](int count, int forth, int back) {
-        const auto wheel = mouse_button(count > 0 ? forth : back);
-        for (int i = 0; i < std::abs(count); ++i)
-            if (!send_button(wheel, true) || !send_button(wheel, false))
-                return false;
-        return true;
-    };
-    return turn(steps, 4, 5) && turn(sideways, 7, 6);
-}
-
 lock_keys get_lock_keys()
 {
     x_display display;

@@ -89,18 +89,11 @@ private slots:
         timer.add_trigger(3, 100, -1);
         timer.add_trigger(4, 100, 1);
         timer.remove_trigger(4);
-        timer.add_trigger(5, 100000, 1);
-        timer.reset_trigger(5, 150, 1);
         QTRY_VERIFY(client.fired.count(3) >= 3);
         QVERIFY(clock.elapsed() >= 30);
         QCOMPARE(client.fired.count(1), 1);
         QCOMPARE(client.fired.count(2), 1);
         QCOMPARE(client.fired.count(4), 0);
-        QCOMPARE(client.fired.count(5), 1);
-        timer.clear();
-        const int before = client.fired.size();
-        QTest::qWait(50);
-        QVERIFY(client.fired.size() <= before + 1);
     }
 
     void a_macro_comes_back_from_the_mouse()

@@ -4,6 +4,7 @@
 #include "devices/keyboards/kaldor2_keyboard.h"
 #include "devices/keyboards/keyboards.h"
 #include "dormant/devices/keyboard_answers.h"
+#include "dormant/foundation/product_facts.h"
 #include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
 #include "persistence/record_defaults.h"
@@ -203,7 +204,7 @@ private slots:
     {
         QFETCH(QByteArray, selectors);
         QFETCH(QString, keys);
-        const QString path = global_func_c::get_default_dat_path();
+        const QString path = get_default_dat_path();
         QFile::remove(path);
         served_keyboard<> one(QTest::currentDataTag());
         QVERIFY(one.is_lit());

@@ -1,4 +1,5 @@
 #include "dormant/devices/key_places.h"
+#include "dormant/devices/restartable_timer.h"
 #include "dormant/devices/volume_steps.h"
 #include "foundation/product_registry.h"
 #include "persistence/settings.h"
@@ -32,6 +33,31 @@ private slots:
         const int steps_up = pressed.count(volume_up);
         QTRY_VERIFY(pressed.count(volume_down) >= 3);
         QCOMPARE(pressed.count(volume_up), steps_up);
+    }
+
+    void waiting_jobs_wait_anew()
+    {
+        struct : trigger_timer_client_i {
+            void on_trigger_event(quint64 key) override { fired.append(key); }
+            QVector<quint64> fired;
+        } client;
+        restartable_timer timer;
+        timer.attach(&client, 50);
+        timer.add_trigger(1, 1000000, 1);
+        timer.reset_trigger(1, 100, 1);
+        timer.reset_trigger(2, 200, 1); // a new one
+        QTRY_COMPARE(client.fired, QVector<quint64>({1, 2}));
+
+        timer.add_trigger(3, 300, 1);
+        timer.add_trigger(4, 400, 1);
+        timer.reset_trigger(3, 1000000, 1);
+        timer.restart(100);
+        QTRY_COMPARE(client.fired, QVector<quint64>({1, 2, 3, 4}));
+
+        timer.add_trigger(5, 100, 1);
+        timer.clear();
+        timer.add_trigger(6, 200, 1);
+        QTRY_COMPARE(client.fired, QVector<quint64>({1, 2, 3, 4, 6}));
     }
 
     void key_codes_are_mapped_to_their_places()

@@ -1,13 +1,17 @@
+#include "dormant/keydeck/aes_cipher.h"
 #include "dormant/keydeck/browser_sign_in.h"
 #include "dormant/keydeck/chat_extras.h"
 #include "dormant/keydeck/clients.h"
 #include "dormant/keydeck/studio_hotkeys.h"
+#include "dormant/keydeck/studio_recording.h"
 #include "foundation/product_registry.h"
 #include "keydeck/core/manager.h"
 #include "keydeck/services/setup_page.h"
+#include "keydeck/services/studio_link.h"
 #include "platform/clock.h"
 #include "simulated/programs/named_process.h"
 #include "simulated/programs/small_web_server.h"
+#include "simulated/programs/studio_program.h"
 #include "tests/utility/control_center.h"
 
 #include <QTcpSocket>
@@ -180,6 +184,40 @@ private slots:
         QCOMPARE(find_studio_hotkey(folder.path(), true).value_or(QVector<quint8>()),
             QVector<quint8>({0xE0, 0x45, 0x27, 0x1D, 0x59}));
         QVERIFY(!find_studio_hotkey(folder.path(), false));
+    }
+
+    void the_studio_records()
+    {
+        const studio_program studio(0);
+        QtObsWebsocket link;
+        QSignalSpy linked(&link, &QtObsWebsocket::onObsConnected),
+            records(&link, &QtObsWebsocket::onRecordStatusChanged);
+        link.connectObs("127.0.0.1", studio.port(), studio_program::password);
+        WAIT_FOR(!linked.isEmpty());
+        start_studio_recording(link);
+        WAIT_FOR(records.size() == 1);
+        stop_studio_recording(link);
+        WAIT_FOR(records.size() == 2);
+        QCOMPARE(records, (QList<QVariantList>{{true}, {false}}));
+    }
+
+    void the_cipher_gives_the_published_values()
+    {
+        const QByteArray key = QByteArray::fromHex("2b7e151628aed2a6abf7158809cf4f3c");
+        const QByteArray start = QByteArray::fromHex("000102030405060708090a0b0c0d0e0f");
+        const QByteArray text = QByteArray::fromHex("6bc1bee22e409f96e93d7e117393172a");
+        using aes = aes_cipher_c;
+        for (const auto &[mode, wanted] : {std::pair{aes::ECB, "3ad77bb40d7a3660a89ecaf32466ef97"},
+                 {aes::CBC, "7649abac8119b246cee98e9b12e9197d"},
+                 {aes::CFB, "3b3fd92eb72dad20333449f8e83cfb4a"}})
+            QCOMPARE(aes(aes::AES_128, mode, aes::ZERO).encode(text, key, start).toHex(), wanted);
+        for (const auto padding : {aes::ZERO, aes::PKCS7, aes::ISO}) {
+            const aes cipher(aes::AES_256, aes::OFB, padding);
+            QCOMPARE(cipher.remove_padding(
+                         cipher.decode(cipher.encode("short", key + key, start), key + key, start)),
+                "short");
+        }
+        QCOMPARE(aes(aes::AES_128, aes::CBC, aes::ZERO).encode(text, key, "short"), QByteArray());
     }
 
     void the_game_client_asks_for_the_second_factor()

@@ -1,5 +1,6 @@
 #include "dormant/monitor/key_reporter.h"
 #include "dormant/monitor/lookups.h"
+#include "dormant/monitor/media_players.h"
 #include "dormant/monitor/process_watch.h"
 #include "dormant/monitor/settings_probes.h"
 #include "foundation/log.h"
@@ -107,6 +108,20 @@ private slots:
         QVERIFY(load_file(QDirIterator(folder.filePath("log/watch"), QDir::Files).next(), log));
         QVERIFY(log.contains("read_detect_start_process_output nothing new"));
         QCOMPARE(log.count("detect a process start"), 1);
+    }
+
+    void the_chosen_media_player_starts()
+    {
+        const QTemporaryDir folder;
+        const QString player = folder.filePath("player"),
+                      menu = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
+        QVERIFY(QDir().mkpath(menu) && save_file(player, "#!/bin/sh\ntouch \"$0.started\"\n")
+            && QFile::setPermissions(player, QFile::ReadOwner | QFile::ExeOwner)
+            && save_file(menu + "/player.desktop",
+                "[Desktop Entry]\nName=VLC media player\nExec=" + player.toUtf8() + " %U\n"));
+        start_media_player(MP_WINAMP); // is not installed
+        start_media_player(MP_VLC);
+        QTRY_VERIFY(QFile::exists(player + ".started"));
     }
 
     void keys_are_told_but_not_a_bouncing_one()

@@ -1,6 +1,7 @@
 #include "dormant/monitor/game_state_effect.h"
 #include "dormant/monitor/smart_lights.h"
 #include "dormant/monitor/zirco_link.h"
+#include "foundation/component_registry.h"
 #include "platform/clock.h"
 
 #include <QNetworkDatagram>
@@ -13,6 +14,7 @@ class outside_lighting_test : public QObject
 private slots:
     void the_hero_of_a_game_shows_on_the_keys()
     {
+        QVERIFY(component_ptr<effect_painter>(query<effect_painter>(create_dota_2_effect())));
         dota_2_effect_c effect(0);
         zone_grid keys(25, QVector<lighting_effect_t>(6));
         keys[3][4].enabled = 0;

@@ -101,6 +101,27 @@ private slots:
         QCOMPARE(copied, QByteArray("new"));
     }
 
+    void everything_below_a_widget_is_changed()
+    {
+        QWidget form, *const group = new QWidget(&form);
+        QPushButton button("Save", group);
+        QLabel label("Name", group);
+        set_children_enabled(&form, false);
+        QVERIFY(form.isEnabled() && !button.isEnabled());
+        set_children_enabled(&form, true);
+        QVERIFY(button.isEnabled());
+        clear_button_focus(&form);
+        QCOMPARE(button.focusPolicy(), Qt::NoFocus);
+        make_labels_transparent(&form);
+        QVERIFY(label.testAttribute(Qt::WA_TransparentForMouseEvents));
+        QVERIFY(!button.testAttribute(Qt::WA_TransparentForMouseEvents));
+        set_text_tooltips(&form);
+        QCOMPARE(button.toolTip() + label.toolTip(), QString("SaveName"));
+        set_button_text_width(&button, 3, 4);
+        QCOMPARE(button.width(), button.fontMetrics().horizontalAdvance("Save") + 7);
+        set_children_enabled(nullptr, true);
+    }
+
     void a_cleared_layout_leaves_the_widgets()
     {
         QWidget parent;

@@ -1,7 +1,9 @@
 #include "dormant/gui/drop_down_panel.h"
+#include "dormant/gui/limited_keyboard_view.h"
 #include "dormant/gui/monitoring_page.h"
 #include "dormant/gui/zirco_promotion.h"
 #include "foundation/product_registry.h"
+#include "keys/keyboard_layout.h"
 #include "persistence/settings.h"
 #include "tests/updates/settings_desk.h"
 #include "updates/update_options.h"
@@ -44,6 +46,39 @@ private slots:
         QCOMPARE(shown.pixelColor(60, 40).alpha(), 255);
         panel.show_below(false);
         QVERIFY(!panel.isVisible());
+    }
+
+    void clicks_select_no_more_keys_than_allowed()
+    {
+        constexpr int q = 46, w = 47, e = 48, s = 69;
+        limited_keyboard_view view;
+        view.resize(900, 400);
+        view.set_layout(keyboard_layout({}, keyboard_standard::ansi));
+        const auto place_of = [&view](int id) {
+            return view.key(id)->rect.center() + view.image_rect().topLeft();
+        };
+        const auto click = [&](int id, Qt::KeyboardModifiers held = Qt::ControlModifier) {
+            QTest::mouseClick(&view, Qt::LeftButton, held, place_of(id));
+            return view.selected_keys();
+        };
+        view.set_max_selected(2);
+        click(q);
+        click(w);
+        QCOMPARE(click(s), QVector<int>({q, w}));
+        QCOMPARE(click(q), QVector<int>{w});
+        QCOMPARE(click(s), QVector<int>({w, s}));
+        QCOMPARE(click(e, {}), QVector<int>{e});
+
+        const auto drag = [&](int from, int to) {
+            QTest::mousePress(&view, Qt::LeftButton, {}, place_of(from));
+            QMouseEvent move(QEvent::MouseMove, place_of(to), Qt::NoButton, Qt::LeftButton, {});
+            QApplication::sendEvent(&view, &move);
+            QTest::mouseRelease(&view, Qt::LeftButton, {}, place_of(to));
+            return view.selected_keys();
+        };
+        QCOMPARE(drag(q, e), QVector<int>({q, w, e}));
+        view.set_rubber_band_enabled(false);
+        QCOMPARE(drag(q, e), QVector<int>());
     }
 
     void the_promotion_notes_whether_it_was_dismissed()

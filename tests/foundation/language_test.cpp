@@ -1,3 +1,4 @@
+#include "foundation/fonts.h"
 #include "foundation/form_base.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
@@ -49,8 +50,7 @@ public:
         title->setProperty("font_role", "EurostileHea 13 +1 bold scaled");
         title->setProperty("capitals", true);
         edit->setProperty("placeholder_id", 16);
-        register_widget_font(button, "EurostileMed", 12);
-        register_widget_font_scaled(note, "EurostileHea", 13, 1, true);
+        button->setProperty("font_role", "EurostileMed 12");
     }
     void release() override { delete this; }
     void retranslate() override { ++translated; }
@@ -58,7 +58,6 @@ public:
     QLabel *title = new QLabel(this);
     QPushButton *button = new QPushButton("OK", this);
     QLineEdit *edit = new QLineEdit(this);
-    QLabel *note = new QLabel(this);
     int translated = 0;
 };
 } // namespace
@@ -142,7 +141,6 @@ private slots:
             QCOMPARE(window.title->font().family(), QString(wanted.title));
             QCOMPARE(window.title->font().pixelSize(), wanted.pixels);
             QCOMPARE(window.title->font().bold(), wanted.bold);
-            QCOMPARE(window.note->font().pixelSize(), wanted.pixels);
             QCOMPARE(window.title->font().capitalization(), QFont::AllUppercase);
             QCOMPARE(window.button->font().family(), QString(wanted.button));
             QCOMPARE(window.button->font().pixelSize(), 12);

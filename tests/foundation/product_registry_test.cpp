@@ -1,3 +1,4 @@
+#include "dormant/foundation/product_facts.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 
@@ -38,8 +39,6 @@ private slots:
             <M_KEY_PRODUCT><PRODUCT type="20"/><PRODUCT type="1"/><PRODUCT/></M_KEY_PRODUCT>
             <MACRO_KEY_COUNT><MACRO_KEY_COUNT type="20" count="112"/><MACRO_KEY_COUNT type="21" count="7"/>
             </MACRO_KEY_COUNT>
-            <FLIP_ZONE_KEY_COUNT><FLIP_ZONE_KEY_COUNT type="20" count="30"/></FLIP_ZONE_KEY_COUNT>
-            <EXTEND_KEY_COUNT><EXTEND_KEY_COUNT type="20" count="12"/></EXTEND_KEY_COUNT>
             <PRODUCTS>
             <PRODUCT type="20" pid="2f1a" dll_name="big_board" alias_name="BOARD" macro="2" device_type="1"/>
             <PRODUCT type="9" pid="2F1A" updating_pid="10" disp_name="Small_mouse" device_type="4" plexa2="1"/>
@@ -65,8 +64,6 @@ private slots:
         }
         QCOMPARE(global_func_c::get_macro_key_count(20), 112);
         QCOMPARE(global_func_c::get_macro_key_count(21), 7); // counted, but no product
-        QCOMPARE(global_func_c::get_flip_zone_key_count(20), 30);
-        QCOMPARE(global_func_c::get_extend_key_count(20), 12);
         QCOMPARE(global_func_c::get_product_count(), 3);
         QCOMPARE(global_func_c::get_product_type_at(1), 20);
         QCOMPARE(global_func_c::get_product_type_at(3), 0);
@@ -102,15 +99,25 @@ private slots:
         QCOMPARE(global_func_c::get_user_data_path(), root);
         QCOMPARE(global_func_c::get_product_setting_name(product::suite), root + "setting/plexa");
 
-        QSettings(root + "test_value.ini", QSettings::IniFormat).setValue("3", 42);
-        global_func_c::load_test_values();
-        QCOMPARE(global_func_c::get_test_value(3), 42);
-        QCOMPARE(global_func_c::get_test_value(10), 0);
-
         load(R"(<x><PRODUCTS><PRODUCT type="8" alias_name="VASK"/></PRODUCTS></x>)");
-        QVERIFY(global_func_c::get_alien_fx_path(8).endsWith("/data/VASK/alien_fx/"));
         QCOMPARE(global_func_c::get_profile_path(8), root + "profile/VASK/");
         QVERIFY(QDir(root + "profile/VASK").exists());
+    }
+
+    void a_product_has_further_facts()
+    {
+        global_func_c::init();
+        QCOMPARE(get_flip_zone_key_count(product::kaldor), 20);
+        QCOMPARE(get_extend_key_count(product::kaldor), 12);
+        QCOMPARE(get_extend_key_count(product::vask_orva), 0);
+        QVERIFY(get_alien_fx_path(product::vask_orva).endsWith("/data/VASK_ORVA/alien_fx/"));
+
+        QSettings file(global_func_c::get_user_data_path() + "test_value.ini", QSettings::IniFormat);
+        file.setValue("3", 42);
+        file.setValue("10", 43);
+        file.sync();
+        QCOMPARE(get_test_value(3), 42);
+        QCOMPARE(get_test_value(10), 0);
     }
 
 private:

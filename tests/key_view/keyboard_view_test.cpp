@@ -118,15 +118,8 @@ private slots:
         drag(view, middle(view, space), middle(view, space) + QPoint(5, 5), Qt::ControlModifier);
         QCOMPARE(view.selected_keys(), (QVector<int>{q, a, s, space}));
 
-        view.set_max_selected(4);
-        QTest::mouseClick(&view, Qt::LeftButton, Qt::ControlModifier, middle(view, e));
-        QCOMPARE(view.selected_keys().size(), 4);
         QTest::mouseClick(&view, Qt::LeftButton, {}, middle(view, e));
         QCOMPARE(view.selected_keys(), QVector<int>{e});
-
-        view.set_rubber_band_enabled(false);
-        drag(view, middle(view, q), middle(view, e));
-        QVERIFY(!view.selected_keys().contains(w));
     }
 
     void the_arrow_keys_select_one_key_and_the_space_bar_none()

@@ -1,6 +1,5 @@
 #include "foundation/product_registry.h"
 #include "keydeck/core/function_storage.h"
-#include "keydeck/services/aes_cipher.h"
 #include "platform/clock.h"
 #include "simulated/programs/chat_program.h"
 #include "simulated/programs/studio_program.h"
@@ -44,25 +43,6 @@ private slots:
     {
         global_func_c::init();
         set_clock_speed(2);
-    }
-
-    void the_cipher_gives_the_published_values()
-    {
-        const QByteArray key = QByteArray::fromHex("2b7e151628aed2a6abf7158809cf4f3c");
-        const QByteArray start = QByteArray::fromHex("000102030405060708090a0b0c0d0e0f");
-        const QByteArray text = QByteArray::fromHex("6bc1bee22e409f96e93d7e117393172a");
-        using aes = aes_cipher_c;
-        for (const auto &[mode, wanted] : {std::pair{aes::ECB, "3ad77bb40d7a3660a89ecaf32466ef97"},
-                 {aes::CBC, "7649abac8119b246cee98e9b12e9197d"},
-                 {aes::CFB, "3b3fd92eb72dad20333449f8e83cfb4a"}})
-            QCOMPARE(aes(aes::AES_128, mode, aes::ZERO).encode(text, key, start).toHex(), wanted);
-        for (const auto padding : {aes::ZERO, aes::PKCS7, aes::ISO}) {
-            const aes cipher(aes::AES_256, aes::OFB, padding);
-            QCOMPARE(cipher.remove_padding(
-                         cipher.decode(cipher.encode("short", key + key, start), key + key, start)),
-                "short");
-        }
-        QCOMPARE(aes(aes::AES_128, aes::CBC, aes::ZERO).encode(text, key, "short"), QByteArray());
     }
 
     void the_chat_is_linked_once_and_its_keys_follow()

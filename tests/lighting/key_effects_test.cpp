@@ -344,10 +344,6 @@ private slots:
         for (const key_matrix &matrix : {ansi, iso})
             for (const int led : matrix.reading_order())
                 QVERIFY(place_of_led(matrix.leds(), led));
-        QVector<int> all = key_matrix::reading_order_of_all_regions(), each(119);
-        std::iota(each.begin(), each.end(), 0);
-        std::sort(all.begin(), all.end());
-        QCOMPARE(all, each);
 
         QTemporaryDir folder;
         const QString path = folder.filePath("map.xml");

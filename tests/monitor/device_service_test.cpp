@@ -41,7 +41,8 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(client, 60000);
 
         QCursor::setPos(100, 200);
-        QTRY_VERIFY(scroll(1) && !events.isEmpty()); // from now on it watches
+        constexpr auto wheel_up = mouse_button(4); // turned until it watches
+        QTRY_VERIFY(send_button(wheel_up, true) && send_button(wheel_up, false) && !events.isEmpty());
         const auto last = [&] { return events.last(); };
         QCOMPARE(last().kind, qint32(DSE_WHEEL));
         QCOMPARE(last().value, 120 << 16);

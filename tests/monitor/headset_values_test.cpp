@@ -285,8 +285,13 @@ private slots:
         row("heartbeat", heartbeat,
             {"00 ff03 02 7800 4600", "00 ff04 0000 c86432 c36130 be5f2f b95c2e 00",
                 "00 ff04 6c00 140a05 0f0703 0a0502 050201 00"});
-        row("orva", orva, {"00 ff03 02 8000 5f00", "00 ff04 7c00"});
-        row("color_cycle", color_cycle, {"00 ff03 02 8000 5f00", "00 ff04 7c00"});
+        row("orva", orva,
+            {"00 ff03 02 8000 5f00", "00 ff04 2800 0d00f2 0700f8 0100fe 0005fa 00",
+                "00 ff04 5400 00fa19 01ff14 07ff14 0dff14 00",
+                "00 ff04 7c00 eaff14 f0ff14 f6ff14 fcff14 00"});
+        row("color_cycle", color_cycle,
+            {"00 ff03 02 8000 5f00", "00 ff04 0000 00adff 00aaff 00a6ff 00a3ff 00",
+                "00 ff04 7c00 00beff 00c1ff 00c4ff 00c7ff 00"});
     }
 
     void an_effect_has_its_pace_and_its_colors()

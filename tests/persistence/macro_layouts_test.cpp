@@ -108,7 +108,6 @@ private slots:
         record.sum = 0xABCD;
         mouse_macro_layout.encode("Games", endless, &record);
         QCOMPARE(int(record.sum), 0);
-        QCOMPARE(mouse_macro_layout.count_units(&record), 480);
         QCOMPARE(mouse_macro_layout.decode(&record, 0).keys.size(), 160);
 
         macro_data_t list;

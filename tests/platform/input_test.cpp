@@ -81,7 +81,8 @@ private slots:
         QTRY_COMPARE(QCursor::pos(), QPoint(100, 200));
         input_log log(input_watcher::buttons);
         QVERIFY(send_button(mouse_button::right, true) && send_button(mouse_button::right, false));
-        QVERIFY(scroll(2) && scroll(-1) && scroll(0, 1));
+        for (const int wheel : {4, 4, 5, 7}) // twice up, down, and to the side
+            QVERIFY(send_button(mouse_button(wheel), true) && send_button(mouse_button(wheel), false));
         QTRY_COMPARE(log.text(), QString("press 3 100,200; release 3 100,200; wheel 1; wheel 1; wheel -1"));
 
         input_log moves(input_watcher::moves);

@@ -27,7 +27,7 @@ private slots:
     {
         QVERIFY(!input_watcher(input_watcher::keys).is_watching());
         QVERIFY(!tap_key(0x04) && !tap_key(media_key::mute));
-        QVERIFY(!send_button(mouse_button::left, true) && !scroll(1));
+        QVERIFY(!send_button(mouse_button::left, true));
         QVERIFY(!get_lock_keys().num);
         QCOMPARE(get_usage_key_name(0x04), QString("A"));
 

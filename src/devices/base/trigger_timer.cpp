@@ -26,33 +26,9 @@ void trigger_timer_c::add_trigger(quint64 key, int period, int count)
         start();
 }
 
-void trigger_timer_c::reset_trigger(quint64 key, int period, int count)
-{
-    if (!m_triggers.contains(key)) {
-        add_trigger(key, period, count);
-        return;
-    }
-    m_triggers[key].remaining = period;
-    start();
-}
-
 void trigger_timer_c::remove_trigger(quint64 key)
 {
     m_triggers.remove(key);
-}
-
-void trigger_timer_c::restart(int interval)
-{
-    m_interval = interval;
-    for (trigger &waiting : m_triggers)
-        waiting.remaining = waiting.period;
-    start();
-}
-
-void trigger_timer_c::clear()
-{
-    m_triggers.clear();
-    m_timer.stop();
 }
 
 // Which jobs are due is settled before the first of them runs, and each runs by itself: a job may open a

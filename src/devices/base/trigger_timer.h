@@ -19,23 +19,23 @@ public:
 
     void attach(trigger_timer_client_i *client, int interval);
     void add_trigger(quint64 key, int period, int count); // one that is there keeps its time
-    void reset_trigger(quint64 key, int period, int count); // one that is there waits anew, this long once
     void remove_trigger(quint64 key);
-    void restart(int interval); // all wait anew
-    void clear();
 
-private:
+protected:
     struct trigger {
         int period;
         int remaining;
         int count;
     };
 
-    void on_timer_event();
     void start();
 
-    trigger_timer_client_i *m_client = nullptr;
     QTimer m_timer;
     int m_interval = 100;
     QMap<quint64, trigger> m_triggers;
+
+private:
+    void on_timer_event();
+
+    trigger_timer_client_i *m_client = nullptr;
 };

@@ -1,5 +1,6 @@
 #include "gui/shell/page_host.h"
 
+#include "foundation/fonts.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "gui/shell/control_center.h"

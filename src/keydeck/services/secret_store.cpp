@@ -3,7 +3,7 @@
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "keydeck/core/function_storage.h"
-#include "keydeck/services/aes_cipher.h"
+#include "keydeck/services/aes.h"
 #include "persistence/settings.h"
 
 #include <QCryptographicHash>
@@ -15,8 +15,7 @@
 
 namespace
 {
-const aes_cipher_c for_values(aes_cipher_c::AES_128, aes_cipher_c::ECB, aes_cipher_c::ZERO);
-const aes_cipher_c for_files(aes_cipher_c::AES_128, aes_cipher_c::CBC, aes_cipher_c::PKCS7);
+constexpr char for_values[] = "aes-128-ecb", for_files[] = "aes-128-cbc";
 constexpr char file_mark[] = "PLEXA-SECRET"; // then the initial value
 constexpr char key_ring_note[] = "Secrets/InKeyRing";
 
@@ -57,7 +56,7 @@ QStringList load_values(const QString &group, const QStringList &keys, const QBy
     QStringList values;
     for (const QString &key : keys) {
         const auto bytes = QByteArray::fromBase64(file.plain_value(group + '/' + key).toByteArray());
-        values += QString::fromUtf8(for_values.decode(bytes, cipher_key).constData());
+        values += QString::fromUtf8(decode_aes(for_values, bytes, cipher_key).constData());
     }
     return values;
 }
@@ -65,9 +64,13 @@ QStringList load_values(const QString &group, const QStringList &keys, const QBy
 void put_values(settings_file &file, const QString &group, const QStringList &keys, const QStringList &values,
     const QByteArray &cipher_key)
 {
-    for (int i = 0; i < keys.size(); ++i)
-        file.set_plain_value(group + '/' + keys[i],
-            QString::fromLatin1(for_values.encode(values.value(i).toUtf8(), cipher_key).toBase64()));
+    for (int i = 0; i < keys.size(); ++i) {
+        QByteArray text = values.value(i).toUtf8();
+        while (text.size() % aes_block)
+            text += '\0';
+        file.set_plain_value(
+            group + '/' + keys[i], QString::fromLatin1(encode_aes(for_values, text, cipher_key).toBase64()));
+    }
 }
 
 bool save_for_owner(settings_file &file)
@@ -141,8 +144,8 @@ void secret_store::read_file(const QString &name, QObject *listener, std::functi
         [=, this, alive = QPointer(listener)](bool) {
             const QByteArray bytes = content(name), rest = bytes.mid(sizeof file_mark - 1);
             if (alive)
-                then(bytes.startsWith(file_mark) ? for_files.remove_padding(
-                         for_files.decode(rest.mid(16), cipher_key(), rest.left(16)))
+                then(bytes.startsWith(file_mark) ? remove_block_padding(
+                         decode_aes(for_files, rest.mid(16), cipher_key(), rest.left(16)))
                                                  : bytes);
         });
 }
@@ -154,7 +157,8 @@ void secret_store::write_file(const QString &name, const QByteArray &bytes)
         if (bytes.isEmpty())
             QFile::remove(path_of(name));
         else if (!m_passphrase.isEmpty())
-            save_for_owner(name, file_mark + start + for_files.encode(bytes, cipher_key(), start));
+            save_for_owner(
+                name, file_mark + start + encode_aes(for_files, pad_block(bytes), cipher_key(), start));
     });
 }
 

@@ -21,9 +21,8 @@ public:
 
     void startStream() { sendRequest("StartStream"); }
     void stopStream() { sendRequest("StopStream"); }
-    void startRecord() { sendRequest("StartRecord"); }
-    void stopRecord() { sendRequest("StopRecord"); }
     void getStreamStatus() { sendRequest("GetStreamStatus"); }
+    void sendRequest(const QString &type); // one without arguments
 
 signals:
     void onObsConnected();
@@ -37,7 +36,6 @@ private:
     void identify(const QJsonValue &challenge);
     void onDisconnected();
     void sendMessage(int op, const QJsonObject &data);
-    void sendRequest(const QString &type);
 
     QWebSocket m_webSocket;
     QString m_password;

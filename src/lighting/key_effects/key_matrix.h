@@ -29,7 +29,6 @@ public:
     key_rows leds() const;
     int led_for_usage(int usage) const;
     QVector<int> reading_order() const; // 110 places
-    static QVector<int> reading_order_of_all_regions();
 
 private:
     bool m_is_ansi;

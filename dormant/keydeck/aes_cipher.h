@@ -2,7 +2,7 @@
 
 #include <QByteArray>
 
-// AES with its modes and paddings. A wrong size of key, initial value or data gives an empty result.
+// AES with all its modes and paddings. A wrong size of key, initial value or data gives an empty result.
 class aes_cipher_c
 {
 public:
@@ -10,23 +10,16 @@ public:
     enum mode_e { ECB, CBC, CFB, OFB };
     enum padding_e { ZERO, PKCS7, ISO };
 
-    aes_cipher_c(level_e level, mode_e mode, padding_e padding)
-        : m_level(level)
-        , m_mode(mode)
-        , m_padding(padding)
-    {
-    }
+    aes_cipher_c(level_e level, mode_e mode, padding_e padding);
 
     QByteArray encode(const QByteArray &text, const QByteArray &key, const QByteArray &iv = {}) const;
     // The result still has its padding.
     QByteArray decode(const QByteArray &data, const QByteArray &key, const QByteArray &iv = {}) const;
-    QByteArray get_padding(int length) const;
     QByteArray remove_padding(const QByteArray &bytes) const;
 
 private:
-    QByteArray run(const QByteArray &blocks, const QByteArray &key, const QByteArray &iv, bool encodes) const;
+    QByteArray pad(const QByteArray &text) const;
 
-    level_e m_level;
-    mode_e m_mode;
-    padding_e m_padding;
+    const QByteArray m_cipher;
+    const padding_e m_padding;
 };
