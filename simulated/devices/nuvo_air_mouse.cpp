@@ -162,7 +162,7 @@ nuvo_air_mouse::payload nuvo_air_mouse::move_packet(const QByteArray &packet)
         m_received += packet.mid(1);
         return packet.left(1);
     }
-    if (packet.size() != 58 || number < 0)
+    if (packet.size() != 58 || number < 0 || !is_just(packet, packet.left(1)))
         return {};
     if (number == 0)
         return content().left(chunk_size);

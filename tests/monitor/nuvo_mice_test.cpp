@@ -160,6 +160,11 @@ private slots:
         QVERIFY(served.soon([&] { return served.count_news(MSC_GET_PROFILE_SETTING); }));
         QCOMPARE(as_text(served.last_news(MSC_GET_PROFILE_SETTING).left(10)),
             served.is_sel() ? "00 00 00 40 51 05 07 02 00 01" : "00 00 00 04 05 04 01 05");
+        if (served.is_sel()) { // which has a record of its own for it
+            served.state->take_news(
+                MSC_GET_PROFILE_SETTING, served.last_news(MSC_GET_PROFILE_SETTING), *known);
+            QCOMPARE(served.state->profile(), 1);
+        }
     }
 
     void the_sel_saves_only_the_profile_that_has_changed()
