@@ -173,6 +173,21 @@ private slots:
         QCOMPARE(names.value(heartbeat), "65");
     }
 
+    void presets_of_the_pressure_keys_show_the_names_of_their_games()
+    {
+        const auto state = make_product_state(tavo_plus_force);
+        QStringList names;
+        for (const panel_row &panel : state->panels())
+            for (const plain_row &row : panel.box.rows)
+                if (row.name == "pressure_preset")
+                    for (const plain_row::option &option : row.options)
+                        names += option.text ? "translated" : option.suffix;
+        QCOMPARE(names.join(", "),
+            "translated, translated, Battlefield, BrainBread 2, CS:GO, DARK SOULS II, DARK SOULS III, "
+            "GTA V Driving, Overwatch, Resident Evil 5, Resident Evil 6, Rocket League, Team Fortress 2, "
+            "Watch Dog");
+    }
+
     void a_qir_offers_what_its_driver_takes()
     {
         QMap<int, QPair<int, int>> ranges; // by the driver's parameter
