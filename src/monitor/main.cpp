@@ -11,6 +11,7 @@
 #include "platform/crash_report.h"
 #include "platform/desktop.h"
 #include "platform/processes.h"
+#include "platform/session.h"
 
 #include <QApplication>
 
@@ -25,6 +26,7 @@ static bool may_start(const QStringList &arguments)
 
 int main(int argc, char **argv)
 {
+    outlive_peers();
     RunGuard guard("VexlorPlexaMonitor");
     if (!guard.acquire_instance())
         return 0;

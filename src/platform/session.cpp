@@ -205,8 +205,17 @@ static void outlive_session_manager(IceConn connection)
     close(silence);
 }
 
+// What is written to a closed output would go into whatever file has got its number.
+static void open_missing_standard_streams()
+{
+    for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+        if (fcntl(stream, F_GETFD) < 0)
+            (void)open("/dev/null", O_RDWR); // gets the lowest free number: this one
+}
+
 void outlive_peers()
 {
+    open_missing_standard_streams();
     signal(SIGPIPE, SIG_IGN);
     IceSetIOErrorHandler(outlive_session_manager);
 }
@@ -216,7 +225,6 @@ static volatile pid_t termination_sender = 0;
 
 void quit_on_termination(const std::function<void()> &quit)
 {
-    outlive_peers();
     termination_event = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
     auto *notifier = new QSocketNotifier(termination_event, QSocketNotifier::Read, qApp);
     QObject::connect(notifier, &QSocketNotifier::activated, qApp, [quit] {

@@ -45,11 +45,12 @@ void restart_computer();
 void suspend();
 void hibernate();
 
-// From now on the program lives on when who reads its output has gone, or the desktop's session manager.
+// To be called first in a program, before it opens a file: from then on it lives on when who reads its output
+// has gone or was never there, and without the desktop's session manager.
 void outlive_peers();
 
-// The same, and the event loop ends in order when the system or the user ends the program from outside, or
-// the program does what it has to do instead.
+// The event loop ends in order when the system or the user ends the program from outside, or the program does
+// what it has to do instead.
 void quit_on_termination(const std::function<void()> &quit = &QCoreApplication::quit);
 
 // The user's session ends only after work that must not be cut short. The program's windows stay open for it.

@@ -8,6 +8,7 @@
 
 int main(int count, char **arguments)
 {
+    outlive_peers();
     QCoreApplication application(count, arguments);
     application.setApplicationVersion("1.0.0.2");
     quit_on_termination();

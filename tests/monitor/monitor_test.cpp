@@ -267,6 +267,16 @@ private slots:
         QVERIFY(monitor.waitForFinished());
     }
 
+    void it_serves_its_window_without_input_and_outputs()
+    {
+        QProcess monitor;
+        monitor.start("sh", {"-c", "exec " SUITE_FOLDER "/Vexlor_Plexa_Monitor <&- >&- 2>&-"});
+        gui_client gui;
+        QTRY_VERIFY_WITH_TIMEOUT(!gui.news.isEmpty(), 20000);
+        monitor.terminate();
+        QVERIFY(monitor.waitForFinished());
+    }
+
     void a_crash_leaves_a_report()
     {
 #if __has_feature(address_sanitizer)

@@ -9,6 +9,7 @@
 
 int main(int count, char **arguments)
 {
+    outlive_peers();
     QGuiApplication application(count, arguments);
     quit_on_termination();
     setpriority(PRIO_PROCESS, 0, -5); // where the user is allowed to

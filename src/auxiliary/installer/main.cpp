@@ -86,6 +86,7 @@ static void tell(const QStringList &troubles)
 
 int main(int count, char **arguments)
 {
+    outlive_peers();
     RunGuard guard(installer_guard);
     if (!guard.acquire_instance())
         return 0;

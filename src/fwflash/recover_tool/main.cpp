@@ -21,6 +21,7 @@
 
 int main(int count, char **arguments)
 {
+    outlive_peers();
     const QString name = "VexlorRecoverTool";
     RunGuard guard(name);
     if (!guard.acquire_instance()) {

@@ -49,6 +49,7 @@ private:
 
 int main(int count, char **arguments)
 {
+    outlive_peers();
     const QString name = "VexlorPlexa";
     RunGuard guard(name);
     if (!guard.acquire_instance()) {
