@@ -2,6 +2,7 @@
 #include "kit/style.h"
 #include "shell_desk.h"
 
+#include <QDir>
 #include <QProcess>
 #include <QScreen>
 #include <QtTest>
@@ -11,12 +12,15 @@ class two_screens_test : public QObject
 {
     Q_OBJECT
 
+    static constexpr int only_on_second = 900; // the window's left edge: its middle is beyond the first
+
 private slots:
     void initTestCase()
     {
         global_func_c::init();
         load_style();
     }
+    void init() { QDir(global_func_c::get_setting_path()).removeRecursively(); }
 
     void the_window_is_whole_on_each()
     {
@@ -31,14 +35,37 @@ private slots:
             QCOMPARE(desk.window.minimumSize(), usual);
         }
     }
+
+    void it_returns_to_its_size_on_the_second()
+    {
+        const QRect place(only_on_second, 0, 1200, 720);
+        for (const bool is_maximized : {false, true}) {
+            {
+                shell_desk desk;
+                desk.window.move(place.topLeft());
+                QTRY_COMPARE(desk.window.minimumHeight(), place.height());
+                desk.window.setGeometry(place);
+                QTRY_COMPARE(desk.window.geometry(), place);
+                if (is_maximized)
+                    desk.window.toggle_maximized();
+            }
+            shell_desk desk;
+            QCOMPARE(desk.window.isMaximized(), is_maximized);
+            QTRY_COMPARE(desk.window.screen(), QGuiApplication::screens()[1]);
+            QTest::qWait(100); // it could still follow the screen
+            QCOMPARE(desk.window.normalGeometry(), place);
+        }
+    }
 };
 
 int main(int count, char **arguments)
 {
     QProcess display;
-    const QStringList screens = {"-screen", "0", "1366x768x24", "-screen", "1", "1920x1080x24"};
+    const QStringList screens = {"-screen", "0", "1366x768x24", "-screen", "1", "3072x1080x24"};
     const QStringList own_names = {"-extension", "RANDR"}; // without it; else both have one, and one scale
-    display.start("Xvfb", QStringList{"-displayfd", "1", "-nolisten", "tcp"} + screens + own_names);
+    const QStringList one_desktop = {"+xinerama"}; // on which both begin in the same corner
+    display.start(
+        "Xvfb", QStringList{"-displayfd", "1", "-nolisten", "tcp"} + screens + own_names + one_desktop);
     display.waitForReadyRead();
     qputenv("DISPLAY", ':' + display.readLine().trimmed());
     qputenv("QT_SCREEN_SCALE_FACTORS", "1;1.5");

@@ -191,11 +191,15 @@ private slots:
         QCOMPARE(get_order(desk, all), QList<int>({before[2], before[1], before[0]}));
     }
 
-    void the_window_takes_the_keyboard_from_controls_that_go()
+    void the_window_takes_the_keyboard_from_controls_that_go_or_are_switched_off()
     {
         shell_desk desk;
         desk.plug({product::vask_pro}, {desk.settings}, [] { return new QPushButton; });
         QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        auto *button = desk.window.pages().page_parent()->findChild<QPushButton *>();
+        button->setFocus();
+        button->setEnabled(false);
+        QCOMPARE(QApplication::focusWidget(), &desk.window);
         desk.find<QPushButton>("bt_apply")->setFocus();
         desk.unplug({product::vask_pro});
         QTRY_COMPARE(QApplication::focusWidget(), &desk.window);

@@ -289,6 +289,8 @@ void main_window::restore_place()
     if (restoreGeometry(place)) {
         const Qt::WindowStates state = windowState();
         setWindowState(Qt::WindowNoState); // a maximised window gets the place that it will return to
+        if (const QScreen *screen = QGuiApplication::screenAt(geometry().center()))
+            suit_screen(*screen); // or else it would seem to come there from another
         keep_on_screen();
         setWindowState(state);
         return;
@@ -307,10 +309,15 @@ void main_window::keep_on_screen()
     move(x(), qBound(area.top(), y(), area.bottom() + 1 - height()));
 }
 
+void main_window::suit_screen(const QScreen &screen)
+{
+    m_scale = screen.devicePixelRatio();
+    setMinimumSize(QSize(1024, 768).boundedTo(screen.availableSize())); // pages scroll on small screens
+}
+
 void main_window::take_usual_size()
 {
-    m_scale = screen()->devicePixelRatio();
-    setMinimumSize(QSize(1024, 768).boundedTo(screen()->availableSize())); // pages scroll on small screens
+    suit_screen(*screen());
     if (!isMaximized())
         resize(minimumSize());
 }
@@ -379,10 +386,11 @@ void main_window::mouseDoubleClickEvent(QMouseEvent *event)
         toggle_maximized();
 }
 
-// What disappears leaves the keyboard to the window, not to the next control, which would light up.
+// What disappears or is switched off leaves the keyboard to the window, not to the next control, which would
+// light up and take the next key.
 bool main_window::focusNextPrevChild(bool next)
 {
-    if (const QWidget *focused = focusWidget(); focused && !focused->isVisible())
+    if (const QWidget *focused = focusWidget(); focused && !(focused->isVisible() && focused->isEnabled()))
         setFocus();
     else
         focus_next_stop(*this, m_tab_order, next);

@@ -65,6 +65,7 @@ private:
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
     void keep_on_screen();
+    void suit_screen(const QScreen &screen);
     void take_usual_size();
     void follow_screen(const QScreen *screen);
     void save_place() const;
