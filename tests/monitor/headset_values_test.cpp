@@ -309,16 +309,21 @@ private slots:
     void a_preset_has_its_curve()
     {
         page_values headset("tobu_orva");
-        for (int preset = 0; preset <= 10; ++preset) {
+        QSet<QByteArray> curves;
+        const auto curve_of = [&](int preset) {
             headset.set("eq_preset", preset);
             QByteArray curve;
             for (int band = 1; band <= 10; ++band)
                 curve += QByteArray::number(headset.get("band_" + QByteArray::number(band))) + ' ';
-            QCOMPARE(curve.trimmed(),
-                QByteArray(preset == 1 ? "0 0 10 5 0 0 0 0 0 0"
-                        : preset == 10 ? "0 5 5 0 0 0 0 0 0 0"
-                                       : "0 0 0 0 0 0 0 0 0 0"));
-        }
+            curves += curve;
+            return curve.trimmed();
+        };
+        QCOMPARE(curve_of(0), "0 0 0 0 0 0 0 0 0 0");
+        QCOMPARE(curve_of(1), "0 0 10 5 0 0 0 0 0 0");
+        QCOMPARE(curve_of(10), "0 2 1 0 -1 -1 -1 -1 0 0"); // which it comes with
+        for (int preset = 2; preset < 10; ++preset)
+            curve_of(preset);
+        QCOMPARE(curves.size(), 11); // each sounds different
     }
 };
 

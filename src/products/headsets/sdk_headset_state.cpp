@@ -17,19 +17,19 @@ namespace text = headset_text;
 
 namespace
 {
-// By their numbers in the record; the next one stands for the user's own curve. Most change nothing.
+// By their numbers in the record; the next one stands for the user's own curve.
 constexpr int presets[][band_count] = {
     {}, // balanced
     {0, 0, 10, 5}, // shooter
-    {}, // online role-playing
-    {}, // arena
-    {}, // racing
-    {}, // action
-    {}, // role-playing
-    {}, // rock
-    {}, // classical
-    {}, // strategy
-    {0, 5, 5}, // standard
+    {3, 3, 1, 0, 1, 2, 3, 2, 1, 1}, // online role-playing
+    {-1, 0, 0, 1, 2, 3, 4, 3, 1, 0}, // arena
+    {6, 6, 4, 2, 0, 0, 1, 2, 2, 1}, // racing
+    {5, 5, 3, 0, -1, 0, 2, 4, 4, 3}, // action
+    {3, 2, 1, 1, 2, 3, 2, 1, 2, 3}, // role-playing
+    {5, 4, 2, -1, -2, -1, 2, 3, 4, 4}, // rock
+    {3, 2, 1, 0, 0, 0, 0, 1, 2, 3}, // classical
+    {1, 1, 0, 0, 1, 2, 2, 2, 1, 0}, // strategy
+    {0, 2, 1, 0, -1, -1, -1, -1}, // standard
 };
 constexpr int own_curve = std::size(presets);
 
