@@ -42,20 +42,26 @@ class popup_clicks_test : public QObject
     }
     static void click(const QWidget &widget) { click(widget.mapToGlobal(widget.rect().center())); }
 
+    static void open(QWidget &window, const QRect &place)
+    {
+        window.setGeometry(place);
+        window.show();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QTRY_COMPARE(window.geometry(), place); // the desktop moves it about while it opens
+    }
+
 private slots:
     void initTestCase() { load_style(); }
 
     void one_click_closes_the_popup_and_reaches_what_lies_beneath()
     {
         QWidget window;
-        window.setGeometry(100, 100, 600, 400);
         button opener(&window, 20, "open"), neighbour(&window, 110, "next"), far(&window, 400, "apply");
         panel colours;
         connect(&opener, &QPushButton::clicked, &colours, [&] {
             colours.open_at(opener.mapToGlobal({0, 0}), 0, opener.width());
         });
-        window.show();
-        QVERIFY(QTest::qWaitForWindowActive(&window));
+        open(window, {100, 100, 600, 400});
 
         int clicks = 0;
         for (button *other : {&far, &neighbour}) {
@@ -81,14 +87,12 @@ private slots:
     void menus_and_dialogs_keep_what_is_theirs()
     {
         QWidget window;
-        window.setGeometry(100, 100, 600, 400);
         button opener(&window, 20, "open"), far(&window, 400, "apply");
         QMenu menu;
         int chosen = 0;
         menu.addMenu("more")->addAction("entry", [&chosen] { ++chosen; });
         connect(&opener, &QPushButton::clicked, &menu, [&] { menu.popup(opener.mapToGlobal({0, 40})); });
-        window.show();
-        QVERIFY(QTest::qWaitForWindowActive(&window));
+        open(window, {100, 100, 600, 400});
         click(opener);
         QTRY_VERIFY(menu.isVisible());
         click(menu.mapToGlobal(menu.actionGeometry(menu.actions()[0]).center()));
@@ -98,10 +102,9 @@ private slots:
         QTRY_COMPARE(chosen, 1);
 
         QDialog dialog(&window);
-        dialog.setGeometry(300, 300, 200, 100);
+        dialog.setModal(true);
         button inside(&dialog, 20, "ok");
-        dialog.open();
-        QVERIFY(QTest::qWaitForWindowActive(&dialog));
+        open(dialog, {300, 300, 200, 100});
         menu.popup(dialog.mapToGlobal({0, 60}));
         click(far); // the dialog keeps it from the user
         QTRY_VERIFY(!menu.isVisible());

@@ -4,6 +4,7 @@
 #include "persistence/settings.h"
 #include "simulated/devices/pelto_keyboard.h"
 #include "tests/kit/menu_rows.h"
+#include "tests/kit/real_pointer.h"
 #include "tests/monitor/played_partner.h"
 #include "tests/program/key_desk.h"
 
@@ -72,8 +73,7 @@ private slots:
         user.press("btn_record").until(is_recording);
         user.in_dialog<QWidget>("btn_record", [](QWidget &stop) { // a real click comes behind the real keys
             tap_key(quint8(0x0B));
-            QCursor::setPos(stop.mapToGlobal(stop.rect().center()));
-            QCursor::pos();
+            QVERIFY(point_at(stop));
             send_button(mouse_button::left, true);
             send_button(mouse_button::left, false);
         });

@@ -3,6 +3,7 @@
 #include "persistence/macro_sync.h"
 #include "platform/input.h"
 #include "simulated/devices/table_keyboard.h"
+#include "tests/kit/real_pointer.h"
 #include "tests/program/profile_user.h"
 
 // The monitor, the window, the open macro manager and a file hold the user's macros at the same time.
@@ -30,12 +31,7 @@ class shared_macros_test : public QObject
     static void click_for_real(const QString &name, const QWidget *below = nullptr)
     {
         QTRY_VERIFY2(find_shown<QWidget>(name, below), qPrintable(name));
-        QWidget *widget = find_shown<QWidget>(name, below);
-        const auto is_under_pointer = [widget] {
-            QCursor::setPos(widget->mapToGlobal(widget->rect().center()));
-            return widget->underMouse();
-        };
-        QTRY_VERIFY2(is_under_pointer(), qPrintable(name));
+        QVERIFY2(point_at(*find_shown<QWidget>(name, below)), qPrintable(name));
         QVERIFY(send_button(mouse_button::left, true) && send_button(mouse_button::left, false));
     }
 

@@ -1,3 +1,4 @@
+#include "../../kit/real_pointer.h"
 #include "../control_center.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -103,9 +104,7 @@ class macro_dialogs_test : public QObject, public macro_mgr_fm_client_i
             for (QWidget *widget : menu->findChildren<QWidget *>())
                 if (dynamic_cast<menu_row *>(widget))
                     entries += widget;
-            QWidget *entry = entries.at(rows[depth]);
-            QCursor::setPos(entry->mapToGlobal(entry->rect().center()));
-            QTRY_VERIFY(entry->underMouse());
+            QVERIFY(point_at(*entries.at(rows[depth])));
         }
         QVERIFY(send_button(mouse_button::left, true) && send_button(mouse_button::left, false));
         QTRY_COMPARE(count_menus(), 0);
