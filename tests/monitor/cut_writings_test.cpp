@@ -1,5 +1,6 @@
 #include "contracts/ipc.h"
 #include "products/mice/dpi_stages.h"
+#include "simulated/behaviour.h"
 #include "simulated/devices/nuvo_se_mouse.h"
 #include "tests/monitor/served_device.h"
 
@@ -102,6 +103,50 @@ private slots:
         QVERIFY(gui.wait_for_product(page.type) && page.state->read(gui.states[page.type]));
         QCOMPARE(page.keys().function(0, receiver.some_key()).usage, 10);
         QTRY_VERIFY_WITH_TIMEOUT(!QFile::exists(note), 60000);
+    }
+
+    void what_a_sleeping_mouse_has_missed_it_gets_when_it_wakes_data()
+    {
+        QTest::addColumn<bool>("is_noticed"); // that it sleeps, before the apply
+        for (const char *name :
+            {"vask_pro_dongle", "melo_200_dongle", "nuvo_air_receiver", "zinth_receiver", "xp_air_receiver"})
+            for (const bool is_noticed : {true, false})
+                QTest::addRow("%s %s", name, is_noticed ? "asleep" : "falling asleep") << is_noticed;
+    }
+
+    void what_a_sleeping_mouse_has_missed_it_gets_when_it_wakes()
+    {
+        QFETCH(bool, is_noticed);
+        served_device device(QByteArray(QTest::currentDataTag()).split(' ').first());
+        QVERIFY(device.is_served());
+        const auto dpi = [&] { return dynamic_cast<behaving_twin &>(*device.twin).behaviour_in(0)["dpi"]; };
+        const auto is_told_away = [&] { return device.last_news(MSC_WIRELESS_STATUS).endsWith('\0'); };
+        device.state->ability<dpi_stages>()->set_x(0, 1, 1200);
+
+        device.twin->set_control("Awake", 0);
+        QVERIFY(!is_noticed || device.soon(is_told_away));
+        QVERIFY(device.apply());
+        QVERIFY(dpi().value(1) != 1200);
+        const bool is_told_of_failure =
+            std::ranges::count(device.gui->news, quint32(MSC_HARDWARE_NOTICE), &gui_client::message::command);
+        QVERIFY(!is_noticed || !is_told_of_failure); // nothing is lost
+        if (is_noticed)
+            QTest::qWait(real_ms(8000)); // it sleeps for longer than a refusal takes
+
+        device.twin->set_control("Awake", 1);
+        QVERIFY(device.soon([&] { return dpi().value(1) == 1200; }));
+        QVERIFY(device.soon([&] { return !QFile::exists(device.path + ".unfinished"); }));
+    }
+
+    void a_mouse_that_refuses_an_apply_is_not_asked_for_ever()
+    {
+        served_device device("vask_pro_dongle");
+        QVERIFY(device.is_served());
+        device.state->ability<dpi_stages>()->set_x(0, 1, 1200);
+        device.twin->set_mood(device_mood::busy);
+        QVERIFY(device.apply());
+        QVERIFY(QFile::exists(device.path + ".unfinished"));
+        QVERIFY(device.soon([&] { return !QFile::exists(device.path + ".unfinished"); }));
     }
 
     // It has no keys to assign. The DPI of its last stage comes first, and the others with the current stage.

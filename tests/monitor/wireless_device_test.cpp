@@ -1,4 +1,5 @@
 #include "devices/base/device_battery.h"
+#include "devices/base/unfinished_writing.h"
 #include "devices/base/wireless_link.h"
 #include "foundation/product_registry.h"
 #include "kit/style.h"
@@ -37,14 +38,16 @@ public:
     ~played_receiver() override { unplug(); }
 
     std::atomic<bool> is_linked = false;
+    std::atomic<bool> refuses = false;
     std::atomic<char> setting = 7;
 
 protected:
     bool on_set_feature(int, const QByteArray &report) override
     {
-        if (report[0] == 2 && is_linked)
+        const bool is_taken = report[0] != 2 || (is_linked && !refuses);
+        if (report[0] == 2 && is_taken)
             setting = report[1];
-        return report[0] != 2 || is_linked;
+        return is_taken;
     }
     QByteArray on_get_feature(int, quint8 id, int size) override
     {
@@ -72,7 +75,13 @@ public:
                     return device.get_feature(report) ? std::optional<bool>(report.at(1) != 0) : std::nullopt;
                 },
             .pair = [](device_link &device) { device.send_feature("\1\x55"); },
-            .on_change = [this](bool) { battery.tell_gui(); }}};
+            .on_change =
+                [this](bool is_linked) {
+                    battery.tell_gui();
+                    if (is_linked)
+                        unfinished.on_return();
+                }}};
+    unfinished_writing unfinished{*this};
     device_battery battery{*this,
         {.news = [this] { return write_all(qint8(battery.battery_level()), link.is_linked()); },
             .wishes = [this] { return wishes; },
@@ -184,7 +193,7 @@ private slots:
         QCOMPARE(mouse.kernel.sent(MSC_WIRELESS_STATUS), QVector<QByteArray>{write_all(qint8(50), true)});
     }
 
-    void what_a_unit_out_of_range_has_missed_comes_with_the_next_apply()
+    void what_a_unit_out_of_range_has_missed_comes_when_it_is_back()
     {
         wireless_at_work mouse(true);
         mouse.command(CSC_APPLY_SETTINGS, write_all(qint8(8))); // waits for the first read
@@ -195,13 +204,19 @@ private slots:
         QTRY_VERIFY(!mouse.device->link.is_linked());
         QCOMPARE(mouse.kernel.sent(MSC_WIRELESS_STATUS).last(), write_all(qint8(50), false));
         mouse.command(CSC_APPLY_SETTINGS, write_all(qint8(9)));
-        QTRY_COMPARE(mouse.count(MSC_HARDWARE_NOTICE), 1);
-
+        QTRY_COMPARE(mouse.kernel.applied, 2);
         mouse.hardware.is_linked = true;
-        QTRY_VERIFY(mouse.device->link.is_linked());
-        mouse.command(CSC_APPLY_SETTINGS, write_all(qint8(9)));
+        QTRY_COMPARE(mouse.hardware.setting.load(), char(9));
+        QCOMPARE(mouse.count(MSC_HARDWARE_NOTICE), 0);
+
+        mouse.hardware.is_linked = false;
+        QTRY_VERIFY(!mouse.device->link.is_linked());
+        mouse.command(CSC_APPLY_SETTINGS, write_all(qint8(10)));
         QTRY_COMPARE(mouse.kernel.applied, 3);
-        QCOMPARE(mouse.hardware.setting.load(), char(9));
+        mouse.hardware.refuses = true;
+        mouse.hardware.is_linked = true;
+        QTRY_COMPARE(mouse.count(MSC_HARDWARE_NOTICE), 1);
+        QVERIFY(!mouse.device->unfinished.is_behind()); // it is not asked again
         QCOMPARE(mouse.kernel.read, 1);
     }
 

@@ -152,7 +152,8 @@ void monitor_device_c::apply_settings(const QByteArray &data)
             --m_applies;
             emit apply_finished();
             --m_unanswered;
-            if (is_incomplete) // first: the window may close with the answer
+            const bool is_lost = is_incomplete && m_reaches_unit != false; // a unit that sleeps gets it later
+            if (is_lost) // first: the window may close with the answer
                 tell_of_failure();
             if (kernel())
                 kernel()->after_device_apply(this); // which answers

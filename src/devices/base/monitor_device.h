@@ -56,6 +56,11 @@ public:
 
     void switch_profile(int profile, bool from_device);
     void write_again(const QByteArray &settings); // of an apply that has not reached the device
+    virtual void write_changes() { } // brings the device in line with the state
+
+    // Whether the receiver reaches its unit, which may sleep. Nothing for a device without a receiver.
+    std::optional<bool> reaches_unit() const { return m_reaches_unit; }
+    void set_reaches_unit(bool reaches_unit) { m_reaches_unit = reaches_unit; }
 
     void finish_reset(); // the device has its factory settings, whoever began it
     void fail_reset();
@@ -77,7 +82,6 @@ protected:
     virtual QByteArray write_state() const { return m_fields.write(); } // for the configuration program
     virtual QByteArray write_profile() const { return write_all(m_profile); } // likewise, after a switch
     virtual bool read_state(record_reader &in) { return m_fields.read(in); } // from an apply; all or nothing
-    virtual void write_changes() { } // brings the device in line with the state
     virtual void follow_profile(bool /* from_device */) { } // the current one is another now
 
     virtual void send_reset(); // the product's reset report; ends in finish_reset or fail_reset
@@ -108,6 +112,7 @@ private:
     std::map<quint32, command_handler> m_commands; // the family's own
     program_watch m_program_watch{*this};
 
+    std::optional<bool> m_reaches_unit;
     bool m_is_resetting = false;
     int m_applies = 0; // under way
     int m_unanswered = 0; // applies and resets for which the configuration program waits

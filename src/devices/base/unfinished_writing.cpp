@@ -18,7 +18,7 @@ unfinished_writing::unfinished_writing(monitor_device_c &device)
 {
     m_refusal.setSingleShot(true);
     m_refusal.setInterval(real_ms(5000));
-    m_refusal.callOnTimeout([this] { forget(); });
+    m_refusal.callOnTimeout([this] { judge_refusal(); });
     QObject::connect(
         &device, &monitor_device_c::apply_started, [this](const QByteArray &settings) { begin(settings); });
     QObject::connect(&device, &monitor_device_c::apply_queued, [this] { end(); });
@@ -52,10 +52,9 @@ QVector<macro_group_t> *unfinished_writing::macro_list() const
 
 void unfinished_writing::begin(const QByteArray &settings)
 {
-    m_refusal.stop();
-    m_device.worker().run([path = path(), settings, misses = m_misses, vendor = m_device.vendor_id(),
-                              product = m_device.product_id()](device_link &device) {
-        *misses = device.misses();
+    count_anew();
+    m_device.worker().run([path = path(), settings, vendor = m_device.vendor_id(),
+                              product = m_device.product_id()](device_link &) {
         QFile file(path);
         if (file.open(QFile::WriteOnly))
             file.write(write_all(product, find_serial_number(vendor, product), settings));
@@ -72,18 +71,61 @@ void unfinished_writing::end()
             return is_whole;
         },
         [this](bool is_whole) {
+            m_is_behind = !is_whole;
             if (!is_whole)
-                m_refusal.start();
+                return m_refusal.start();
+            m_refusal.stop();
+            m_try = attempt::apply;
         });
+}
+
+void unfinished_writing::count_anew()
+{
+    m_refusal.stop();
+    m_try = attempt::apply;
+    m_device.worker().run([misses = m_misses](device_link &device) { *misses = device.misses(); });
+}
+
+void unfinished_writing::judge_refusal()
+{
+    const std::optional<bool> reaches_unit = m_device.reaches_unit();
+    if (reaches_unit == false) // on_return goes on
+        return;
+    if (reaches_unit && m_try == attempt::apply)
+        return write_rest(attempt::repeated);
+    if (m_try == attempt::on_return) // until now the user could count on it
+        m_device.tell_of_failure();
+    forget();
+}
+
+void unfinished_writing::on_return()
+{
+    if (m_is_behind)
+        write_rest(attempt::on_return);
+}
+
+// The settings as they are now: profile or DPI stage may have changed since the apply.
+void unfinished_writing::write_rest(attempt next)
+{
+    if (!m_device.is_ready() || m_device.is_busy())
+        return m_refusal.start();
+    count_anew();
+    m_device.write_changes();
+    m_try = next;
+    end();
 }
 
 void unfinished_writing::forget()
 {
+    m_is_behind = false;
+    count_anew();
     m_device.worker().run([path = path()](device_link &) { QFile::remove(path); });
 }
 
 void unfinished_writing::write_again()
 {
+    m_is_behind = false;
+    count_anew();
     const std::optional<QByteArray> settings = read();
     if (!settings)
         return;

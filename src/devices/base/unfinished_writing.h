@@ -14,6 +14,8 @@ struct macro_group_t;
 // when it is back. So each apply stands in a file until the device has all of it. What still stands there
 // when the device comes back is written once more. Two of a kind are told apart by their serial numbers,
 // where they have any. A mouse and its receiver are one device, whatever their numbers.
+//
+// A mouse that sleeps misses an apply, too, while its receiver stays. It gets the rest when it wakes.
 class unfinished_writing
 {
 public:
@@ -21,7 +23,10 @@ public:
 
     // Around the jobs that write these settings, which have the form of an apply.
     void begin(const QByteArray &settings);
-    void end();
+    void end(); // also alone, after a job that the device may have missed
+
+    bool is_behind() const { return m_is_behind; } // the device, with what it was last told
+    void on_return(); // of a mouse to its receiver
 
     void forget(); // as when the device was never read, and keeps what it holds
 
@@ -29,16 +34,23 @@ public:
     QVector<macro_group_t> *macro_list() const;
 
 private:
+    enum class attempt { apply, repeated, on_return };
+
     QString path() const;
     std::optional<QByteArray> read() const; // what is meant for this very device
     void write_again();
+    void write_rest(attempt next);
+    void judge_refusal();
+    void count_anew();
 
     monitor_device_c &m_device;
 
     // Starts after a write that failed. A device that is still there at its end was not cut off: it refuses
-    // something, and is not asked again.
+    // something, and is not asked again. But a mouse may have slept and woken unnoticed: it is asked twice.
     QTimer m_refusal;
+    attempt m_try = attempt::apply;
+    bool m_is_behind = false;
 
-    // How many writes had failed before this apply. Only the device's thread counts.
+    // How many writes had failed when the device was last up to date. Only the device's thread counts.
     const std::shared_ptr<int> m_misses = std::make_shared<int>();
 };

@@ -28,6 +28,8 @@ void wireless_link::start()
 void wireless_link::set_linked(bool is_linked)
 {
     const bool is_change = std::exchange(m_is_linked, is_linked) != is_linked;
+    if (m_rules.ask)
+        m_device.set_reaches_unit(is_linked);
     if (is_linked && (m_stage == stage::asking || m_stage == stage::waiting)) {
         m_stage = stage::served;
         m_device.start_first_read();

@@ -124,7 +124,6 @@ void command_mouse_c::read_device_info()
         [this](const std::pair<mouse_contents, bool> &result) {
             take_contents(result.first);
             m_failed_reads = result.second ? 0 : (m_failed_reads + 1) % most_failed_reads;
-            m_is_behind = false;
         });
 }
 
@@ -174,7 +173,7 @@ void command_mouse_c::on_link_changed(bool is_linked)
             return is_read ? std::optional(read) : std::nullopt;
         },
         [this, before = m_fields.write_answer()](const std::optional<mouse_contents> &read) {
-            if (read && !m_is_behind && !is_busy() && before == m_fields.write_answer()) {
+            if (read && !m_unfinished.is_behind() && !is_busy() && before == m_fields.write_answer()) {
                 const bool is_other_profile = read->m_profile.current != m_profile.current;
                 take_contents(*read);
                 if (is_other_profile)
@@ -184,6 +183,7 @@ void command_mouse_c::on_link_changed(bool is_linked)
             }
             m_light.take_again();
         });
+    m_unfinished.on_return();
 }
 
 void command_mouse_c::watch()
@@ -222,10 +222,7 @@ void command_mouse_c::write_changes()
                 device.note_miss();
             return is_written ? std::optional(wanted.m_check_code) : std::nullopt;
         },
-        [this](std::optional<quint16> check_code) {
-            m_is_behind = !check_code;
-            keep_check_code(check_code.value_or(0));
-        });
+        [this](std::optional<quint16> check_code) { keep_check_code(check_code.value_or(0)); });
     keep_check_code(0); // until the mouse has all that the file has
 }
 
@@ -319,6 +316,7 @@ void command_mouse_c::follow_profile(bool from_device)
         assume_all(device, protocol, held, &device_link::follow);
         protocol.switch_profile(device, held, from_device);
     });
+    m_unfinished.end();
     save_settings(); // for the other of cable and receiver, too
 }
 

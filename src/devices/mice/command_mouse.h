@@ -79,5 +79,4 @@ private:
     quint32 m_flip_shift_keys = 0; // a bit for each that is held
     int m_reads = 0;
     int m_failed_reads = 0; // in a row
-    bool m_is_behind = false; // the last apply has not reached it
 };

@@ -156,10 +156,12 @@ public:
 
     void switch_profile(device_link &device, const mouse_contents &held, bool from_device) const override
     {
-        if (!from_device
-            && !tell(
+        if (from_device
+            || tell(
                 device, make_request(write_profile, held.m_profile.current), "Write Current profile failed"))
-            device.assume(melo_200::profile_command, {});
+            return;
+        device.assume(melo_200::profile_command, {});
+        device.note_miss();
     }
 
     void send_colors(device_link &device, const QByteArray &colors) const override

@@ -282,8 +282,8 @@ public:
 
     void switch_profile(device_link &device, const mouse_contents &held, bool from_device) const override
     {
-        if (!from_device)
-            write_choice(wire_of(device), held.m_profile);
+        if (!from_device && !write_choice(wire_of(device), held.m_profile))
+            device.note_miss();
     }
 
     void send_colors(device_link &device, const QByteArray &colors) const override

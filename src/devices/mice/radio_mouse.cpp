@@ -125,8 +125,8 @@ void radio_mouse_c::on_link_changed(bool is_linked)
     if (is_linked && !m_is_read)
         return start_first_read();
     m_is_reachable = is_linked;
-    if (is_linked && m_is_behind)
-        write_changes();
+    if (is_linked)
+        m_unfinished.on_return();
     m_battery.on_link_changed();
     m_light->on_link_changed();
 }
@@ -204,25 +204,21 @@ void radio_mouse_c::write_changes()
 {
     if (!m_is_read)
         m_unfinished.forget();
-    m_worker.run(
-        [session = m_session, wanted = contents(), is_read = m_is_read](device_link &device) {
-            const bool is_whole = is_read && session->write_changes(device, wanted);
-            if (!is_whole)
-                device.note_miss();
-            return is_whole;
-        },
-        [this](bool is_whole) { m_is_behind = !is_whole; });
+    m_worker.run([session = m_session, wanted = contents(), is_read = m_is_read](device_link &device) {
+        if (!is_read || !session->write_changes(device, wanted))
+            device.note_miss();
+    });
 }
 
 void radio_mouse_c::follow_profile(bool from_device)
 {
-    m_worker.run(
-        [=, session = m_session, profile = current_profile()](device_link &) {
-            if (from_device)
-                session->writer().follow_profile(profile);
-            return from_device || session->switch_profile(profile);
-        },
-        [this](bool has_heard) { m_is_behind |= !has_heard; });
+    m_worker.run([=, session = m_session, profile = current_profile()](device_link &device) {
+        if (from_device)
+            session->writer().follow_profile(profile);
+        else if (!session->switch_profile(profile))
+            device.note_miss();
+    });
+    m_unfinished.end();
 }
 
 void radio_mouse_c::on_hrx_calibration_command(const QByteArray &data)

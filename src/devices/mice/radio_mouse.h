@@ -82,5 +82,4 @@ private:
     bool m_is_stored = false; // the settings file has its records
     bool m_is_read = false; // otherwise nothing is written, to the mouse or of its records
     bool m_is_flip_locked = false; // by another device
-    bool m_is_behind = false; // it has missed something, and gets that when it is back
 };

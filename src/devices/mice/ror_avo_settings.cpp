@@ -367,6 +367,8 @@ void ror_avo::switch_profile(device_link &device, const mouse_contents &held, bo
         mouse.set(
             current_profile, to_bytes({held.m_profile.current + 1}), "[VPA]Write profile commnad failed");
     send(mouse, macros_in_use(held), held.m_profile.current);
-    if (!mouse.is_whole())
-        device.forget();
+    if (mouse.is_whole())
+        return;
+    device.forget();
+    device.note_miss();
 }
