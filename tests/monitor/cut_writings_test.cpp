@@ -1,8 +1,17 @@
 #include "contracts/ipc.h"
-#include "products/mice/dpi_stages.h"
 #include "simulated/behaviour.h"
 #include "simulated/devices/nuvo_se_mouse.h"
+#include "tests/monitor/served_command_mouse.h"
 #include "tests/monitor/served_device.h"
+
+namespace
+{
+bool has_note(int type) // of an apply that has not reached the mouse, or its receiver
+{
+    return std::ranges::any_of(std::array{type, get_partner(type)},
+        [](int one) { return QFile::exists(global_func_c::get_product_setting_name(one) + ".unfinished"); });
+}
+} // namespace
 
 // Writings that do not reach their end.
 class cut_writings_test : public QObject
@@ -117,36 +126,69 @@ private slots:
     void what_a_sleeping_mouse_has_missed_it_gets_when_it_wakes()
     {
         QFETCH(bool, is_noticed);
-        served_device device(QByteArray(QTest::currentDataTag()).split(' ').first());
-        QVERIFY(device.is_served());
-        const auto dpi = [&] { return dynamic_cast<behaving_twin &>(*device.twin).behaviour_in(0)["dpi"]; };
-        const auto is_told_away = [&] { return device.last_news(MSC_WIRELESS_STATUS).endsWith('\0'); };
-        device.state->ability<dpi_stages>()->set_x(0, 1, 1200);
+        served_command_mouse mouse(QByteArray(QTest::currentDataTag()).split(' ').first(), 10);
+        const int wanted =
+            is_noticed ? 1200 : 1300; // the computer has kept the settings of the last radio mouse
+        QVERIFY(mouse.is_present());
+        const auto dpi = [&] {
+            return dynamic_cast<const behaving_twin &>(*mouse.twin).behaviour_in(0)["dpi"].value(1);
+        };
+        mouse.stages().set_x(0, 1, wanted);
+        mouse.twin->set_control("Awake", 0);
+        QVERIFY(
+            !is_noticed || mouse.soon([&] { return mouse.last_news(MSC_WIRELESS_STATUS).endsWith('\0'); }));
+        QVERIFY(mouse.apply());
+        QVERIFY(dpi() != wanted && has_note(mouse.type));
+        if (is_noticed) {
+            QCOMPARE(mouse.count_news(MSC_HARDWARE_NOTICE), 0); // nothing is lost
+            QTest::qWait(800); // it sleeps for longer than a refusal takes
+        }
+        mouse.twin->set_control("Awake", 1);
+        QVERIFY(mouse.soon([&] { return dpi() == wanted && !has_note(mouse.type); }));
+    }
 
-        device.twin->set_control("Awake", 0);
-        QVERIFY(!is_noticed || device.soon(is_told_away));
-        QVERIFY(device.apply());
-        QVERIFY(dpi().value(1) != 1200);
-        const bool is_told_of_failure =
-            std::ranges::count(device.gui->news, quint32(MSC_HARDWARE_NOTICE), &gui_client::message::command);
-        QVERIFY(!is_noticed || !is_told_of_failure); // nothing is lost
-        if (is_noticed)
-            QTest::qWait(real_ms(8000)); // it sleeps for longer than a refusal takes
+    void a_mouse_that_slept_when_the_game_began_wakes_in_its_profile_data()
+    {
+        QTest::addColumn<QByteArray>("place"); // where the mouse keeps the profile in use
+        QTest::addColumn<QByteArray>("third");
+        QTest::addColumn<QByteArray>("request"); // for the third
+        QTest::newRow("vask_pro_dongle")
+            << QByteArray("03") << QByteArray("03") << QByteArray("00 10 03 01 00 03");
+        QTest::newRow("melo_200_dongle")
+            << QByteArray("16 00") << QByteArray("02") << QByteArray("08 04 16 00 02");
+    }
 
-        device.twin->set_control("Awake", 1);
-        QVERIFY(device.soon([&] { return dpi().value(1) == 1200; }));
-        QVERIFY(device.soon([&] { return !QFile::exists(device.path + ".unfinished"); }));
+    void a_mouse_that_slept_when_the_game_began_wakes_in_its_profile()
+    {
+        QFETCH(QByteArray, place);
+        QFETCH(QByteArray, third);
+        QFETCH(QByteArray, request);
+        served_command_mouse mouse(QTest::currentDataTag(), 10);
+        QVERIFY(mouse.is_present());
+        set_text(mouse.state->m_game_file_names[2].path[4], QCoreApplication::applicationFilePath());
+        mouse.state->m_profile_datas[2].auto_switch = 1;
+        QVERIFY(mouse.apply());
+        mouse.twin->set_control("Awake", 0);
+        QVERIFY(mouse.soon([&] { return mouse.last_news(MSC_WIRELESS_STATUS).endsWith('\0'); }));
+
+        QWindow window;
+        window.show();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        mouse.gui.monitor.close();
+        QVERIFY(mouse.soon([&] { return mouse.has_heard(request); })); // the receiver, for nothing
+        QVERIFY(mouse.held(place) != third);
+        mouse.twin->set_control("Awake", 1);
+        QVERIFY(mouse.soon([&] { return mouse.held(place) == third; }));
     }
 
     void a_mouse_that_refuses_an_apply_is_not_asked_for_ever()
     {
-        served_device device("vask_pro_dongle");
-        QVERIFY(device.is_served());
-        device.state->ability<dpi_stages>()->set_x(0, 1, 1200);
-        device.twin->set_mood(device_mood::busy);
-        QVERIFY(device.apply());
-        QVERIFY(QFile::exists(device.path + ".unfinished"));
-        QVERIFY(device.soon([&] { return !QFile::exists(device.path + ".unfinished"); }));
+        served_command_mouse mouse("vask_pro_dongle", 10);
+        QVERIFY(mouse.is_present());
+        mouse.stages().set_x(0, 1, 1200);
+        mouse.twin->set_mood(device_mood::busy);
+        QVERIFY(mouse.apply() && has_note(mouse.type));
+        QVERIFY(mouse.soon([&] { return !has_note(mouse.type); }));
     }
 
     // It has no keys to assign. The DPI of its last stage comes first, and the others with the current stage.
