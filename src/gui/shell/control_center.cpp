@@ -15,7 +15,6 @@
 #include "persistence/suite_settings.h"
 #include "platform/clock.h"
 
-#include <QGuiApplication>
 #include <QTimer>
 
 // Whatever is missing is logged, and its functions are not offered.
