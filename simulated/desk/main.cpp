@@ -7,7 +7,7 @@
 
 int main(int argc, char **argv)
 {
-    leave_out_opengl();
+    use_plain_x11();
     QApplication application(argc, argv);
     load_style();
 

@@ -32,7 +32,7 @@ int main(int argc, char **argv)
         return 0;
     give_back_large_blocks();
     apply_scale_factor();
-    leave_out_opengl();
+    use_plain_x11();
     QApplication application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
     global_func_c::make_user_data_private();

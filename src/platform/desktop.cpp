@@ -179,8 +179,10 @@ QRect get_free_screen_area(const QPoint &point)
     return screen_at(point)->availableGeometry();
 }
 
-void leave_out_opengl()
+void use_plain_x11()
 {
-    if (!qEnvironmentVariableIsSet("QT_XCB_GL_INTEGRATION"))
-        set_own_variable("QT_XCB_GL_INTEGRATION", "none");
+    for (const auto &[name, value] :
+        {std::pair("QT_QPA_PLATFORM", "xcb;wayland"), {"QT_XCB_GL_INTEGRATION", "none"}})
+        if (!qEnvironmentVariableIsSet(name))
+            set_own_variable(name, value);
 }

@@ -20,9 +20,10 @@ bool open_sound_devices(); // likewise, where a speaker or microphone that is sw
 QRect get_screen_area(const QPoint &point);
 QRect get_free_screen_area(const QPoint &point); // without panels
 
-// No window of the suite draws with OpenGL: loading it would take half of the memory and of the start. Call
-// it before the application object is made.
-void leave_out_opengl();
+// Windows belong to X11 also in a Wayland session, which would put notices and pop-ups anywhere. None draws
+// with OpenGL: loading it would take half of the memory and of the start. Call it before the application
+// object is made.
+void use_plain_x11();
 
 // Windows are as large as the desktop's scale says. Call it before the application object is made.
 void follow_desktop_scale();

@@ -253,6 +253,29 @@ private slots:
         QVERIFY(get_profile(*state, 4).picture.isNull());
     }
 
+    void the_users_own_equalizer_goes_with_its_profile()
+    {
+        constexpr int type = product::tobu_orva, shooter = 1, own = 11;
+        const auto state = make_product_state(type);
+        const product_value &preset = *state->find_value("eq_preset"), &gain = *state->find_value("band_3");
+        gain.set(1, -12);
+        const QByteArray before = state->write_answer();
+        preset.set(1, shooter);
+        QCOMPARE(gain.get(1), 10);
+        preset.set(1, own);
+        QCOMPARE(state->write_answer(), before); // there is nothing to apply after a look
+
+        preset.set(1, shooter);
+        move_profile(*state, 1, 3);
+        set_profile(*state, 0, *from_file(type, to_file(*state, 3)));
+        QString gains;
+        for (int profile = 0; profile < 5; ++profile) {
+            preset.set(profile, own);
+            gains += QString::number(gain.get(profile)) + ' ';
+        }
+        QCOMPARE(gains, "-12 1 1 -12 1 ");
+    }
+
     void a_file_with_the_macros_of_all_profiles_gives_its_own()
     {
         constexpr int type = product::kaldor2_mini_air, number = 2;

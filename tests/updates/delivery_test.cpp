@@ -2,6 +2,8 @@
 #include "platform/processes.h"
 #include "trial.h"
 
+#include <sys/stat.h>
+
 // The suite as "cmake --install" leaves it, far from the folder in which it was built.
 class delivery_test : public QObject
 {
@@ -46,10 +48,12 @@ private slots:
         global_func_c::init();
         qputenv("PLEXA_CLOCK_SPEED", "5");
         qunsetenv("DESTDIR");
+        const mode_t usual = umask(077); // of careful users, who install for all others, too
         // With the component named, the list of a real installation stays as it is.
         const program_result result = run_program(CMAKE_PROGRAM,
             {"--install", SUITE_FOLDER "/..", "--prefix", m_prefix.chopped(1), "--component", "Unspecified"},
             600000);
+        umask(usual);
         QVERIFY2(result.exit_code == 0, result.errors);
     }
 
@@ -71,6 +75,23 @@ private slots:
             (QStringList{m_folder + "Vexlor_Plexa_Monitor", "0"}));
         QVERIFY(read_file(m_prefix + "share/polkit-1/actions/example.vexlor.plexa.policy")
                     .contains(('>' + m_folder + "privagent<").toUtf8()));
+    }
+
+    void every_user_may_read_what_one_has_installed()
+    {
+        for (const char *folder : {"lib/vexlor-plexa", "lib/udev", "share", "etc"})
+            for (QDirIterator entry(m_prefix + folder, QDir::AllEntries | QDir::NoDotAndDotDot,
+                     QDirIterator::Subdirectories);
+                 entry.hasNext();)
+                QVERIFY2(QFileInfo(entry.next()).permission(QFile::ReadOther), qPrintable(entry.filePath()));
+    }
+
+    void a_list_names_all_files_for_whoever_removes_them()
+    {
+        const QStringList list =
+            QString(read_file(SUITE_FOLDER "/../install_manifest_Unspecified.txt")).split('\n');
+        for (const QString &file : find_files(m_prefix, "*"))
+            QVERIFY2(list.contains(file), qPrintable(file));
     }
 
     void every_module_has_its_entries_and_no_stand_in_is_among_them()

@@ -6,6 +6,7 @@
 #include "auxiliary/common/helper_desk.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "platform/desktop.h"
 #include "platform/session.h"
 #include "platform/system_setup.h"
 
@@ -26,6 +27,7 @@ int main(int count, char **arguments)
         return 0;
     system_setup system;
     if (needs_window(request->kind())) {
+        use_plain_x11();
         const QApplication application(count, arguments);
         const helper_desk desk;
         perform_request(*request, system);

@@ -91,7 +91,7 @@ int main(int count, char **arguments)
     if (!guard.acquire_instance())
         return 0;
     apply_scale_factor();
-    leave_out_opengl();
+    use_plain_x11();
     const QApplication application(count, arguments);
     QApplication::setQuitOnLastWindowClosed(false);
     global_func_c::init();

@@ -30,7 +30,7 @@ int main(int count, char **arguments)
         return 0;
     }
     apply_scale_factor();
-    leave_out_opengl();
+    use_plain_x11();
 
     QApplication application(count, arguments);
     process_log().init_log(global_func_c::get_user_data_path(), "recover_tool");

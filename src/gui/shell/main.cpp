@@ -59,7 +59,7 @@ int main(int count, char **arguments)
     }
     keep_memory(5 << 20); // the list of macros takes so much
     apply_scale_factor();
-    leave_out_opengl();
+    use_plain_x11();
 
     QApplication application(count, arguments);
     QThreadPool::globalInstance()->start([] { QFontDatabase().families(); }); // the first text waits for them

@@ -103,10 +103,8 @@ const void *product_kernel::key_parl_record(quint8 profile, int key_code)
 
 void product_kernel::send_command(quint32 command, const QString &key)
 {
-    if (command == CSC_DRIVERRESET) {
+    if (command == CSC_DRIVERRESET)
         drop_changes();
-        m_state->forget_notes();
-    }
     if (m_host)
         m_host->send_to_monitor(this, command, key);
 }

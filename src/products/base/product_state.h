@@ -64,9 +64,6 @@ public:
     // A profile file has no place for some records: they follow from those that it has.
     virtual void complete_profile(int /* profile */) { }
 
-    // What it remembers beside the settings. The product is being reset.
-    virtual void forget_notes() { }
-
     // How a product describes its pages, in its constructor; wireless_rows.h has whole boxes.
     void add_value(const QByteArray &name, product_value value) { m_values[name] = std::move(value); }
     void add_sound_values(QVector<kb_sound_fb_data_t> &sounds); // of a keyboard, by profile

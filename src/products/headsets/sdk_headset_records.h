@@ -13,6 +13,7 @@ constexpr record_number mic_volume{13, float32}, sample_rate{43, int32}, bit_dep
     clarity{142, int32}, noise_suppression{146, int32}, noise_cancelling_on{150}, voice_on{151},
     voice{152, int32}, effect{156}, speed{157}, brightness{158}, alpha{159}, red{160}, common_state{164},
     cycle_colors{165};
+constexpr int curve_aside = 118; // only the pages use these ten bytes
 } // namespace main_setting
 
 // What the wireless one has for all profiles.

@@ -32,6 +32,25 @@ constexpr int presets[][band_count] = {
     {0, 2, 1, 0, -1, -1, -1, -1}, // standard
 };
 constexpr int own_curve = std::size(presets);
+constexpr int highest_gain = 12; // dB
+
+// While a preset is chosen, the user's own curve waits in the same record, a byte for each band. Zeros say
+// that there is none.
+constexpr int flat = highest_gain + 1; // in such a byte
+
+void put_own_curve_aside(QByteArray &record)
+{
+    for (int band = 0; band < band_count; ++band)
+        record[curve_aside + band] = char(eq_bands.band(band).whole_in(record) + flat);
+}
+
+void bring_back_own_curve(QByteArray &record)
+{
+    const QByteArray curve = record.mid(curve_aside, band_count);
+    record.replace(curve_aside, band_count, QByteArray(band_count, 0));
+    for (int band = 0; band < band_count && !curve.contains('\0'); ++band)
+        eq_bands.band(band).put(record, curve[band] - flat);
+}
 
 plain_row command_button(const char *name, int caption, int command)
 {
@@ -104,12 +123,6 @@ public:
         add_panels({component::device_reset_control});
     }
 
-    void settle_profile(int profile) override { keep_own_curve(profile, {}); } // it may have changed places
-    void forget_notes() override
-    {
-        for (int profile = 0; profile < profile_count; ++profile)
-            keep_own_curve(profile, {});
-    }
     bool is_away() const override { return is_like(type(), {product::ixu_air_dongle}) && !m_is_connected; }
 
     void take_news(quint32 command, const QByteArray &data, product_state &known) override
@@ -148,36 +161,17 @@ private:
         return choice("eq_preset", chosen, text::preset, names);
     }
 
-    // The record holds a single curve: a look at a preset must not cost the user his own, not even when the
-    // headset leaves meanwhile.
+    // A look at a preset must not cost the user his own curve.
     void choose_preset(int profile, int preset)
     {
-        constexpr int size = 4 * band_count;
         QByteArray &record = m_settings[profile];
         if (eq_preset.whole_in(record) == own_curve)
-            keep_own_curve(profile, record.mid(eq_bands.at, size));
+            put_own_curve_aside(record);
         eq_preset.put(record, preset);
-        if (const QByteArray own = own_curve_of(profile); preset == own_curve && own.size() == size)
-            record.replace(eq_bands.at, size, own);
+        if (preset == own_curve)
+            bring_back_own_curve(record);
         for (int band = 0; preset >= 0 && preset < own_curve && band < band_count; ++band)
             eq_bands.band(band).put(record, presets[preset][band]);
-    }
-
-    QString notes() const { return global_func_c::get_product_setting_name(type()); }
-    static QString curve_key(int profile) { return QString("OwnEqualizer%1").arg(profile + 1); }
-
-    QByteArray own_curve_of(int profile) const
-    {
-        return settings_file(notes()).plain_value(curve_key(profile)).toByteArray();
-    }
-
-    void keep_own_curve(int profile, const QByteArray &curve) // empty: there is none any more
-    {
-        if (curve == own_curve_of(profile))
-            return;
-        settings_file file(notes());
-        file.set_plain_value(curve_key(profile), curve.isEmpty() ? QVariant() : curve);
-        file.save_later();
     }
 
     void add_sound()
@@ -185,7 +179,7 @@ private:
         constexpr int page = page_id::sound;
         add_sound_box(page, text::equalizer,
             QVector{toggle("eq_on", of(eq_on)), preset_choice()}
-                + bands("band_", m_settings, eq_bands, 12,
+                + bands("band_", m_settings, eq_bands, highest_gain,
                     [this](int profile) { eq_preset.put(m_settings[profile], own_curve); }));
         add_sound_box(page, text::surround,
             {toggle("surround_on", of(surround_on)),
