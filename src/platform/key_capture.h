@@ -19,10 +19,6 @@ class key_capture final : public QObject
 {
     Q_OBJECT
 public:
-    explicit key_capture(QObject *parent = nullptr)
-        : QObject(parent)
-    {
-    }
     ~key_capture() override { stop(); }
 
     void start(QWindow *window); // also before the window is shown
