@@ -173,6 +173,20 @@ private slots:
         QTRY_VERIFY(std::ranges::count(keyboard.gui.news, MSC_GET_BACK_COLOR, &gui_client::message::command));
     }
 
+    void the_computer_plays_what_the_fenk_cannot()
+    {
+        set_keyboard keyboard("fenk", 50);
+        QVERIFY(keyboard.is_served());
+        using namespace preset_effect;
+        for (const int effect :
+            {fully_lit, equalizer, breathing, ripple, heartbeat, wave, blinking, heat_map, off, fade}) {
+            keyboard.presets().effect.set(0, effect);
+            QVERIFY(keyboard.apply());
+            const bool is_played = QList<int>{equalizer, ripple, wave, heat_map, fade}.contains(effect);
+            QTRY_COMPARE(!keyboard.twin->frame().isEmpty(), is_played);
+        }
+    }
+
     void typing_heats_the_keys_data()
     {
         QTest::addColumn<bool>("is_one_light");
