@@ -120,9 +120,11 @@ private slots:
         QVERIFY(keyboard.apply());
         QVERIFY(keyboard.soon(
             [&] { return twin.lit_keys()[key::w] == Qt::red && twin.lit_keys()[key::a] == Qt::green; }));
-        QVector<QMap<int, QVector<kaldor_led_setting_t>>> stored;
-        read_setting(global_func_c::get_product_setting_name(keyboard.type), "LedSettings", stored);
-        QCOMPARE(stored.value(0).keys(), (QList<int>{-1, 0})); // the colours alone, and with their groups
+        QVERIFY(keyboard.soon([&] { // a list of the colours alone, and one with their groups
+            QVector<QMap<int, QVector<kaldor_led_setting_t>>> stored;
+            read_setting(global_func_c::get_product_setting_name(keyboard.type), "LedSettings", stored);
+            return stored.value(0).keys() == QList<int>{-1, 0};
+        }));
         twin.tell(0x0C, 2); // the lowest brightness
         QVERIFY(keyboard.soon([&] { return twin.lit_keys()[key::q] == QColor(48, 0, 0); }));
 
