@@ -139,7 +139,8 @@ private slots:
         twin.tell(0xCE, page_effect::ripple);
         QVERIFY(keyboard.soon([&] { return twin.written(0x13).size() == 4; }));
         QVERIFY(keyboard.soon([&] {
-            keyboard.tap(key::esc);
+            if (twin.lit_keys().isEmpty()) // otherwise it hides among the later rings
+                keyboard.tap(key::esc);
             return twin.lit_keys().contains(22) && twin.lit_keys().lastKey() <= key::l;
         }));
     }
