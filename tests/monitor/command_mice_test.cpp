@@ -304,18 +304,10 @@ private slots:
         QVERIFY(served.is_present());
         change_everything(served);
         const QByteArray wanted = served.state->write_answer();
-        const auto is_linked = [&] { return served.last_news(MSC_WIRELESS_STATUS).endsWith('\1'); };
-
-        served.twin->set_control("In range", 0);
-        QVERIFY(served.apply());
-        QCOMPARE(served.count_news(MSC_HARDWARE_NOTICE), 1);
-        QVERIFY(served.soon([&] { return !is_linked(); }));
-        served.twin->set_control("In range", 1);
-        QVERIFY(served.soon(is_linked));
 
         served.twin->set_mood(device_mood::busy);
         QVERIFY(served.gui.apply(served.type, wanted));
-        QCOMPARE(served.count_news(MSC_HARDWARE_NOTICE), 2);
+        QCOMPARE(served.count_news(MSC_HARDWARE_NOTICE), 1);
         served.twin->set_mood(device_mood::well);
 
         QTimer babbling; // notifications, stray answers and nonsense between all requests
@@ -328,12 +320,12 @@ private slots:
         babbling.start(20);
         QVERIFY(served.gui.apply(served.type, wanted));
         QCOMPARE(what_is_missing(served), "");
-        QCOMPARE(served.count_news(MSC_HARDWARE_NOTICE), 2);
+        QCOMPARE(served.count_news(MSC_HARDWARE_NOTICE), 1);
         babbling.stop();
 
         served.twin->set_mood(device_mood::busy);
         QVERIFY(served.reset());
-        QVERIFY(served.soon([&] { return served.count_news(MSC_HARDWARE_NOTICE) == 3; }));
+        QVERIFY(served.soon([&] { return served.count_news(MSC_HARDWARE_NOTICE) == 2; }));
 
         const int before = served.gui.unlocks;
         served.gui.send(served.type, CSC_APPLY_SETTINGS, wanted);

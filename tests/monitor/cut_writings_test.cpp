@@ -1,4 +1,5 @@
 #include "contracts/ipc.h"
+#include "products/mice/radio_model.h"
 #include "simulated/behaviour.h"
 #include "simulated/devices/nuvo_se_mouse.h"
 #include "tests/monitor/served_command_mouse.h"
@@ -10,6 +11,16 @@ bool has_note(int type) // of an apply that has not reached the mouse, or its re
 {
     return std::ranges::any_of(std::array{type, get_partner(type)},
         [](int one) { return QFile::exists(global_func_c::get_product_setting_name(one) + ".unfinished"); });
+}
+
+bool falls_asleep(served_command_mouse &mouse) // and the receiver notices
+{
+    mouse.gui.news.clear();
+    mouse.twin->set_control("Awake", 0);
+    return mouse.soon([&] {
+        const QByteArray news = mouse.last_news(MSC_WIRELESS_STATUS);
+        return find_radio_model(mouse.type) ? news.startsWith('\0') : news.endsWith('\0');
+    });
 }
 } // namespace
 
@@ -155,16 +166,16 @@ private slots:
     {
         QFETCH(bool, is_noticed);
         served_command_mouse mouse(QByteArray(QTest::currentDataTag()).split(' ').first(), 10);
-        const int wanted =
-            is_noticed ? 1200 : 1300; // the computer has kept the settings of the last radio mouse
+        const int wanted = is_noticed ? 1200 : 1300; // the computer still knows the first of both
         QVERIFY(mouse.is_present());
         const auto dpi = [&] {
             return dynamic_cast<const behaving_twin &>(*mouse.twin).behaviour_in(0)["dpi"].value(1);
         };
         mouse.stages().set_x(0, 1, wanted);
-        mouse.twin->set_control("Awake", 0);
-        QVERIFY(
-            !is_noticed || mouse.soon([&] { return mouse.last_news(MSC_WIRELESS_STATUS).endsWith('\0'); }));
+        if (is_noticed)
+            QVERIFY(falls_asleep(mouse));
+        else
+            mouse.twin->set_control("Awake", 0);
         QVERIFY(mouse.apply());
         QVERIFY(dpi() != wanted && has_note(mouse.type));
         if (is_noticed) {
@@ -196,8 +207,7 @@ private slots:
         set_text(mouse.state->m_game_file_names[2].path[4], QCoreApplication::applicationFilePath());
         mouse.state->m_profile_datas[2].auto_switch = 1;
         QVERIFY(mouse.apply());
-        mouse.twin->set_control("Awake", 0);
-        QVERIFY(mouse.soon([&] { return mouse.last_news(MSC_WIRELESS_STATUS).endsWith('\0'); }));
+        QVERIFY(falls_asleep(mouse));
 
         QWindow window;
         window.show();
