@@ -65,7 +65,8 @@ signals:
     void state_sent(); // to the configuration program, which may want to hear more
     void settings_replaced(); // by those of the file or of the configuration program
     void apply_started(const QByteArray &settings);
-    void apply_queued(); // all that it writes is on its way
+    void update_started(const QByteArray &settings); // as an apply, but by itself
+    void apply_queued(); // all that either of them writes is on its way
     void apply_finished();
     void was_reset(); // the device; what is read or sent next are its factory settings
     void reset_finished();
@@ -88,6 +89,10 @@ protected:
 
     void load_settings() override;
     void tell_first_state() final;
+
+    // For a device that was read, before its macros join the user's list: those that he has edited or deleted
+    // while it was away would do so once more. They are written when the first read is over.
+    void catch_up_with_macros();
     virtual void save_settings() { save_settings_to(settings_path()); }
     void save_settings_to(const QString &path);
 
@@ -101,6 +106,7 @@ private:
 
     void apply_settings(const QByteArray &data);
     bool take_over(const QByteArray &data);
+    void write_and_save();
     void start_reset(const QByteArray &data);
     void end_reset();
 
@@ -108,6 +114,7 @@ private:
     std::map<quint32, command_handler> m_commands; // the family's own
     program_watch m_program_watch{*this};
 
+    bool m_has_new_macros = false; // and the hardware does not
     bool m_is_resetting = false;
     int m_applies = 0; // under way
     int m_unanswered = 0; // applies and resets for which the configuration program waits
