@@ -125,7 +125,7 @@ void led_demo_device_c::init(monitor_kernel_i *kernel, quint16 product_id)
 
 void led_demo_device_c::describe_leds()
 {
-    m_face->set_aux_value(2);
+    m_face->run_waves_over_columns();
     m_face->set_counts(123, 3);
     m_face->offer_effects({page_effect::orva});
     m_face->set_effect({page_effect::orva, 5, 255});

@@ -1,6 +1,5 @@
 #include "simulated/devices/audio_chip.h"
 
-#include "foundation/product_types.h"
 #include "simulated/devices/devices.h"
 
 namespace

@@ -61,6 +61,33 @@ void command_twin::press_key(int id, bool down)
         move_button(id - 1, down, layer_size, m_typed);
 }
 
+quint16 command_twin::media_function(int usage)
+{
+    enum {
+        next_track = 0xB5,
+        previous_track,
+        stop_track,
+        play_pause = 0xCD,
+        mute = 0xE2,
+        volume_up = 0xE9,
+        volume_down,
+        media_player = 0x183,
+        mail = 0x18A,
+        calculator = 0x192,
+        file_manager = 0x194,
+        search = 0x221,
+        home = 0x223,
+        stop_loading = 0x226,
+        refresh,
+        bookmarks = 0x22A
+    };
+    static const QMap<int, quint16> functions = {{media_player, 0x0301}, {previous_track, 0x0302},
+        {next_track, 0x0303}, {play_pause, 0x0304}, {stop_track, 0x0305}, {mute, 0x0306}, {volume_up, 0x0307},
+        {volume_down, 0x0308}, {home, 0x0309}, {bookmarks, 0x030A}, {search, 0x030B}, {stop_loading, 0x030C},
+        {refresh, 0x030D}, {file_manager, 0x0310}, {calculator, 0x0311}, {mail, 0x0312}};
+    return functions.value(usage);
+}
+
 QColor command_twin::color_at(const QByteArray &colors, int led)
 {
     const QByteArray parts = colors.mid(3 * led, 3).leftJustified(3, 0);

@@ -41,6 +41,9 @@ public:
     void hold(const QByteArray &name, const QByteArray &content);
     int refused() const { return m_refused; } // requests that were not well formed
 
+    // What the firmware does for a button, as the pages number functions; keys that it types are a hotkey.
+    virtual function_word button_function(int profile, int entry) const = 0;
+
     void press_key(int id, bool down) override;
 
 protected:
@@ -48,6 +51,7 @@ protected:
     int mouse_version() const;
     bool refuse(); // gives false
 
+    static quint16 media_function(int usage); // on the HID consumer page
     static QColor color_at(const QByteArray &colors, int led);
     static int next_of(int current, int direction, int count, const std::function<bool(int)> &is_there);
     QVector<QColor> battery_lights() const;

@@ -34,6 +34,45 @@ int vambo_zone_at(double place)
     return std::clamp(int(6 * place), 0, 5);
 }
 
+int vambo_color_at(int zone)
+{
+    return 15 + 5 * zone;
+}
+
+QByteArray vambo_keys_in(int zone)
+{
+    constexpr const char *keys[] = {
+        "7F 7D 86 48 85 47 07 8F F8 78 8E 2D 79 8D 4D 3D",
+        "0F 17 1F 27 40 38 30 28 70 06 05 04 80 88 03 02 01 08 10 18 4E",
+        "0E 16 1E 26 39 11 19 31 5B 4B 32 33 59 5A 2B 43 20 5E 46 65 76",
+        "0D 15 1D 25 21 49 66 57 44 42 62 54 63 5C 6B 6C 64 5D 35 56 45 36 55",
+        "37 3E 6F 2F 2E 6E 53 52 51 50 60 58 68",
+        "7E 87 8A 8B 74 7C 84 8C 73 7B 83 72 7A 82 89 71 81",
+    };
+    return QByteArray::fromHex(keys[zone]);
+}
+
+// Fifty steps round the colour circle, which is 1536 long; five of the usual size are left out.
+QColor vambo_hue(int step)
+{
+    for (const int left_out : {33, 35, 43, 48, 51})
+        step += step >= left_out;
+    const int place = 28 * step, up = place % 256, down = 256 - up;
+    switch (place / 256) {
+    case 0:
+        return {255, up, 0};
+    case 1:
+        return {down, 255, 0};
+    case 2:
+        return {0, 255, up};
+    case 3:
+        return {0, down, 255};
+    case 4:
+        return {up, 0, 255};
+    }
+    return {255, 0, down};
+}
+
 QColor keyboard_leds::from_frame(int id, double place) const
 {
     const int light = model.presets.light_of_key ? model.presets.light_of_key(id) : -1;
@@ -70,7 +109,7 @@ QColor keyboard_leds::own_color(int id, double place) const
     case product::tavo_plus_force:
         return color_at(record, colors_at + 3 * light);
     case product::vambo_orva:
-        return color_at(record, 15 + 5 * vambo_zone_at(place));
+        return color_at(record, vambo_color_at(vambo_zone_at(place)));
     case product::kaldor:
         return color_at(
             record, kaldor_leds::white_position(id) < 0 ? -1 : 14 + kaldor_leds::white_position(id), 0);
@@ -85,7 +124,7 @@ QVector<QColor> keyboard_leds::own_colors(const key_layout &keys) const
 {
     QVector<QColor> colors;
     for (const layout_key &key : keys.keys)
-        colors += own_color(key.id, 0);
+        colors += own_color(key.id, key.place.center().x() / keys.size.width());
     return colors;
 }
 

@@ -23,4 +23,8 @@ private:
     QColor own_color(int id, double place) const;
 };
 
+// The Vambo Orva has six zones.
 int vambo_zone_at(double place);
+int vambo_color_at(int zone); // red, green, blue and alpha in its light
+QByteArray vambo_keys_in(int zone); // as it reports them
+QColor vambo_hue(int step); // of its dial

@@ -104,6 +104,45 @@ public:
         return all;
     }
 
+    function_word button_function(int profile, int entry) const override
+    {
+        constexpr int first_modifier = 0xE0;
+        const QByteArray held = triple(profile, entry);
+        const int code = quint8(held[1]), extra = quint8(held[2]);
+        const QVector<quint16> factory = {0x0101, 0x0102, 0x0103, 0x0106, 0x0105, 0x0201, 0x0109, 0x010A};
+        switch (held[0]) {
+        case 0:
+            return {factory.value(entry)};
+        case 1:
+            return code < first_modifier
+                ? function_word{function_code::hotkey, 0, quint8(code)}
+                : function_word::unpack((function_code::hotkey | 1 << (code - first_modifier)) << 16);
+        case 2:
+            return {media_function(extra << 8 | code)};
+        case 3:
+            return {extra ? quint16(0x0104) : factory.value(code)};
+        case 4:
+            return {quint16(code == 1 ? 0x0109 : 0x010A)};
+        case 5:
+            return {quint16(code == 1 ? 0x0108 : 0x0107)};
+        case 6:
+            return function_word::unpack((function_code::hotkey | code) << 16 | extra << 8);
+        case 7:
+            return {quint16(extra << 8 | code)};
+        case 8:
+            return {quint16(0x0207 + code)};
+        case 9:
+            return {function_code::macro};
+        case 10:
+            return {0x0A01};
+        case 11:
+            return {quint16(0x0801 + code + extra)};
+        case 12:
+            return {quint16(0x0201 + code)};
+        }
+        return {};
+    }
+
 private:
     int profile() const { return held(to_bytes({0x16, 0})).at(0); }
 
@@ -242,54 +281,22 @@ private:
     // --- buttons ---
 
     static int button_id(int entry) { return entry < layer_size ? entry : entry + 0x78; }
-    QByteArray triple(int entry) const
+    QByteArray triple(int profile, int entry) const
     {
-        return held(to_bytes({0x15, 0, profile(), entry % layer_size})).mid(entry / layer_size * 3, 3);
-    }
-
-    int function_code_at(int entry) const
-    {
-        const QByteArray held = triple(entry);
-        const int code = quint8(held[1]), extra = quint8(held[2]);
-        const QVector<int> factory = {0x0101, 0x0102, 0x0103, 0x0106, 0x0105, 0x0201, 0x0109, 0x010A};
-        switch (held[0]) {
-        case 0:
-            return factory.value(entry);
-        case 1:
-            return function_code::key | code;
-        case 2:
-            return code == 0xE9 ? 0x0307 : code == 0xEA ? 0x0308 : 0x0300 | code;
-        case 3:
-            return extra ? 0x0104 : factory.value(code);
-        case 4:
-            return code == 1 ? 0x0109 : 0x010A;
-        case 5:
-            return code == 1 ? 0x0108 : 0x0107;
-        case 6:
-            return function_code::hotkey | code;
-        case 7:
-            return extra << 8 | code;
-        case 9:
-            return function_code::macro;
-        case 10:
-            return 0x0A01;
-        case 11:
-            return 0x0801 + code + extra;
-        case 12:
-            return 0x0201 + code;
-        }
-        return 0;
+        return held(to_bytes({0x15, 0, profile, entry % layer_size})).mid(entry / layer_size * 3, 3);
     }
 
     function_word function_at(int entry) const override
     {
-        m_last_function = function_code_at(entry);
-        return function_word::unpack(quint32(m_last_function) << 16 | quint8(triple(entry).at(2)) << 8);
+        const function_word function = button_function(profile(), entry);
+        m_last_function = function.code;
+        return function;
     }
 
     own_macro macro_at(int entry) const override
     {
-        const QByteArray items = held(to_bytes({0x21, profile(), button_id(entry)})), button = triple(entry);
+        const QByteArray items = held(to_bytes({0x21, profile(), button_id(entry)})),
+                         button = triple(profile(), entry);
         own_macro macro{.way = button[1] == 4 ? 0 : button[1] - 1, .rounds = quint8(button[2]) + 1};
         for (int at = 0; at + 6 <= items.size(); at += 6)
             macro.steps.append({quint8(items[at] & 2 ? 0xF0 + items[at + 1] : items[at + 1]),
@@ -320,7 +327,7 @@ private:
 
     void ask_suite(quint16 code, int entry, bool down) override
     {
-        if (down && triple(entry).at(0) == 7)
+        if (down && triple(profile(), entry).at(0) == 7)
             say(to_bytes({0x15, 2, button_id(entry), code, code >> 8}));
     }
 

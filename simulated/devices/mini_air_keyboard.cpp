@@ -10,6 +10,7 @@ namespace
 constexpr int answers_interface = 1, size = 64, color_piece = 45, macro_piece = 48;
 constexpr int switch_game_mode = 0xF1; // a function of the firmware
 constexpr int zone_sizes[] = {225, 90};
+constexpr int highest_level = 70; // of the light
 enum notification { light_state = 0, key_moved = 2, profile_changed, game_mode_changed, battery_level };
 
 int byte(const QByteArray &bytes, int at)
@@ -89,8 +90,8 @@ behaviour mini_air_keyboard::behaviour_in(int profile) const
     using unit = mini_air_unit;
     const unit::settings held = this->held();
     const unit::light &light = held.lights[profile];
-    return {{"effect", {light.effect}}, {"speed", {11 - light.speed}}, {"brightness", {light.level}},
-        {"sleep_on", {held.power[unit::lights_off_switch]}},
+    return {{"effect", {light.effect}}, {"speed", {11 - light.speed}},
+        {"brightness", {light.level, highest_level}}, {"sleep_on", {held.power[unit::lights_off_switch]}},
         {"sleep_after", {5 * held.power[unit::lights_off_time]}},
         {"hibernate_on", {held.power[unit::sleep_switch]}},
         {"hibernate_after", {held.power[unit::sleep_time]}},
@@ -433,7 +434,7 @@ QColor mini_air_keyboard::color_of(int zone, int led, double place) const
     const QColor color(
         byte(bytes, 0), std::min(byte(bytes, 1) * 255 / 89, 255), std::min(byte(bytes, 2) * 255 / 63, 255));
     return own_effect{shows_frame ? own_effect::steady : own_effect::of_mode(light.effect),
-        1 - light.speed / 10.0, light.level / 70.0}
+        1 - light.speed / 10.0, double(light.level) / highest_level}
         .shown(color, place);
 }
 

@@ -317,7 +317,7 @@ behaviour pro_keyboard::behaviour_in(int profile) const
 {
     return {{"effect", {light(light_value::effect, profile)}},
         {"speed", {light(light_value::speed, profile)}},
-        {"brightness", {std::min(light(light_value::level, profile), highest_level)}}};
+        {"brightness", {std::min(light(light_value::level, profile), highest_level), highest_level}}};
 }
 
 QVector<QColor> pro_keyboard::lights() const

@@ -68,6 +68,28 @@ public:
         return all;
     }
 
+    function_word button_function(int profile, int entry) const override
+    {
+        constexpr int general = 0x40, factory = 0xFF;
+        constexpr struct {
+            int first, last; // codes of their own
+            int function; // of the first
+        } runs[] = {{0x41, 0x41, 0x0801}, {0x42, 0x42, 0x0201}, {0x45, 0x45, 0x0A01}, {0x46, 0x4C, 0x0802},
+            {0x4D, 0x51, 0x0902}, {0x52, 0x53, 0x0202}, {0x54, 0x54, 0x020D}, {0x55, 0x59, 0x0207}};
+        const int code = quint8(page(profile + 1, 2).at(entry));
+        if (code >= 1 && code <= macro_slots)
+            return {function_code::macro};
+        if (code == general)
+            return general_function(page(profile + 1, 3 + entry / layer_size).mid(entry % layer_size * 3, 3));
+        if (code == factory)
+            return {QVector<quint16>{0x0101, 0x0102, 0x0103, 0x0106, 0x0105, 0x0801, 0x0109, 0x010A}.value(
+                entry)};
+        for (const auto &[first, last, function] : runs)
+            if (code >= first && code <= last)
+                return {quint16(function + code - first)};
+        return {};
+    }
+
 private:
     int profile() const { return held(to_bytes({3})).at(0); }
     QByteArray page(int profile, int number) const { return held(to_bytes({0x50, profile, number})); }
@@ -247,31 +269,34 @@ private:
 
     // --- buttons ---
 
+    static function_word general_function(const QByteArray &parameters)
+    {
+        enum { click = 0, key = 1, media = 2, power = 5, lock_aim = 12 };
+        enum { shut_down = 116, sleep = 142, wake_up = 143 };
+        const int kind = parameters[0], first = quint8(parameters[1]), second = quint8(parameters[2]);
+        switch (kind) {
+        case click:
+            return {QVector<quint16>{0, 0x0101, 0x0102, 0x0103, 0x0106, 0x0105, 0x0104, 0x0109, 0x010A}.value(
+                first)};
+        case key:
+            return function_word::unpack((function_code::hotkey | first) << 16 | second << 8);
+        case media:
+            return {media_function(second << 8 | first)};
+        case power:
+            return {QMap<int, quint16>{{shut_down, 0x0501}, {sleep, 0x0502}, {wake_up, 0x0503}}.value(first)};
+        case lock_aim:
+            return {0x020C, quint8(second), quint8(first)};
+        }
+        return {quint16(kind << 8 | first)};
+    }
+
     void tell(int event, int code = 0, int button = 0)
     {
         if (is_there())
             say(question, 7, to_bytes({event, code >> 8, code, button}));
     }
 
-    function_word function_at(int entry) const override
-    {
-        const QVector<quint16> factory = {0x0101, 0x0102, 0x0103, 0x0106, 0x0105, 0x0801, 0x0109, 0x010A};
-        const QMap<int, quint16> own = {{0x41, 0x0801}, {0x42, 0x0201}, {0x45, 0x0A01}, {0x52, 0x0202},
-            {0x53, 0x0203}, {0xFF, factory.value(entry)}};
-        const int code = quint8(page(profile(), 2).at(entry));
-        const QByteArray more = page(profile(), 3 + entry / layer_size).mid(entry % layer_size * 3, 3);
-        const int first = quint8(more[1]);
-        if (code >= 1 && code <= macro_slots)
-            return {function_code::macro};
-        if (code != 0x40)
-            return {code >= 0x46 && code <= 0x4C ? quint16(0x0802 + code - 0x46) : own.value(code)};
-        if (more[0] == 0)
-            return {QVector<quint16>{0, 0x0101, 0x0102, 0x0103, 0x0106, 0x0105, 0x0104, 0x0109, 0x010A}.value(
-                first)};
-        if (more[0] == 1)
-            return function_word::unpack((function_code::hotkey | first) << 16 | quint8(more[2]) << 8);
-        return {quint16((more[0] == 2 ? 3 : more[0]) << 8 | first)};
-    }
+    function_word function_at(int entry) const override { return button_function(profile() - 1, entry); }
 
     own_macro macro_at(int entry) const override
     {

@@ -300,11 +300,13 @@ behaviour table_keyboard::behaviour_in(int profile) const
         {"caps_lock", {quint8(keys[caps_lock_at])}}};
     if (keys.size() != lidu_size)
         all["fn_key"] = {quint8(keys[fn_at])};
+    if (presets.effects.isEmpty())
+        all["brightness"] += light.levels - 1;
     if (presets.custom_at)
         all["custom"] = {held[presets.custom_at]};
     if (presets.flow_at)
         all["flow"] = {std::max(held[presets.flow_at] - to_the_right, 0)};
-    if (presets.colors_at || m_row.is_fenk)
+    if (presets.colors_at || m_row.is_fenk || (presets.effects.isEmpty() && m_row.frames.size))
         all["colors"] = palette(leds(profile).own_colors(layout()));
     return all;
 }
@@ -390,9 +392,9 @@ void table_keyboard::record_macro(int key, const QByteArray &usages)
 quint8 table_keyboard::reported_key(int id) const
 {
     constexpr int first_key = 16;
-    constexpr quint8 one_of_each_zone[] = {127, 15, 14, 13, 55, 126};
     if (m_row.type == product::vambo_orva && layout().find(id))
-        return one_of_each_zone[vambo_zone_at(layout().find(id)->place.center().x() / layout().size.width())];
+        return quint8(
+            vambo_keys_in(vambo_zone_at(layout().find(id)->place.center().x() / layout().size.width()))[0]);
     if (m_model.presets.style != key_style::colored_zones)
         return quint8(first_key + m_model.presets.light_of_key(id));
     return m_row.holds_current ? quint8(first_key + keyboard_key(id).wire) : keyboard_key(id).usage;
@@ -458,7 +460,7 @@ void table_keyboard::press(const QString &button, bool down)
     else if (button == "Effect" && m_model.light.effect_at)
         change_light(effect_function, m_row.light.effect_at, next_effect());
     else if (button == "Colour")
-        tell(hue_function, m_hue = (m_hue + 5) % 50);
+        turn_hue();
     else if (button == "Macro")
         record_macro(0, QByteArray(1, usage_of_a));
     else if (button.startsWith("DPI"))
@@ -492,6 +494,19 @@ void table_keyboard::turn_light(int step)
         return tell(knob_function, quint8(step), 1);
     change_light(level_function, m_row.light.level_at,
         (light[m_row.light.level_at] + step + m_row.light.levels) % m_row.light.levels);
+}
+
+void table_keyboard::turn_hue()
+{
+    constexpr int zones = 6, hues = 50, step = 7; // which comes by all of them
+    m_hue = (m_hue + step) % hues;
+    const QColor hue = vambo_hue(m_hue);
+    QByteArray light = table(m_row.light.report, profile());
+    for (int zone = 0; zone < zones; ++zone)
+        for (int part = 0; const int value : {hue.red(), hue.green(), hue.blue(), 255})
+            light[vambo_color_at(zone) + part++] = char(value);
+    set_table(light);
+    tell(hue_function, m_hue);
 }
 
 void table_keyboard::change_light(quint8 function, int at, int value)

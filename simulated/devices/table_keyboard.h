@@ -110,6 +110,7 @@ private:
     quint8 reported_key(int id) const;
     int next_effect() const;
     void turn_light(int step);
+    void turn_hue();
     void change_light(quint8 function, int at, int value);
 
     const table_keyboard_row m_row;

@@ -22,7 +22,7 @@ constexpr int led_of_full_size(int key_id)
                         : key_id - 1;
 }
 
-constexpr int red_position(int key_id, keyboard_size size = keyboard_size::full) // -1: the key has no LED
+constexpr int red_position(int key_id, keyboard_size size) // -1: the key has no LED
 {
     // Without a number pad the rows are shorter, and each begins at an LED of its own.
     constexpr struct {

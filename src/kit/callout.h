@@ -12,7 +12,7 @@ public:
     static constexpr int centred = -1;
 
     // The arrow keeps its distance from the right (on the left edge, from the bottom), or stays centred.
-    explicit callout(edge arrow_edge = top, int arrow_distance = centred, QWidget *parent = nullptr);
+    explicit callout(edge arrow_edge, int arrow_distance = centred, QWidget *parent = nullptr);
 
     // The tip of the arrow touches the point, and the bubble stays on the screen. Where it has no room below
     // the point, it stands above the target, which ends there.

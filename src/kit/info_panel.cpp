@@ -4,7 +4,6 @@
 #include "kit/info_bubble.h"
 #include "kit/place.h"
 #include "kit/sharp_pictures.h"
-#include "kit/windows.h"
 
 #include <QMouseEvent>
 #include <QPainter>

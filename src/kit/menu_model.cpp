@@ -2,7 +2,6 @@
 
 #include "kit/menu_row.h"
 #include "kit/place.h"
-#include "kit/windows.h"
 
 #include <QWidget>
 

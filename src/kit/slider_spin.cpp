@@ -3,9 +3,8 @@
 #include <QGridLayout>
 #include <QSignalBlocker>
 
-slider_spin::slider_spin(groove_slider *slider, QWidget *parent)
-    : QWidget(parent)
-    , m_slider(slider)
+slider_spin::slider_spin(groove_slider *slider)
+    : m_slider(slider)
     , m_spin_box(new number_box("sb_value"))
     , m_grid(new QGridLayout(this))
 {

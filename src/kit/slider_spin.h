@@ -11,7 +11,7 @@ class slider_spin : public QWidget
     Q_OBJECT
 
 public:
-    explicit slider_spin(groove_slider *slider, QWidget *parent = nullptr);
+    explicit slider_spin(groove_slider *slider);
 
     groove_slider *slider() const { return m_slider; }
     number_box *spin_box() const { return m_spin_box; }

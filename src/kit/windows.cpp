@@ -14,6 +14,13 @@
 #include <QTimer>
 #include <QWindow>
 
+// The nearest place at which all of a window is seen; of one that is too large, its upper left part.
+static QPoint get_place_in(const QRect &area, QPoint wanted, QSize size)
+{
+    return {qMax(area.left(), qMin(wanted.x(), area.right() + 1 - size.width())),
+        qMax(area.top(), qMin(wanted.y(), area.bottom() + 1 - size.height()))};
+}
+
 void cut_out(QWidget *window, const QPainterPath &shape)
 {
     if (is_transparency_shown())
@@ -49,7 +56,7 @@ private:
     int m_radius;
 };
 
-// Asks once more for the place that the window was opened at.
+// Asks once more for the place that the window was opened at, and for one in reach when a screen has gone.
 class place_keeper : public QObject
 {
 public:
@@ -57,6 +64,9 @@ public:
         : QObject(window)
     {
         window->installEventFilter(this);
+        connect( // queued: Qt first puts the window on another
+            qApp, &QGuiApplication::screenRemoved, window, [window] { keep_on_screen(window); },
+            Qt::QueuedConnection);
     }
 
 protected:
@@ -80,6 +90,16 @@ private:
 void keep_true_place(QWidget *window)
 {
     new place_keeper(window);
+}
+
+void keep_on_screen(QWidget *window)
+{
+    if (window->isMaximized())
+        return;
+    const QScreen *there = QGuiApplication::screenAt(window->geometry().center());
+    const QRect area = (there ? there : window->screen())->availableGeometry();
+    window->resize(window->size().boundedTo(area.size()));
+    window->move(get_place_in(area, window->pos(), window->size()));
 }
 
 void keep_above(QWidget *window)
@@ -139,16 +159,13 @@ void place_over_main_window(QWidget *popup)
 {
     const QWidget *main_window = find_shown_main_window();
     const QRect room = get_popup_room(); // the main window may reach beyond it
-    QRect below = room;
+    // Without its frame: while the desktop still puts that around a new window, Qt may take it for 1 x 1.
+    const QRect below = main_window ? main_window->geometry() : room;
+    popup->move(get_place_in(room, below.center() - popup->rect().center(), popup->size()));
     if (main_window) {
-        popup->winId();
+        popup->winId(); // not before it has its place: Qt gives it the scale of that screen
         popup->windowHandle()->setTransientParent(main_window->windowHandle());
-        // Without its frame: while the desktop still puts that around a new window, Qt may take it for 1 x 1.
-        below = main_window->geometry();
     }
-    const QPoint corner = below.center() - popup->rect().center();
-    popup->move(qMax(room.left(), qMin(corner.x(), room.right() + 1 - popup->width())),
-        qMax(room.top(), qMin(corner.y(), room.bottom() + 1 - popup->height())));
 }
 
 window_mover::window_mover(QWidget *window)

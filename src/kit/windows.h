@@ -15,8 +15,11 @@ class QWidget;
 void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius = 0);
 
 // Some window managers do not tell a frameless window where it stands, and then all that opens from it opens
-// elsewhere. Dialogs have this already.
+// elsewhere. Some leave it out of reach when its screen is unplugged. Dialogs have this already.
 void keep_true_place(QWidget *window);
+
+// Moves a window to where all of it is seen, and makes it smaller when it has to be.
+void keep_on_screen(QWidget *window);
 
 // For what comes up by itself: above all others, while the keyboard stays where the user types. Call it
 // before the window is shown.

@@ -9,7 +9,6 @@
 #include "devices/keyboards/keyboards.h"
 #include "devices/mice/mice.h"
 #include "foundation/chip_headsets.h"
-#include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "persistence/settings.h"
 #include "platform/processes.h"

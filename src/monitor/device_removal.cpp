@@ -4,7 +4,6 @@
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "monitor/device_arrival.h"
-#include "monitor/services/keyboard_layout_check.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
 

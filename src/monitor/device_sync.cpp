@@ -281,7 +281,6 @@ void device_sync::forget_partner()
     const QMap<int, parl_device_info_t> devices = m_devices;
     for (const parl_device_info_t &device : devices)
         remove_device(device.vendor_id, device.product_id);
-    emit partner_left();
 }
 
 // Keys that act on the monitor's devices

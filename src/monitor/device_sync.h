@@ -42,9 +42,6 @@ public:
     void send_removed(quint16 product);
     void say_goodbye(); // the own devices are gone
 
-signals:
-    void partner_left();
-
 private:
     void on_link_message(const link_message &message);
     void on_notice(quint64 code, quint64 value);

@@ -1,6 +1,5 @@
 #include "devices/base/device_worker.h"
 #include "foundation/product_registry.h"
-#include "foundation/product_types.h"
 #include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
 #include "kit/save_failures.h"

@@ -128,7 +128,6 @@ void tray_program::follow_session()
         write_log(QString("WM_POWERBROADCAST, on_os_power_status(MONITOR_%1)").arg(names[int(state)]));
         m_kernel->on_os_power_status(int(state));
     });
-    connect(&m_kernel->sync(), &device_sync::partner_left, &m_icon, [this] { m_icon.set_visible(true); });
 }
 
 void tray_program::activate_drivers(bool active)

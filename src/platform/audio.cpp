@@ -222,9 +222,8 @@ void audio_control::server::take(const std::array<audio_state, 2> &now, bool is_
     }
 }
 
-audio_control::audio_control(QObject *parent)
-    : QObject(parent)
-    , m_server(new server(this))
+audio_control::audio_control()
+    : m_server(new server(this))
 {
 }
 

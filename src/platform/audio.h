@@ -21,7 +21,7 @@ class audio_control final : public QObject
 {
     Q_OBJECT
 public:
-    explicit audio_control(QObject *parent = nullptr);
+    audio_control();
     ~audio_control() override;
 
     bool has_device(audio_end end) const;

@@ -19,7 +19,7 @@ class input_watcher final : public QObject
 public:
     enum input { keys = 1, buttons = 2, moves = 4 }; // the wheel belongs to the buttons
 
-    explicit input_watcher(int wanted, QObject *parent = nullptr);
+    explicit input_watcher(int wanted);
     ~input_watcher() override;
     bool is_watching() const { return m_display != nullptr; }
 

@@ -35,9 +35,8 @@ static bool select_events(Display *display, int wanted)
     return XISelectEvents(display, DefaultRootWindow(display), &mask, 1) == Success;
 }
 
-input_watcher::input_watcher(int wanted, QObject *parent)
-    : QObject(parent)
-    , m_wanted(wanted)
+input_watcher::input_watcher(int wanted)
+    : m_wanted(wanted)
 {
     Display *display = open_x_display();
     if (!display)

@@ -7,8 +7,6 @@ class QWindow;
 
 struct captured_key {
     quint8 usage;
-    quint8 scan_code;
-    quint8 flags; // bit 0: extended key
     bool pressed;
 };
 
@@ -19,10 +17,6 @@ class key_capture final : public QObject
 {
     Q_OBJECT
 public:
-    explicit key_capture(QObject *parent = nullptr)
-        : QObject(parent)
-    {
-    }
     ~key_capture() override { stop(); }
 
     void start(QWindow *window); // also before the window is shown

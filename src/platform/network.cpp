@@ -29,9 +29,8 @@ bool is_internet_connected()
     return false;
 }
 
-network_watcher::network_watcher(QObject *parent)
-    : QObject(parent)
-    , m_socket(socket(AF_NETLINK, SOCK_RAW | SOCK_CLOEXEC | SOCK_NONBLOCK, NETLINK_ROUTE))
+network_watcher::network_watcher()
+    : m_socket(socket(AF_NETLINK, SOCK_RAW | SOCK_CLOEXEC | SOCK_NONBLOCK, NETLINK_ROUTE))
     , m_is_connected(is_internet_connected())
 {
     sockaddr_nl address = {};

@@ -8,7 +8,7 @@ class network_watcher final : public QObject
 {
     Q_OBJECT
 public:
-    explicit network_watcher(QObject *parent = nullptr);
+    network_watcher();
     ~network_watcher() override;
 
 signals:

@@ -10,9 +10,8 @@ static QString service_of(const QString &name)
     return "com.vexlor." + name;
 }
 
-program_link::program_link(const QString &own_name, const QString &peer_name, QObject *parent)
-    : QObject(parent)
-    , m_own_name(own_name)
+program_link::program_link(const QString &own_name, const QString &peer_name)
+    : m_own_name(own_name)
     , m_peer_name(peer_name)
 {
     QDBusConnection bus = QDBusConnection::sessionBus();

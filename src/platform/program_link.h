@@ -17,7 +17,7 @@ class program_link final : public QObject, protected QDBusContext
     Q_OBJECT
     Q_CLASSINFO("D-Bus Interface", "com.vexlor.Link")
 public:
-    program_link(const QString &own_name, const QString &peer_name, QObject *parent = nullptr);
+    program_link(const QString &own_name, const QString &peer_name);
     ~program_link() override;
 
     bool is_peer_present() const { return !m_peer_address.isEmpty(); }

@@ -51,8 +51,7 @@ static bool tells_display_state(Display *display)
     return display && DPMSQueryExtension(display, &event, &error) && DPMSCapable(display);
 }
 
-session_watcher::session_watcher(QObject *parent)
-    : QObject(parent)
+session_watcher::session_watcher()
 {
     QDBusConnection bus = QDBusConnection::systemBus();
     if (bus.isConnected()) {

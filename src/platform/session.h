@@ -12,7 +12,7 @@ class session_watcher final : public QObject
 {
     Q_OBJECT
 public:
-    explicit session_watcher(QObject *parent = nullptr);
+    session_watcher();
     bool is_locked() const { return m_is_locked; }
 
 signals:

@@ -78,8 +78,7 @@ static void play_wave(const QString &path, int volume, int speaker, const stop_f
     pa_simple_free(stream);
 }
 
-sound_player::sound_player(QObject *parent)
-    : QObject(parent)
+sound_player::sound_player()
 {
     connect(&m_playing, &QFutureWatcher<void>::finished, this, [this] {
         if (is_playing())

@@ -10,7 +10,7 @@ class sound_player final : public QObject
 {
     Q_OBJECT
 public:
-    explicit sound_player(QObject *parent = nullptr);
+    sound_player();
     ~sound_player() override { stop(); }
 
     // The volume is 0 to 100. A sound of one channel can come from one speaker: its bit, as wave files name

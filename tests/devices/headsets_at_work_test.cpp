@@ -4,7 +4,6 @@
 #include "dormant/devices/chip_flash.h"
 #include "dormant/devices/qir_pairing.h"
 #include "foundation/product_types.h"
-#include "foundation/system_helpers.h"
 #include "hid/cmedia_flash_tool.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"

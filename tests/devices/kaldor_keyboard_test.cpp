@@ -206,6 +206,35 @@ private slots:
         QCOMPARE(keyboard.kernel.sent(MSC_GET_BACK_LIGHT).size(), 1);
     }
 
+    void effects_hear_of_the_keys()
+    {
+        played_effects effects;
+        served_keyboard keyboard;
+        keyboard.kernel.effects = &effects;
+        QVERIFY(keyboard.is_ready());
+        for (const bool down : {true, false})
+            keyboard.hardware->press_key(key_id::caps_lock, down);
+        QTRY_COMPARE(effects.events.value(effects.events.size() - 1), "12 #ffffff 0 67");
+        effects.events.removeDuplicates(); // it was held for a while
+        QCOMPARE(effects.events.join(','), "0 #ffffff 1 67,12 #ffffff 1 67,0 #ffffff 0 67,12 #ffffff 0 67");
+    }
+
+    void each_key_of_a_vambo_orva_belongs_to_a_zone()
+    {
+        played_effects effects;
+        served_keyboard keyboard(*find_simulated_model("vambo_orva"));
+        keyboard.kernel.effects = &effects;
+        QVERIFY(keyboard.is_ready());
+        for (int zone = 0; zone < 6; ++zone) {
+            effects.events.clear();
+            const QByteArray keys = vambo_keys_in(zone);
+            for (const char key : keys)
+                keyboard.hardware->tell(0x19, quint8(key), 0);
+            QTRY_COMPARE(effects.events.size(), keys.size());
+            QCOMPARE(effects.events.count(QString("0 #ffffff 0 %1").arg(zone)), keys.size());
+        }
+    }
+
     // The user has given the name to another macro since.
     void a_renamed_macro_joins_the_list_once()
     {

@@ -3,7 +3,6 @@
 #include "foundation/component_registry.h"
 #include "foundation/product_registry.h"
 #include "persistence/macro_sync.h"
-#include "persistence/record.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
 #include "products/keyboards/key_layout_files.h"

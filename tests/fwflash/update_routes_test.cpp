@@ -2,7 +2,6 @@
 #include "foundation/firmware_guard.h"
 #include "fwflash/updaters/device_reset.h"
 #include "fwflash/updaters/device_version.h"
-#include "fwflash/updaters/updaters.h"
 #include "persistence/product_notes.h"
 
 using namespace product;

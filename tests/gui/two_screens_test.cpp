@@ -22,23 +22,18 @@ private slots:
     }
     void init() { QDir(global_func_c::get_setting_path()).removeRecursively(); }
 
-    void the_window_is_whole_on_each()
+    void it_keeps_its_size_so_far_as_there_is_room()
     {
         shell_desk desk;
-        const QList<QScreen *> screens = QGuiApplication::screens();
-        QCOMPARE(screens.size(), 2);
-        for (QScreen *screen : {screens[1], screens[0]}) {
-            desk.window.windowHandle()->setScreen(screen);
-            desk.window.show();
-            const QSize usual = QSize(1024, 768).boundedTo(screen->availableSize());
-            QTRY_COMPARE(desk.window.size(), usual);
-            QCOMPARE(desk.window.minimumSize(), usual);
-        }
+        desk.window.resize(1200, 768);
+        QTRY_COMPARE(desk.window.size(), QSize(1200, 768));
+        desk.window.move(only_on_second, 0);
+        QTRY_COMPARE(desk.window.size(), QSize(1200, 720));
     }
 
     void it_returns_to_its_size_on_the_second()
     {
-        const QRect place(only_on_second, 0, 1200, 720);
+        const QRect place(only_on_second, 0, 1100, 720);
         for (const bool is_maximized : {false, true}) {
             {
                 shell_desk desk;

@@ -1,7 +1,6 @@
 #include "contracts/firmware_upgrade.h"
 #include "dormant/gui/tracking_consent.h"
 #include "foundation/product_registry.h"
-#include "kit/message_box.h"
 #include "kit/style.h"
 #include "persistence/settings.h"
 #include "shell_desk.h"

@@ -170,6 +170,34 @@ private slots:
         QCOMPARE(desk.window.height(), screen.height());
     }
 
+    void windows_that_a_screen_has_left_behind_come_into_reach()
+    {
+        shell_desk desk;
+        QVERIFY(is_in_place(desk));
+        const QRect screen = desk.window.screen()->availableGeometry();
+        const auto is_whole = [&screen](const QWidget &window) { return screen.contains(window.geometry()); };
+        const auto leave = [&](QWidget &window) {
+            window.move(screen.bottomRight() - QPoint(40, 40));
+            QTRY_VERIFY(!is_whole(window));
+        };
+        leave(desk.window);
+        desk.window.toggle_maximized();
+        QTRY_COMPARE(desk.window.geometry(), screen);
+        desk.window.toggle_maximized(); // the desktop returns it to where it was
+        QTRY_VERIFY(is_whole(desk.window) && desk.window.size() == QSize(1024, 768));
+
+        QTimer::singleShot(0, [&] {
+            QWidget *dialog = QApplication::activeModalWidget();
+            QVERIFY(QTest::qWaitForWindowActive(dialog));
+            leave(desk.window);
+            leave(*dialog);
+            emit qGuiApp->screenRemoved(dialog->screen());
+            QTRY_VERIFY(is_whole(desk.window) && is_whole(*dialog));
+            dialog->close();
+        });
+        show_message("Title", "Words");
+    }
+
     void darkness_covers_what_it_should()
     {
         shell_desk desk;
@@ -204,6 +232,36 @@ private slots:
         });
         show_message("Title", "Words");
         QVERIFY(!dark.is_on && !desk.find<dim_overlay>("m_dark"));
+    }
+
+    // The program is late: the user has closed its dialog, and already clicked on another program.
+    void the_keyboard_stays_with_the_program_that_the_user_has_turned_to()
+    {
+        shell_desk desk;
+        QVERIFY(is_in_place(desk));
+        QProcess other;
+        other.start("xev", {"-geometry", "200x200+0+0"});
+        const auto is_other_in_front = [] { return get_foreground_program().path.endsWith("/xev"); };
+        QTRY_VERIFY(is_other_in_front());
+        desk.window.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        QTimer::singleShot(0, [&] {
+            QWidget *dialog = QApplication::activeModalWidget();
+            QVERIFY(QTest::qWaitForWindowActive(dialog));
+            QCursor::setPos(100, 100);
+            send_button(mouse_button::left, true);
+            send_button(mouse_button::left, false);
+            while (!is_other_in_front())
+                QThread::msleep(10);
+            dialog->close();
+        });
+        show_message("Title", "Words");
+        QCoreApplication::processEvents();
+        desk.window.toggle_maximized(); // the desktop does this after all that it was asked for before
+        QTRY_COMPARE(desk.window.geometry(), desk.window.screen()->availableGeometry());
+        QVERIFY(is_other_in_front());
+        other.kill();
+        other.waitForFinished();
     }
 
     void a_second_start_brings_the_first_window_to_the_front()

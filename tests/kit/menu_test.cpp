@@ -1,4 +1,3 @@
-#include "kit/menu_row.h"
 #include "kit/menus.h"
 #include "kit/style.h"
 #include "menu_rows.h"

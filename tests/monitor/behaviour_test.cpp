@@ -77,8 +77,11 @@ struct set_device : page_values {
         for (const auto &[name, one, other] : plain_values)
             if (has(name))
                 all[name] = {get(name)};
-        if (const product_light *light = state->ability<product_light>())
+        if (const product_light *light = state->ability<product_light>()) {
             add_light(all, light->traits, light->get(profile));
+            if (light->traits.is_keyboard && does().contains("colors"))
+                all["colors"] = behaving_twin::palette(light->get(profile).colors.values().toVector());
+        }
         if (const preset_light *light = state->ability<preset_light>())
             add_presets(all, *light, profile);
         return all;
@@ -139,7 +142,7 @@ private:
         if (traits.is_keyboard) {
             all["effect"] = {light.effect};
             all["speed"] = {light.speed};
-            all["brightness"] = {light.brightness};
+            all["brightness"] = {light.brightness, traits.brightness.highest};
             return;
         }
         if (!traits.is_plain) {
@@ -193,8 +196,11 @@ private:
         light.speed = light.speed == 1 ? 2 : 1;
         const int highest = traits.brightness.highest, dimmed = highest * 2 / 5;
         light.brightness = light.brightness == dimmed ? highest : dimmed;
-        if (traits.is_keyboard)
+        if (traits.is_keyboard) {
+            for (QColor &color : light.colors)
+                color = QColor(10, 60, 240);
             return light;
+        }
         const int green = light.colors.first().green() == 60 ? 90 : 60;
         for (int part = 0; QColor & color : light.colors) {
             color = QColor(part, green, 240 - part); // parts that no dimming rounds

@@ -56,6 +56,19 @@ const held_bytes ror_avo_holds[] = {
     {"50 01 04", "00 00 00 00 00 00 00 00 00 02 94 01"}, {"71", "AA 0A 00 AA 00"}, {"72", "AA"},
     {"24", "05 09 04 38 4D 69 6E 65 00"}};
 
+using done_functions = QMap<quint16, function_word>; // what the mouse does, by what a button was given
+
+const done_functions done_by_both = {{function_code::flip_shift, {0x0A01}},
+    {function_code::flip_shift_others, {0x0A01}}, {0x0207, {0x0207}}, {0x0208, {0x0208}}, {0x0209, {0x0209}},
+    {0x020A, {0x020A}}, {0x020B, {0x020B}}, {0x0403, {function_code::hotkey, 0, 0x4A}},
+    {0x0404, {function_code::hotkey, 0, 0x4D}}, {0x0405, {function_code::hotkey, 0, 0x4B}},
+    {0x0406, {function_code::hotkey, 0, 0x4E}}, {0x0407, {function_code::hotkey, 4}},
+    {0x0408, {function_code::hotkey, 2}}, {0x0409, {function_code::hotkey, 8}}};
+const done_functions done_by_the_ror_avo = {{0x020D, {0x020D}}, {0x030E, {function_code::hotkey, 4, 0x17}},
+    {0x030F, {function_code::hotkey, 4, 0x11}}, {0x0401, {function_code::hotkey, 0, 0x49}},
+    {0x0402, {function_code::hotkey, 0, 0x4C}}, {0x0902, {0x0902}}, {0x0903, {0x0903}}, {0x0904, {0x0904}},
+    {0x0905, {0x0905}}, {0x0906, {0x0906}}};
+
 // The first setting that does not begin as it should.
 QByteArray what_is_missing(const served_command_mouse &served)
 {
@@ -161,6 +174,35 @@ private slots:
         QCOMPARE(read.loop_count, macro.loop_count);
         for (int key = 0; key < 154; ++key)
             QVERIFY(!memcmp(read.keys[key], macro.keys[key], key % 4 ? 4 : 2));
+    }
+
+    void each_button_does_what_it_was_given_data() { add_rows({"melo_200", "vask_pro_air"}); }
+    void each_button_does_what_it_was_given()
+    {
+        constexpr int buttons = 16;
+        QFETCH(QByteArray, name);
+        served_command_mouse served(name);
+        QVERIFY(served.is_present());
+        done_functions done;
+        for (const quint16 code : served.keys().table().functions)
+            if (code != function_code::edit_timers && code != function_code::macro)
+                done[code] = {code};
+        done.insert(done_by_both);
+        if (!is_melo(served))
+            done.insert(done_by_the_ror_avo);
+
+        while (!done.isEmpty()) {
+            const QList<quint16> given = done.keys().mid(0, profile_count * buttons);
+            for (int place = 0; place < given.size(); ++place)
+                served.keys().set_function(place / buttons,
+                    served.entry(place % 8 + 1, place & 8 ? key_layer::second : key_layer::primary),
+                    {given[place]});
+            QVERIFY(served.apply());
+            for (int place = 0; place < given.size(); ++place)
+                QVERIFY2(served.mouse().button_function(place / buttons, place % buttons)
+                        == done.take(given[place]),
+                    qPrintable(QString::number(given[place], 16)));
+        }
     }
 
     void the_melo_is_told_only_what_it_needs()

@@ -1,4 +1,3 @@
-#include "auxiliary/device_service/mouse_reporter.h"
 #include "platform/input.h"
 #include "products/mice/mouse_model.h"
 #include "tests/monitor/running_monitor.h"

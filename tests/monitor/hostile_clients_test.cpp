@@ -1,6 +1,5 @@
 #include "persistence/settings.h"
 #include "products/mice/mouse_model.h"
-#include "simulated/system.h"
 #include "tests/monitor/running_monitor.h"
 
 #include <QLocalSocket>

@@ -1,6 +1,5 @@
 #include "contracts/ipc.h"
 #include "contracts/lighting.h"
-#include "persistence/settings.h"
 #include "platform/audio.h"
 #include "simulated/devices/kaldor2_keyboard.h"
 #include "simulated/system.h"

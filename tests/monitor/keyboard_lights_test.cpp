@@ -120,6 +120,9 @@ private slots:
         QVERIFY(keyboard.apply());
         QVERIFY(keyboard.soon(
             [&] { return twin.lit_keys()[key::w] == Qt::red && twin.lit_keys()[key::a] == Qt::green; }));
+        QVector<QMap<int, QVector<kaldor_led_setting_t>>> stored;
+        read_setting(global_func_c::get_product_setting_name(keyboard.type), "LedSettings", stored);
+        QCOMPARE(stored.value(0).keys(), (QList<int>{-1, 0})); // the colours alone, and with their groups
         twin.tell(0x0C, 2); // the lowest brightness
         QVERIFY(keyboard.soon([&] { return twin.lit_keys()[key::q] == QColor(48, 0, 0); }));
 
@@ -160,6 +163,10 @@ private slots:
         });
         QVERIFY(keyboard.apply());
         QTRY_COMPARE(keyboard.twin->frame().left(13).toHex(' '), "18 18 ff ff ff 00 00 00 ff 00 ff 00 00");
+        for (int turn = 0; turn < 50; ++turn) {
+            keyboard.twin->press("Colour", true);
+            QTRY_COMPARE(keyboard.twin->frame().mid(4, 18), keyboard.twin->table(13).mid(15, 3).repeated(6));
+        }
         keyboard.twin->tell(0xCF, 49);
         keyboard.twin->tell(0x0C, 10);
         QTRY_COMPARE(keyboard.twin->frame().mid(4, 18), QByteArray::fromHex("6E000A").repeated(6));

@@ -1,4 +1,3 @@
-#include "persistence/settings.h"
 #include "simulated/devices/pro_keyboard.h"
 #include "simulated/system.h"
 #include "tests/monitor/set_keyboard.h"

@@ -1,4 +1,3 @@
-#include "products/base/state_profiles.h"
 #include "tests/monitor/served_product.h"
 
 namespace

@@ -1,9 +1,7 @@
-#include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
 #include "monitor/services/automatic_dpi.h"
 #include "monitor/services/desktop_volume.h"
-#include "persistence/settings.h"
 #include "platform/clock.h"
 
 #include <QtTest>

@@ -1,6 +1,5 @@
 #include "foundation/input_settings.h"
 #include "platform/audio.h"
-#include "platform/desktop.h"
 #include "platform/input.h"
 #include "platform/keys.h"
 #include "platform/processes.h"

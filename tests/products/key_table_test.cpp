@@ -3,6 +3,7 @@
 #include "keys/keyboard_layout.h"
 #include "persistence/settings.h"
 #include "products/base/key_access.h"
+#include "products/keyboards/keyboard_keys.h"
 #include "products/keyboards/keyboard_state.h"
 #include "products/mice/mouse_state.h"
 
@@ -61,6 +62,40 @@ private slots:
         QCOMPARE((function_word{0x0600, 2 | 8, 4}).pack(), 0x06060400u);
     }
 
+    void older_devices_know_functions_by_these_bytes()
+    {
+        constexpr struct {
+            quint16 code;
+            int count; // the following functions have the following bytes
+            quint8 keyboard_byte, mouse_byte; // 0: none of them
+        } runs[] = {{0x0101, 3, 0, 1}, {0x0105, 4, 0, 7}, {0x0109, 2, 0, 13}, {0x0201, 1, 0, 20},
+            {0x0202, 2, 112, 21}, {0x0301, 1, 203, 0}, {0x0302, 1, 206, 33}, {0x0303, 1, 205, 34},
+            {0x0304, 1, 204, 35}, {0x0305, 1, 207, 36}, {0x0306, 1, 210, 37}, {0x0307, 2, 208, 38},
+            {0x0309, 1, 195, 126}, {0x030A, 1, 0, 127}, {0x030B, 1, 196, 128}, {0x030C, 2, 200, 130},
+            {0x030E, 2, 0, 132}, {0x0310, 1, 194, 134}, {0x0311, 1, 193, 135}, {0x0312, 1, 192, 136},
+            {0x0313, 1, 197, 129}, {0x0314, 2, 198, 0}, {0x0401, 3, 0, 23}, {0x0501, 3, 129, 188},
+            {0x0600, 1, 184, 5}, {0x0700, 1, 190, 48}, {0x0801, 3, 0, 16}, {0x0804, 5, 0, 191},
+            {0x0809, 1, 164, 0}, {0x080A, 1, 142, 0}, {0x080B, 1, 252, 0}, {0x080C, 1, 254, 0},
+            {0x080D, 1, 253, 0}, {0x080E, 2, 176, 0}, {0x08A0, 1, 156, 0}, {0x08A2, 1, 178, 0},
+            {0x0A02, 2, 245, 84}, {0x0A04, 1, 140, 81}, {0x0A05, 1, 141, 83}, {0x0A06, 5, 247, 86},
+            {0x0A0B, 1, 255, 65}, {0x0B01, 1, 185, 15}, {0x0B02, 1, 221, 27}, {0x0B03, 2, 188, 49},
+            {0x0B05, 3, 242, 137}, {0x0B08, 11, 115, 140}, {0x0B23, 4, 159, 167}, {0x0B27, 8, 168, 171},
+            {0x0B2F, 9, 232, 179}, {0x0C39, 1, 57, 111}, {0x0C4A, 1, 74, 98}, {0x0C4B, 1, 75, 100},
+            {0x0C4D, 1, 77, 99}, {0x0C4E, 1, 78, 101}, {0x0CE7, 1, 231, 0}, {0x0E01, 16, 0, 236},
+            {0x0F01, 1, 127, 0}, {0x0F02, 1, 241, 0}, {0x0F03, 1, 167, 0}, {0x0F04, 1, 163, 0},
+            {0x0F05, 1, 143, 0}, {0x0F11, 5, 211, 0}, {0x0F21, 5, 216, 0}, {0xFE00, 1, 2, 0},
+            {0xFE01, 1, 1, 0}, {0xFE02, 1, 3, 0}, {0xFE03, 1, 227, 0}};
+        int known = 0;
+        for (const auto &[code, count, keyboard_byte, mouse_byte] : runs)
+            for (int at = 0; at < count; ++at, ++known) {
+                QCOMPARE(int(to_keyboard_byte(quint16(code + at))), keyboard_byte ? keyboard_byte + at : 0);
+                QCOMPARE(int(to_mouse_byte(quint16(code + at))), mouse_byte ? mouse_byte + at : 0);
+            }
+        QCOMPARE(std::ranges::count_if(function_rows(),
+                     [](const function_row &row) { return row.keyboard_byte || row.mouse_byte; }),
+            known);
+    }
+
     // Each gets a hotkey of its own, so two that lie on each other show.
     void every_layer_of_every_drawn_key_has_its_own_place()
     {
@@ -112,6 +147,36 @@ private slots:
             QVector<QByteArray> delivered;
             QVERIFY(read_setting(get_default_file(mouse.file), mouse.setting, delivered));
             QCOMPARE(state.m_buttons[0].mid(3, mouse.size).toHex(), delivered[0].mid(3, mouse.size).toHex());
+        }
+    }
+
+    void a_new_keyboard_has_these_functions()
+    {
+        constexpr int f1 = 2, first_macro_key = 21, last_macro_key = 105;
+        const struct {
+            int type, first_key;
+            quint8 layer;
+            QVector<quint16> codes; // of this key and the next ones
+        } cases[] = {
+            {product::vambo, f1, key_layer::second,
+                {0x0B02, 0x0F04, 0x0F03, 0, 0x0302, 0x0304, 0x0303, 0x0305, 0x08A2, 0x080F, 0x080E, 0x080B,
+                    0x0306, 0x0308, 0x0307}},
+            {product::vambo, first_macro_key, key_layer::primary, {0x0F11}},
+            {product::vambo, last_macro_key, key_layer::primary, {0x0F15}},
+            {product::vambo, first_macro_key, key_layer::second, {0x0F21}},
+            {product::vambo, key_id::dial, key_layer::primary, {0x0F01}},
+            {product::vambo, key_id::dial, key_layer::second, {0x080A}},
+            {product::vambo, key_id::caps_lock, key_layer::primary, {0x0A0B}},
+            {product::vambo, key_id::fn, key_layer::primary, {0x0F02}},
+            {product::fenk_mk_fx, key_id::first_thumb_key, key_layer::primary, {0x0F21, 0x0F22, 0x0F23}},
+            {product::kaldor_orva, key_id::mute, key_layer::primary, {0x0306}},
+            {product::kaldor_orva, key_id::volume_knob, key_layer::primary, {0x0F01}},
+            {product::kaldor_orva, key_id::light_knob, key_layer::primary, {0x080A}},
+        };
+        for (const auto &[type, first_key, layer, codes] : cases) {
+            const key_table keys = keyboard_key_table(*find_keyboard_model(type));
+            for (int key = first_key; const quint16 code : codes)
+                QCOMPARE(keys.find(key++)->entry(layer)->factory.code, code);
         }
     }
 

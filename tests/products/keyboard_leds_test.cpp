@@ -3,6 +3,7 @@
 #include "products/base/preset_light.h"
 #include "products/keyboards/keyboard_state.h"
 #include "products/keyboards/mini_air_model.h"
+#include "products/keyboards/pro_keyboard_records.h"
 
 #include <QtTest>
 
@@ -53,6 +54,31 @@ private slots:
             QCOMPARE(*std::ranges::max_element(taken), keyboard.last);
             for (auto known = keyboard.red.begin(); known != keyboard.red.end(); ++known)
                 QCOMPARE(red[known.key()], *known);
+        }
+    }
+
+    void a_kaldor_pro_maps_the_keys_of_all_countries()
+    {
+        constexpr int keys = 113; // FN cannot be mapped
+        QSet<int> places;
+        for (const key_row &key : find_pro_keyboard_model(product::kaldor_pro)->keys.keys)
+            if (key.usage_at)
+                places.insert(key.usage_at);
+        QCOMPARE(places.size(), keys - 1);
+    }
+
+    void each_profile_of_a_newer_keyboard_begins_with_another_theme()
+    {
+        color_theme_list themes;
+        for (int number = 0; number < 8; ++number)
+            themes.append({QColor(number, 0, 0)});
+        const QMap<int, QVector<int>> first_themes = {
+            {product::kaldor_pro, {0, 3, 7, 1, 2}}, {product::solen, {0, 1, 2, 3, 4}}};
+        for (const auto &[type, numbers] : first_themes.toStdMap()) {
+            pro_keyboard_records records(*find_pro_keyboard_model(type));
+            records.paint_themes(themes);
+            for (int profile = 0; profile < profile_count; ++profile)
+                QCOMPARE(records.listed_colors(profile).first(), QColor(numbers[profile], 0, 0));
         }
     }
 

@@ -188,6 +188,23 @@ private slots:
             "Watch Dog");
     }
 
+    void every_option_can_be_chosen()
+    {
+        for (int index = 0; index < global_func_c::get_product_count(); ++index) {
+            const auto state = make_product_state(global_func_c::get_product_type_at(index));
+            if (!state)
+                continue;
+            for (const panel_row &panel : state->panels())
+                for (const plain_row &row : panel.box.rows)
+                    for (const plain_row::option &option : row.options) {
+                        const product_value &value = *state->find_value(row.name);
+                        value.set(0, option.value);
+                        QCOMPARE(value.get(0), option.value);
+                        QCOMPARE(std::ranges::count(row.options, option.value, &plain_row::option::value), 1);
+                    }
+        }
+    }
+
     void a_qir_offers_what_its_driver_takes()
     {
         QMap<int, QPair<int, int>> ranges; // by the driver's parameter

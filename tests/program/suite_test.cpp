@@ -1,6 +1,5 @@
 #include "contracts/profile_records.h"
 #include "foundation/input_settings.h"
-#include "foundation/log.h"
 #include "foundation/ui_text.h"
 #include "persistence/settings.h"
 #include "platform/x_display.h"

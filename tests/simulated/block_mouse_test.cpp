@@ -1,5 +1,4 @@
 #include "hid/hid_requests.h"
-#include "platform/clock.h"
 #include "simulated/devices/block_mouse.h"
 
 #include <QtTest>

@@ -17,7 +17,7 @@ static void note(const QString &text)
     write_log(text, false);
 }
 
-static QVariant read_ini(const QString &path, const QString &key, const QVariant &otherwise = {})
+static QVariant read_ini(const QString &path, const QString &key, const QVariant &otherwise)
 {
     return QSettings(path, QSettings::IniFormat).value(key, otherwise);
 }

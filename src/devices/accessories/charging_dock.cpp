@@ -74,7 +74,7 @@ charging_dock_c::charging_dock_c()
     orva_device_base_c &face = m_light.face();
     face.build_key_layout(-1, 2, 2);
     face.set_counts(2, 2);
-    face.set_aux_value(2);
+    face.run_waves_over_columns();
     face.offer_effects({page_effect::orva});
 
     connect(this, &monitor_device_c::became_ready, this, [this] {

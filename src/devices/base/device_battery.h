@@ -2,7 +2,6 @@
 
 #include "contracts/monitor_services.h"
 #include "devices/base/device_face.h"
-#include "products/base/battery_table.h"
 
 struct battery_state {
     int percent = 0;

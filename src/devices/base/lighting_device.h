@@ -50,7 +50,7 @@ public:
     void set_colors(const QVector<QColor> &colors) { m_colors = colors; }
     void set_counts(int leds, int zones);
     void set_product_type(int type) { m_product_type = type; } // where it depends on what the device tells
-    void set_aux_value(int value) { m_aux_value = value; }
+    void run_waves_over_columns() { m_aux_value = 2; } // instead of rows
 
     void *query_interface(const guid &id) override { return m_device.query_interface(id); }
     void release() override { m_device.release(); }

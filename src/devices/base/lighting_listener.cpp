@@ -74,14 +74,14 @@ void orva_device_listener_c::send_kind2_event()
 void orva_device_listener_c::on_key_state(int pressed, int key)
 {
     if (send(key_event, quint8(pressed), key))
-        hold(key_event, quint8(pressed), key);
+        hold(quint8(pressed), key);
 }
 
 void orva_device_listener_c::on_button_event(int pressed, int message)
 {
     const int button = number_of(message, m_buttons);
     if (send(key_event, usual_speed, button))
-        hold(key_event, quint8(pressed), button);
+        hold(quint8(pressed), button);
 }
 
 void orva_device_listener_c::on_step_event(int step)
@@ -97,11 +97,10 @@ void orva_device_listener_c::on_flip_shift(int state, int key)
 // --- what is held down ---
 
 // A second press without a release between them ends the repeats.
-void orva_device_listener_c::hold(int kind, int state, int value)
+void orva_device_listener_c::hold(int state, int key)
 {
-    const quint64 key = quint64(qint64(value)) | quint64(kind) << 32;
     held_key &held = m_held[key];
-    held = {kind, state, value, state > int(held.is_held)};
+    held = {state, state > int(held.is_held)};
     if (held.is_held)
         m_timer.add_trigger(key, repeat_interval, -1);
     else
@@ -110,9 +109,9 @@ void orva_device_listener_c::hold(int kind, int state, int value)
 
 void orva_device_listener_c::on_trigger_event(quint64 key)
 {
-    const held_key held = m_held.value(key);
+    const held_key held = m_held.value(int(key));
     if (held.is_held)
-        send(held.kind, held.state, held.value);
+        send(key_event, held.state, int(key));
 }
 
 // --- brightness ---

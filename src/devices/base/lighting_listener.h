@@ -48,22 +48,20 @@ public:
 
 private:
     struct held_key {
-        int kind = 0;
         int state = 0;
-        int value = 0;
         bool is_held = false;
     };
 
     monitor_kernel_i *kernel() const;
     orva_effect_controller_i *effects() const;
     bool send(int kind, int speed, int value, const QColor &color = Qt::white);
-    void hold(int kind, int state, int value);
+    void hold(int state, int key);
     void on_trigger_event(quint64 key) override;
 
     interface_i &m_device;
     const profile_getter m_current_profile;
     const button_numbers m_buttons;
     trigger_timer_c m_timer;
-    QMap<quint64, held_key> m_held;
+    QMap<int, held_key> m_held; // by key
     share_memory_pool_c m_pool;
 };

@@ -45,7 +45,7 @@ qir_light::qir_light(
 {
     orva_device_base_c &face = m_light.face();
     face.set_counts(5, 3);
-    face.set_aux_value(2);
+    face.run_waves_over_columns();
     face.offer_effects({page_effect::orva});
     face.build_key_layout(-1, 3, 2);
     face.cell(-1, 1, 0)->enabled = false;

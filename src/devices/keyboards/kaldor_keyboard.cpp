@@ -38,7 +38,7 @@ kaldor_keyboard_c::kaldor_keyboard_c(const keyboard_model &model)
             cycle_heartbeat, fade, ripple});
         face.set_mode_effect_id(snake, orva_effect::free_snake);
     }
-    face.set_aux_value(2);
+    face.run_waves_over_columns();
     face.set_counts(key_id::last_numbered, 3);
 
     m_knob_timer.setSingleShot(true);

@@ -2,7 +2,6 @@
 
 #include "contracts/effect_setting.h"
 #include "contracts/ipc.h"
-#include "contracts/monitor_kernel.h"
 #include "devices/keyboards/mini_air_receiver.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"

@@ -52,7 +52,7 @@ private:
     QByteArray sealed(QByteArray report, int command) const;
     QByteArray request(int command, int second = 0, int index = 0, int packets = 0) const;
     QByteArray ask(int command, int second = 0, int index = 0);
-    QByteArray read_block(int command, int size, int second = 0, int index = 0);
+    QByteArray read_block(int command, int size, int second, int index = 0);
     void read_macros(pelto_profile &profile);
 
     bool write_block(const QByteArray &head, int pause, const QByteArray &block, bool is_confirmed);

@@ -37,7 +37,7 @@ pro_keyboard_c::pro_keyboard_c(const pro_keyboard_model &model)
     m_worker.run([](device_link &device) { device.set_rules(pro_transfer::rules); });
 
     offer_key_effects(m_light.face(), !model.is_striped);
-    m_light.face().set_aux_value(2);
+    m_light.face().run_waves_over_columns();
     m_light.face().set_counts(model.is_striped ? model.leds.size() : int(key_id::last_numbered), 3);
     if (model.tells_level)
         m_light.input().on_brightness = [this](int) { set_state(brightness_at, common_level()); };

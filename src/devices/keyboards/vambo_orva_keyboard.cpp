@@ -48,7 +48,7 @@ vambo_orva_keyboard_c::vambo_orva_keyboard_c(const keyboard_model &model)
 {
     m_light.face().offer_effects(
         {fully_lit, breathing, heartbeat, snake, color_breathing, color_heartbeat, orva, color_wave});
-    m_light.face().set_aux_value(2);
+    m_light.face().run_waves_over_columns();
     m_light.face().set_counts(count, 3);
 }
 

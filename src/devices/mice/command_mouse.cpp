@@ -3,7 +3,6 @@
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
 #include "contracts/partner_devices.h"
-#include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"

@@ -57,7 +57,7 @@ docked_light::docked_light(const mouse_parts &mouse, bool &is_docked)
     , m_is_docked(is_docked)
 {
     m_light.face().set_mode_effect_id(zelvin, orva_effect::vask_xp_air_zelvin);
-    m_light.face().set_aux_value(2);
+    m_light.face().run_waves_over_columns();
     m_blink_timer.setSingleShot(true);
     m_blink_timer.callOnTimeout([this] { step_blink(); });
     m_charge_timer.callOnTimeout([this] { step_charge(); });

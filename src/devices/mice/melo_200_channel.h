@@ -18,7 +18,7 @@ public:
     static news news_in(const QByteArray &report); // what the mouse says without being asked
 
     // The failure goes to the log.
-    answer ask(const QByteArray &request, const QString &failure = {});
+    answer ask(const QByteArray &request, const QString &failure);
     bool write(const QByteArray &request, const QString &failure);
     answer read_block(const QByteArray &request, const QString &failure);
     // Adds the size of the data to the request.

@@ -3,7 +3,6 @@
 #include "contracts/ipc.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
-#include "gui/lighting/feature_switches.h"
 #include "persistence/stream.h"
 
 static quint32 key_of(quint16 vendor_id, quint16 product_id)

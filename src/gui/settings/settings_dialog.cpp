@@ -28,7 +28,7 @@ CSetting::CSetting(settings_host &host, software_update &update, QWidget *parent
     add_page(m_form->bt_general, [&] { return make_general_page(host, update); });
     add_page(m_form->bt_update_center, [&] { return make_update_center(host, update); });
     add_page(m_form->bt_help, [&] { return make_help_page(host); });
-    m_form->bt_monitor->hide();
+    m_form->bt_monitor->hide(); // its page is dormant
     connect(m_form->bt_ok, &QPushButton::clicked, this, &CSetting::reject);
     connect(m_form->btn_close, &QPushButton::clicked, this, &CSetting::reject);
     connect(&update, &software_update::failed, this, &CSetting::show_failure, Qt::QueuedConnection);

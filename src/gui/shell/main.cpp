@@ -4,7 +4,6 @@
 #include "foundation/product_types.h"
 #include "foundation/run_guard.h"
 #include "foundation/system_helpers.h"
-#include "foundation/ui_text.h"
 #include "gui/shell/control_center.h"
 #include "gui/shell/main_window.h"
 #include "kit/first_instance.h"

@@ -25,6 +25,7 @@
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/desktop.h"
+#include "platform/processes.h"
 #include "platform/session.h"
 
 #include <QApplication>
@@ -36,6 +37,7 @@
 #include <QWindow>
 
 static constexpr int notice = 370; // a title
+static constexpr QSize usual_size(1024, 768);
 
 static void tell_of_no_room(int text)
 {
@@ -53,7 +55,7 @@ main_window::main_window(control_center &center)
     setWindowTitle("Vexlor Plexa");
     setWindowFlag(Qt::FramelessWindowHint);
     keep_true_place(this);
-    take_usual_size();
+    resize(usual_size);
 
     auto *central = new QWidget;
     central->setObjectName("centralWidget");
@@ -286,48 +288,45 @@ void main_window::restore_place()
 {
     QByteArray place;
     read_setting(suite_settings_path(), "window_place", place);
-    if (restoreGeometry(place)) {
-        const Qt::WindowStates state = windowState();
-        setWindowState(Qt::WindowNoState); // a maximised window gets the place that it will return to
-        if (const QScreen *screen = QGuiApplication::screenAt(geometry().center()))
-            suit_screen(*screen); // or else it would seem to come there from another
-        keep_on_screen();
-        setWindowState(state);
+    const bool is_restored = restoreGeometry(place);
+    const Qt::WindowStates state = windowState();
+    setWindowState(Qt::WindowNoState); // a maximised window gets the place that it will return to
+    if (!is_restored)
+        move(screen()->availableGeometry().center() - rect().center());
+    // Qt leaves room for a title bar above the window, and a tall one would end below the screen. Since it
+    // was saved, a panel may have come, or the screen's size may have changed.
+    keep_on_screen(this);
+    setMinimumSize(usual_size.boundedTo(get_free_screen_area(geometry().center()).size()));
+    m_screen = screen();
+    m_own_size = size();
+    setWindowState(state);
+}
+
+// Qt keeps the pixels of a window that comes to a screen of another scale, and by that changes its size. The
+// desktop makes a maximised one normal where it was before, though that screen may be gone.
+void main_window::settle()
+{
+    const QScreen *now = screen();
+    const QSize room = now->availableSize();
+    const QPointer<const QScreen> before = std::exchange(m_screen, now);
+    if (before != now)
+        setMinimumSize(usual_size.boundedTo(room)); // pages scroll on small screens
+    if (isMaximized())
         return;
-    }
-    move(screen()->availableGeometry().center() - rect().center());
+    const bool is_alike = before && before->devicePixelRatio() == now->devicePixelRatio()
+        && m_own_size == m_own_size.boundedTo(room);
+    if (std::exchange(m_was_maximized, false) || (before != now && !is_alike))
+        take_own_size();
+    else
+        m_own_size = size();
 }
 
-// Qt leaves room for a title bar above the window, and a tall one would end below the screen. Since it was
-// saved, a panel may have come, or the screen's size may have changed.
-void main_window::keep_on_screen()
+void main_window::take_own_size()
 {
-    const QRect area = get_free_screen_area(geometry().center());
-    if (geometry().top() >= area.top() && geometry().bottom() <= area.bottom())
-        return;
-    resize(size().boundedTo(area.size()));
-    move(x(), qBound(area.top(), y(), area.bottom() + 1 - height()));
-}
-
-void main_window::suit_screen(const QScreen &screen)
-{
-    m_scale = screen.devicePixelRatio();
-    setMinimumSize(QSize(1024, 768).boundedTo(screen.availableSize())); // pages scroll on small screens
-}
-
-void main_window::take_usual_size()
-{
-    suit_screen(*screen());
-    if (!isMaximized())
-        resize(minimumSize());
-}
-
-// On a screen of another scale Qt gives the window a size that is too small for it, or larger than the
-// screen.
-void main_window::follow_screen(const QScreen *screen)
-{
-    if (screen->devicePixelRatio() != m_scale)
-        QTimer::singleShot(0, this, &main_window::take_usual_size);
+    QRect place({}, m_own_size);
+    place.moveCenter(geometry().center()); // or else it could be on the screen before again
+    setGeometry(place);
+    keep_on_screen(this);
 }
 
 void main_window::save_place() const
@@ -338,19 +337,34 @@ void main_window::save_place() const
 bool main_window::event(QEvent *event)
 {
     if (event->type() == QEvent::WinIdChange && windowHandle())
-        connect(
-            windowHandle(), &QWindow::screenChanged, this, &main_window::follow_screen, Qt::UniqueConnection);
+        connect(windowHandle(), &QWindow::screenChanged, this, &main_window::settle,
+            Qt::ConnectionType(Qt::QueuedConnection | Qt::UniqueConnection));
+    if (event->type() == QEvent::WindowStateChange && isMaximized())
+        m_was_maximized = true;
     if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::WindowUnblocked)
         m_center.dim_behind_dialog(event->type() == QEvent::WindowBlocked);
     if (event->type() == QEvent::WindowUnblocked) { // the last dialog has closed
         const bool is_in_use = QGuiApplication::applicationState() == Qt::ApplicationActive;
         QTimer::singleShot(0, this, [this, is_in_use] {
-            if (is_in_use && !QApplication::activeModalWidget())
-                activateWindow(); // when two close at once, some desktops give the keyboard to nobody
+            if (is_in_use)
+                take_idle_keyboard();
             m_is_ending ? void(close()) : show_offer();
         });
     }
     return QMainWindow::event(event);
+}
+
+// When two dialogs close at once, some desktops give the keyboard to nobody. Only then the window takes it:
+// the user may be in another program by now.
+void main_window::take_idle_keyboard()
+{
+    if (QApplication::activeWindow() || QApplication::activeModalWidget())
+        return;
+    const foreground_program front = get_foreground_program();
+    if (front.is_desktop && front.path.isEmpty())
+        activateWindow();
+    else if (front.path == program_of_process(QCoreApplication::applicationPid()))
+        QTimer::singleShot(20, this, &main_window::take_idle_keyboard); // the desktop is busy with the dialog
 }
 
 // Presses that no widget takes move the window.
@@ -425,4 +439,5 @@ void main_window::resizeEvent(QResizeEvent *event)
     QMainWindow::resizeEvent(event);
     if (m_overlay)
         place_overlay();
+    QTimer::singleShot(0, this, &main_window::settle);
 }

@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 
+class QScreen;
 class QVBoxLayout;
 class apply_bar;
 class control_center;
@@ -64,11 +65,10 @@ private:
     void close_when_applied();
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
-    void keep_on_screen();
-    void suit_screen(const QScreen &screen);
-    void take_usual_size();
-    void follow_screen(const QScreen *screen);
+    void settle();
+    void take_own_size();
     void save_place() const;
+    void take_idle_keyboard();
     void show_darkness();
     void show_debug_window();
     void place_overlay();
@@ -86,5 +86,7 @@ private:
     bool m_is_closing = false; // as soon as the running apply has ended, and without another
     bool m_is_ending = false; // the same, whatever the user is being told, but for an update's result
     std::optional<QPoint> m_grip; // where the user holds it
-    double m_scale = 1; // of the screen for which it has its size
+    QSize m_own_size; // as the user has made it, when it is not maximised
+    QPointer<const QScreen> m_screen; // on which it had its last size
+    bool m_was_maximized = false; // since then
 };

@@ -1,7 +1,6 @@
 #include "gui/shell/product_shelf.h"
 
 #include "foundation/product_pairs.h"
-#include "foundation/product_registry.h"
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/processes.h"

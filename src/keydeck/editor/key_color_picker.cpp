@@ -1,6 +1,5 @@
 #include "keydeck/editor/key_color_picker.h"
 
-#include "foundation/form_base.h"
 #include "kit/color_swatch.h"
 #include "kit/host.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "contracts/color_pickers.h"
-#include "contracts/key_gradient.h"
 #include "foundation/component_registry.h"
 #include "kit/color_swatch.h"
 #include "products/base/product_light.h"

@@ -7,7 +7,6 @@ namespace
 class dpi_panel final : public listening_panel<dpi_switcher_ex_ctrl_funcs_listener_i>
 {
 public:
-    // Low values matter most: half of the scale belongs to the lower quarter.
     explicit dpi_panel(panel_parts parts)
         : listening_panel(std::move(parts))
     {
@@ -20,6 +19,7 @@ public:
             options->set_auto_option_visible(dpi.automatic_at != dpi.nowhere);
             options->set_switches_visible(dpi.enabled_at != dpi.nowhere);
         }
+        // Low values matter most: half of the scale belongs to the lower quarter.
         m_switcher.set_scale({lowest, bend, dpi.highest},
             {QString::number(lowest), QString::number(bend), QString::number(dpi.highest)}, {0, 50, 100});
     }

@@ -16,25 +16,19 @@ void tray_icon::make_icon()
     connect(m_icon.get(), &QSystemTrayIcon::activated, this, &tray_icon::on_activated);
     m_icon->setContextMenu(m_menu);
     m_icon->setToolTip(m_tool_tip);
-    m_icon->setVisible(m_is_visible);
+    m_icon->show();
 }
 
 void tray_icon::show(const QString &picture, const QString &tool_tip)
 {
     m_tool_tip = tool_tip;
     const bool is_new = std::exchange(m_picture, picture) != picture;
-    if (m_icon && is_new) // the desktop redraws each time
+    if (!m_icon)
+        return;
+    if (is_new) // the desktop redraws each time
         m_icon->setIcon(QIcon(picture));
-    if (m_icon)
-        m_icon->setToolTip(tool_tip);
-    set_visible(true);
-}
-
-void tray_icon::set_visible(bool is_visible)
-{
-    m_is_visible = is_visible;
-    if (m_icon)
-        m_icon->setVisible(is_visible);
+    m_icon->setToolTip(tool_tip);
+    m_icon->show();
 }
 
 // Some desktops tell of a double click as two clicks.

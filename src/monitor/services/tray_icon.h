@@ -16,7 +16,6 @@ public:
     explicit tray_icon(std::function<void()> on_double_click, QMenu *menu = nullptr);
 
     void show(const QString &picture, const QString &tool_tip);
-    void set_visible(bool is_visible);
 
 private:
     void make_icon();
@@ -26,7 +25,6 @@ private:
     QMenu *const m_menu;
     QString m_picture;
     QString m_tool_tip;
-    bool m_is_visible = false;
     QElapsedTimer m_last_click;
 
     // Qt decides once, at the first icon of a program, which of the two kinds of panels it serves.

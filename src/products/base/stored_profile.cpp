@@ -1,7 +1,5 @@
 #include "products/base/stored_profile.h"
 
-#include "foundation/product_types.h"
-#include "persistence/stream.h"
 #include "products/base/profile_stream.h"
 
 #include <QIODevice>

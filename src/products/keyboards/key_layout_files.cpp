@@ -1,8 +1,5 @@
 #include "products/keyboards/key_layout_files.h"
 
-#include "foundation/product_registry.h"
-#include "persistence/settings.h"
-
 #include <QFile>
 #include <QXmlStreamReader>
 

@@ -1,6 +1,5 @@
 #include "products/keyboards/keyboard_light.h"
 
-#include "foundation/product_types.h"
 #include "keys/keyboard_layout.h"
 #include "keys/led_wiring.h"
 #include "products/keyboards/keyboard_records.h"

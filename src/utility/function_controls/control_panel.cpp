@@ -98,12 +98,9 @@ void control_panel::arrange_options()
     for (QWidget *option : m_options)
         widest = std::max(widest, option->sizeHint().width());
     const int room = least_width - margins.left() - margins.right();
-    const int columns = 2 * widest + 12 <= room ? 2 : 1;
+    const int rows = 2 * widest + 12 <= room ? m_first_column : m_options.size();
     for (int i = 0; i < m_options.size(); ++i)
-        if (m_first_column && columns == 2)
-            m_option_grid->addWidget(m_options[i], i % m_first_column, i / m_first_column);
-        else
-            m_option_grid->addWidget(m_options[i], i / columns, i % columns);
+        m_option_grid->addWidget(m_options[i], i % rows, i / rows);
 }
 
 void control_panel::add_linked(QWidget *button)

@@ -32,8 +32,8 @@ public:
     QHBoxLayout *add_row();
     QGridLayout *add_grid();
     void add_linked(QWidget *button); // with a line from the icon to it
-    // In two columns while the texts are short enough; row by row, or with so many in the first column.
-    void add_options(const QVector<QWidget *> &options, int first_column = 0);
+    // In two columns while the texts are short enough, with so many in the first one.
+    void add_options(const QVector<QWidget *> &options, int first_column);
 
     struct choice {
         const char *name;

@@ -32,9 +32,9 @@ void editor_dialog::add_row(std::initializer_list<QWidget *> widgets)
     row->addStretch();
 }
 
-void editor_dialog::add_note(const char *name, int text)
+void editor_dialog::add_note(int text)
 {
-    auto *note = make_widget<QLabel>(name, text);
+    auto *note = make_widget<QLabel>("lb_text", text);
     note->setProperty("font_role", "EurostileHea 13");
     note->setWordWrap(true);
     note->setFixedWidth(500);

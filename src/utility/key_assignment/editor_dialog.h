@@ -12,7 +12,7 @@ protected:
     editor_dialog(const char *name, int heading);
 
     void add_row(std::initializer_list<QWidget *> widgets); // in the middle
-    void add_note(const char *name, int text);
+    void add_note(int text);
     void capture_keys(const std::function<void(quint8 usage)> &on_pressed); // for as long as it is open
     int ask(int title, int info_title, int info, std::function<bool()> may_accept = {});
 

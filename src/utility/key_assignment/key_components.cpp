@@ -15,7 +15,7 @@ public:
     mouse_btn_warning_fm_c()
         : editor_component("mouse_btn_warning_fm_c", text_title)
     {
-        add_note("lb_text", text_why);
+        add_note(text_why);
         set_buttons(true, false);
     }
 

@@ -62,7 +62,7 @@ create_timer_fm_c::create_timer_fm_c()
 {
     add_row({make_caption("lb_name", 657), m_name});
     add_row({make_caption("lb_time", 658), m_seconds, make_unit()});
-    add_note("lb_text", 660);
+    add_note(660);
     m_content->setFocusProxy(m_name);
 }
 
@@ -89,7 +89,7 @@ edit_timer_fm_c::edit_timer_fm_c()
     add_row({make_caption("lb_name", 670), m_chooser, trash});
     add_row({make_caption("lb_time_2", 669), m_name});
     add_row({make_caption("lb_time", 668), m_seconds, make_unit()});
-    add_note("lb_text", 671);
+    add_note(671);
     m_content->setFocusProxy(m_name);
 
     m_list.init(m_chooser, this);

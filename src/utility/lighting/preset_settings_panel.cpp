@@ -1,6 +1,5 @@
 #include "utility/lighting/preset_settings_panel.h"
 
-#include "foundation/ui_text.h"
 #include "kit/color_swatch.h"
 #include "kit/host.h"
 #include "kit/list_button.h"

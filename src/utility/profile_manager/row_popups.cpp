@@ -45,6 +45,7 @@ void open_below(QWidget *button, QWidget *popup, Qt::Alignment edge)
     const bool fits = anchor.bottom() + popup->height() < get_free_screen_area(anchor.center()).bottom();
     popup->move(edge == Qt::AlignLeft ? anchor.left() : anchor.right() - popup->width(),
         fits ? anchor.bottom() : anchor.top() - popup->height());
+    keep_on_screen(popup);
     popup->show();
 
     // What lies under a popup does not hear that the pointer has left it.
