@@ -3,7 +3,7 @@
 #include "contracts/monitor_kernel.h"
 #include "persistence/macros.h"
 
-// Brings the macros of a device that comes back up to date, as the page of its keys does it for one that is there.
+// Does for a device that comes back what the page of its keys does for one that is there.
 class macro_keeper final : public macro_keeper_i
 {
 public:

@@ -14,10 +14,10 @@ public:
 
     bool is_empty() const { return m_edits.isEmpty(); }
 
-    // What has become of a device's copy. None when the list has the same macro, and for one that it has never
-    // had, whatever its name.
-    std::optional<macro_change_t> find_change(const macro_layout &layout, const void *record, int type,
-        const QVector<macro_group_t> &list) const;
+    // What has become of a device's copy. None when the list has the same macro, and for one that it has
+    // never had, whatever its name.
+    std::optional<macro_change_t> find_change(
+        const macro_layout &layout, const void *record, int type, const QVector<macro_group_t> &list) const;
 
     using place = QPair<QString, QString>; // group and name
     struct step {

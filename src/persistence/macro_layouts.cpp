@@ -199,7 +199,8 @@ bool macro_layout::has_name(const void *record, const QString &group, const QStr
 macro_refresh macro_layout::refresh(
     const macro_change_t &change, int product_type, int type, void *record) const
 {
-    if (!has_name(record, change.old_group, change.old_macro.name()) || !equals(record, change.old_macro, type))
+    if (!has_name(record, change.old_group, change.old_macro.name())
+        || !equals(record, change.old_macro, type))
         return macro_refresh::unaffected;
     if (change.removed || !global_func_c::is_macro_product(change.new_macro.type, product_type))
         return macro_refresh::remove;

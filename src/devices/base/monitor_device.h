@@ -89,12 +89,12 @@ protected:
 
     void load_settings() override;
     void tell_first_state() final;
-
-    // For a device that was read, before its macros join the user's list: those that he has edited or deleted
-    // while it was away would do so once more. They are written when the first read is over.
-    void catch_up_with_macros();
     virtual void save_settings() { save_settings_to(settings_path()); }
     void save_settings_to(const QString &path);
+
+    // A family calls it in after_read_device_info, before the macros of the device join the user's list: old
+    // versions of those that he has changed meanwhile would join it, too. The device gets the new ones later.
+    void catch_up_with_macros();
 
     field_list m_fields;
     device_sounds m_sounds{*this};

@@ -80,8 +80,8 @@ void common_data_mgr_c::apply_macro_list(const QVector<macro_group_t> *groups)
     const QVector<macro_group_t> changed = *groups; // it may be our own
     const QList<macro_change_t> changes =
         m_macro_manager ? m_macro_manager->get_macro_changes() : QList<macro_change_t>();
-    save_later([known = std::exchange(m_data.macros, changed), changed, changes,
-                   center = QPointer(&m_center)] {
+    const QVector<macro_group_t> known = std::exchange(m_data.macros, changed);
+    save_later([known, changed, changes, center = QPointer(&m_center)] {
         const auto tell_monitor = [center] {
             if (center)
                 center->send_command(CSC_UPDATE_MACRO_LIST);
