@@ -45,7 +45,7 @@ void device_commands::pass_to_device(const client_request &request)
     for (monitor_device_i *device : m_host.devices.all())
         if (device->product_type() == record.product_type)
             return device->on_receiving_cmd(record);
-    if (record.command == CSC_APPLY_SETTINGS) // it has just left
+    if (record.command == CSC_APPLY_SETTINGS) // the device has just left
         m_late_settings[get_owned_device(record.product_type)] = request.shared_data();
     if (record.command == CSC_APPLY_SETTINGS || record.command == CSC_DRIVERRESET)
         m_host.kernel.send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
