@@ -34,11 +34,12 @@ QString unfinished_writing::path() const
 std::optional<QByteArray> unfinished_writing::read() const
 {
     QFile file(path());
+    quint16 product_id = 0;
     QString serial_number;
     QByteArray settings;
-    if (!file.open(QFile::ReadOnly) || !read_all(file.readAll(), serial_number, settings))
+    if (!file.open(QFile::ReadOnly) || !read_all(file.readAll(), product_id, serial_number, settings))
         return {};
-    const bool is_another = !serial_number.isEmpty()
+    const bool is_another = product_id == m_device.product_id() && !serial_number.isEmpty()
         && serial_number != find_serial_number(m_device.vendor_id(), m_device.product_id());
     return is_another ? std::nullopt : std::optional(settings);
 }
@@ -57,7 +58,7 @@ void unfinished_writing::begin(const QByteArray &settings)
         *misses = device.misses();
         QFile file(path);
         if (file.open(QFile::WriteOnly))
-            file.write(write_all(find_serial_number(vendor, product), settings));
+            file.write(write_all(product, find_serial_number(vendor, product), settings));
     });
 }
 
