@@ -314,7 +314,7 @@ private slots:
         QVERIFY(moves("FINISH_FIRMWARE_UPDATE"));
         if (replug == "at the end")
             device.plug();
-        AWAIT(gui.ready.contains(type));
+        AWAIT(gui.connected.contains(type));
         QCOMPARE(product_notes(type).get(notes::firmware_update_result),
             replug == "none" ? FIRMWARE_UPDATED : FIRMWARE_NOT_UPDATED);
     }
