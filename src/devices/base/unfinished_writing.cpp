@@ -63,13 +63,16 @@ void unfinished_writing::begin(const QByteArray &settings)
 
 void unfinished_writing::end()
 {
-    m_device.worker().run(
-        [path = path(), misses = m_misses](device_link &device) {
-            const bool is_whole = device.misses() == *misses;
-            if (is_whole)
-                QFile::remove(path);
-            return is_whole;
-        },
+    m_device.worker().run([path = path(), misses = m_misses](device_link &device) {
+        if (device.misses() == *misses)
+            QFile::remove(path);
+    });
+    check();
+}
+
+void unfinished_writing::check()
+{
+    m_device.worker().run([misses = m_misses](device_link &device) { return device.misses() == *misses; },
         [this](bool is_whole) {
             m_is_behind = !is_whole;
             if (!is_whole)

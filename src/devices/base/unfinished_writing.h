@@ -23,8 +23,9 @@ public:
 
     // Around the jobs that write these settings, which have the form of an apply.
     void begin(const QByteArray &settings);
-    void end(); // also alone, after a job that the device may have missed
+    void end();
 
+    void check(); // after any other job that the device may have missed
     bool is_behind() const { return m_is_behind; } // the device, with what it was last told
     void on_return(); // of a mouse to its receiver
 

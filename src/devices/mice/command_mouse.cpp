@@ -317,7 +317,7 @@ void command_mouse_c::follow_profile(bool from_device)
         assume_all(device, protocol, held, &device_link::follow);
         protocol.switch_profile(device, held, from_device);
     });
-    m_unfinished.end();
+    m_unfinished.check();
     save_settings(); // for the other of cable and receiver, too
 }
 

@@ -219,7 +219,7 @@ void radio_mouse_c::follow_profile(bool from_device)
         else if (!session->switch_profile(profile))
             device.note_miss();
     });
-    m_unfinished.end();
+    m_unfinished.check();
 }
 
 void radio_mouse_c::on_hrx_calibration_command(const QByteArray &data)
