@@ -125,7 +125,9 @@ private slots:
             auto &tree = *manager.findChild<QTreeWidget *>("tree_wg");
             const QRect set = tree.visualItemRect(tree.findItems("My Macros", Qt::MatchExactly).at(0));
             QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, {set.right() - 10, set.center().y()});
+            QTRY_VERIFY(manager.findChild<QWidget *>("btn_delete")->isEnabled());
             click_for_real("btn_delete", &manager);
+            QTRY_VERIFY(tree.findItems("My Macros", Qt::MatchExactly).isEmpty());
         });
         QTRY_COMPARE(recorded(), 0);
         desk.device->plug();
