@@ -67,20 +67,20 @@ static void callout_arrow(canvas &c)
 }
 
 struct tones {
-    QColor rim, inside, mark;
+    QColor rim, inside;
 };
 
 static tones tones_of(button_state state)
 {
     switch (state) {
     case button_state::over:
-        return {grey(150), grey(34), grey(150)};
+        return {grey(150), grey(34)};
     case button_state::down:
-        return {accent_deep, grey(16), accent};
+        return {accent_deep, grey(16)};
     case button_state::off:
-        return {grey(46), grey(20), grey(60)};
+        return {grey(46), grey(20)};
     default:
-        return {grey(88), grey(16), grey(88)};
+        return {grey(88), grey(16)};
     }
 }
 

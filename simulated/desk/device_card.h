@@ -21,10 +21,7 @@ signals:
     void ordered(const QString &order);
 
 private:
-    void order(const QString &verb, const QString &rest = {})
-    {
-        emit ordered(verb + ' ' + m_name + ' ' + rest);
-    }
+    void order(const QString &verb, const QString &rest) { emit ordered(verb + ' ' + m_name + ' ' + rest); }
     QLayout *make_head(const QString &title, bool is_device);
     QLayout *make_buttons(const QJsonObject &state);
     QWidget *make_slider(const QString &name, int maximum);

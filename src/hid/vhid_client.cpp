@@ -30,12 +30,12 @@ void vhid_client::print(const QString &text)
     printf("%s\n", qPrintable(text));
 }
 
-hid_device *vhid_client::find_collection(quint16 usage_page, quint16 usage)
+hid_device *vhid_client::find_collection(quint16 usage)
 {
     m_tell(QString("looking for our Virtual HID device (with UP=%1 and Usage=%2)")
-               .arg(usage_page, 0, 16)
+               .arg(vendor_page, 0, 16)
                .arg(usage));
-    hid_device *found = hid_open(maker_vendor_id, virtual_product_id, nullptr, usage_page, usage, -1);
+    hid_device *found = hid_open(maker_vendor_id, virtual_product_id, nullptr, vendor_page, usage, -1);
     m_tell(found ? "Success: Found my device.." : "Failure: Could not find our Virtual HID device");
     return found;
 }
@@ -43,8 +43,8 @@ hid_device *vhid_client::find_collection(quint16 usage_page, quint16 usage)
 bool vhid_client::open()
 {
     close();
-    m_control = find_collection(vendor_page, 1);
-    m_data = m_control ? find_collection(vendor_page, 2) : nullptr;
+    m_control = find_collection(1);
+    m_data = m_control ? find_collection(2) : nullptr;
     if (!m_data)
         close();
     return m_data;

@@ -35,5 +35,5 @@ protected:
     hid_device *m_data = nullptr;
 
 private:
-    hid_device *find_collection(quint16 usage_page, quint16 usage);
+    hid_device *find_collection(quint16 usage);
 };

@@ -57,9 +57,7 @@ bool key_capture::eventFilter(QObject *watched, QEvent *event)
         return false;
     const auto *key = static_cast<QKeyEvent *>(event);
     const quint8 usage = input_code_to_usage(int(key->nativeScanCode()) - 8);
-    if (usage != 0 && !key->isAutoRepeat()) {
-        const quint16 code = usage_to_scan_code(usage);
-        emit captured({usage, quint8(code & 0xFF), quint8(code >> 8 & 1), type == QEvent::KeyPress});
-    }
+    if (usage != 0 && !key->isAutoRepeat())
+        emit captured({usage, type == QEvent::KeyPress});
     return true;
 }

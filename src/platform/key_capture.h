@@ -7,8 +7,6 @@ class QWindow;
 
 struct captured_key {
     quint8 usage;
-    quint8 scan_code;
-    quint8 flags; // bit 0: extended key
     bool pressed;
 };
 

@@ -6,19 +6,13 @@
 #include "lit_device.h"
 #include "persistence/color_themes.h"
 #include "persistence/settings.h"
+#include "platform/clock.h"
 
 #include <QtTest>
 
 namespace
 {
-enum effect {
-    breath = 0x0214,
-    blinking = 0x0314,
-    fully_lit = 0x0514,
-    wave = 0x0614,
-    fade = 0x1114,
-    unknown = 0x1514
-};
+enum effect { breath = 0x0214, fully_lit = 0x0514, wave = 0x0614, fade = 0x1114, unknown = 0x1514 };
 
 struct brightness_listener final : listener_i, orva_effect_ctrl_listener_i {
     void *query_interface(const guid &id) override

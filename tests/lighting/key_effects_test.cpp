@@ -26,7 +26,7 @@ struct show {
     show &skip(int ticks)
     {
         while (ticks-- > 0)
-            ended += effect->tick();
+            effect->tick();
         return *this;
     }
 
@@ -54,7 +54,6 @@ struct show {
 
     key_field field;
     std::unique_ptr<key_effect> effect;
-    numbers ended;
 };
 
 // Its red tells which trigger a key shows.

@@ -3,7 +3,6 @@
 #include "contracts/lighting.h"
 #include "foundation/custom_event.h"
 #include "persistence/stream.h"
-#include "platform/clock.h"
 
 // Keys that are numbered row by row, from 1 on.
 inline zone_grid make_keys(int columns, int rows, const QColor &color = QColor(200, 100, 50))
@@ -35,7 +34,6 @@ struct lit_device final : QObject, orva_device_i {
     {
         frames.resize(frames.size() + 1);
         read_all(static_cast<custom_event_c *>(event)->payload.toByteArray(), frames.last());
-        times.append(now_ms());
     }
 
     void *query_interface(const guid &id) override { return find_interface<orva_device_i>(this, id); }
@@ -63,5 +61,4 @@ struct lit_device final : QObject, orva_device_i {
     int brightness = 255;
     int speed = 5;
     QVector<QMap<int, zone_grid>> frames;
-    QVector<qint64> times;
 };

@@ -109,8 +109,7 @@ private slots:
         key_capture capture;
         QString log;
         connect(&capture, &key_capture::captured, this, [&](const captured_key &key) {
-            log +=
-                QString(key.pressed ? "+" : "-") + QString::number(key.flags << 8 | key.scan_code, 16) + " ";
+            log += QString(key.pressed ? "+" : "-") + QString::number(key.usage, 16) + " ";
         });
         dialog.winId();
         capture.start(dialog.windowHandle());
@@ -127,7 +126,7 @@ private slots:
         tap_key(0x2B);
         send_key(0xE2, false);
         tap_key(0xE5);
-        QTRY_COMPARE(log, QString("+11d +25 -25 -11d +38 +f -f -38 +136 -136 "));
+        QTRY_COMPARE(log, QString("+e4 +e -e -e4 +e2 +2b -2b -e2 +e5 -e5 "));
         QCOMPARE(shortcuts.count(), 0);
         QCOMPARE(edit.text(), QString());
 

@@ -2,6 +2,7 @@
 
 #include "foundation/form_base.h"
 #include "kit/host.h"
+#include "kit/windows.h"
 #include "platform/desktop.h"
 #include "profile_view/small_widgets.h"
 
