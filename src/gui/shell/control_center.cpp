@@ -221,6 +221,7 @@ void control_center::remove_product(int type)
 {
     m_listeners.notify(&ctrl_center_listener_i::on_product_removed, type);
     m_leaving += type;
+    emit product_left(type);
     QTimer::singleShot(0, this, [this, type] { release_leaving(type); });
 }
 
