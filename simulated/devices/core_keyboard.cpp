@@ -36,15 +36,6 @@ bool core_keyboard::on_set_feature(int interface, const QByteArray &report)
     return true;
 }
 
-QByteArray core_keyboard::on_get_feature(int interface, quint8 id, int size)
-{
-    constexpr int version = 9;
-    QByteArray answer = pro_keyboard::on_get_feature(interface, id, size);
-    if (id == version && m_model.has_color_state)
-        answer[8] = m_color;
-    return answer;
-}
-
 bool core_keyboard::on_output(int interface, const QByteArray &report)
 {
     if (!m_model.is_striped)
@@ -61,21 +52,4 @@ void core_keyboard::carry_out_own(quint16 code, int slot, bool down)
         tell({0x03, 16 + m_model.wire_of(slot), 0, !down});
     else
         pro_keyboard::carry_out_own(code, slot, down);
-}
-
-QStringList core_keyboard::buttons() const
-{
-    return pro_keyboard::buttons()
-        + QStringList(m_model.has_color_state ? QStringList{"Colour"} : QStringList());
-}
-
-void core_keyboard::press(const QString &button, bool down)
-{
-    constexpr int colors = 8;
-    const auto lock = this->lock();
-    if (down && button == "Colour")
-        tell({0x11, m_color = char((m_color + 1) % colors)});
-    if (down && button.startsWith("Light"))
-        m_color = 1;
-    pro_keyboard::press(button, down);
 }

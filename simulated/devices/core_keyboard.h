@@ -10,16 +10,10 @@ public:
     using pro_keyboard::pro_keyboard;
     ~core_keyboard() override { unplug(); }
 
-    QStringList buttons() const override;
-    void press(const QString &button, bool down) override;
-
 private:
     void on_plugged(bool is_plugged) override;
     bool on_set_feature(int interface, const QByteArray &report) override;
-    QByteArray on_get_feature(int interface, quint8 id, int size) override;
     bool on_output(int interface, const QByteArray &report) override;
     own_macro macro_at(int) const override { return {}; }
     void carry_out_own(quint16 code, int slot, bool down) override;
-
-    char m_color = 1; // which the user has chosen on the Mini
 };

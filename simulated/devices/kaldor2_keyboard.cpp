@@ -61,14 +61,6 @@ bool kaldor2_keyboard::on_set_feature(int interface, const QByteArray &report)
     return true;
 }
 
-QByteArray kaldor2_keyboard::on_get_feature(int interface, quint8 id, int size)
-{
-    QByteArray answer = pro_keyboard::on_get_feature(interface, id, size);
-    if (id == version)
-        answer[8] = 1; // the state of its colours
-    return answer;
-}
-
 // --- the user's hand ---
 
 // On the large ones Flip-Shift reaches what FN reaches, too.

@@ -22,7 +22,6 @@ public:
 
 private:
     bool on_set_feature(int interface, const QByteArray &report) override;
-    QByteArray on_get_feature(int interface, quint8 id, int size) override;
     void carry_out_own(quint16 code, int slot, bool down) override;
 
     bool is_max() const;

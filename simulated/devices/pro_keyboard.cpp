@@ -155,7 +155,8 @@ QByteArray pro_keyboard::on_get_feature(int interface, quint8 id, int size)
                                                                 : "\1");
     }
     if (id == version) {
-        const char told[] = {version, 9, char(firmware_version()), 1, 0, 0, char(m_row.region), 0, 0};
+        const char told[] = {version, 9, char(firmware_version()), 1, 0, 0, char(m_row.region), 0,
+            m_model.has_color_state ? m_color : '\0'};
         return QByteArray(told, sizeof told);
     }
     if (id == macro)
@@ -256,7 +257,10 @@ void pro_keyboard::carry_out_own(quint16 code, int slot, bool down)
 
 QStringList pro_keyboard::buttons() const
 {
-    return {"Light +", "Light -", "Effect", "Next profile", "Reset"};
+    QStringList names = {"Light +", "Light -", "Effect", "Next profile", "Reset"};
+    if (m_model.has_color_state)
+        names += "Colour";
+    return names;
 }
 
 void pro_keyboard::press(const QString &button, bool down)
@@ -265,7 +269,11 @@ void pro_keyboard::press(const QString &button, bool down)
         m_model.is_striped ? QVector{9, 10, 1, 8, 7, 17} : QVector{9, 10, 6, 1, 8, 7, 17, 18, 11};
     const auto lock = this->lock();
     const int now = light(light_value::effect, profile());
-    if (down && button.startsWith("Light")) {
+    if (down && button == "Colour") {
+        constexpr int colors = 8;
+        tell({0x11, m_color = char((m_color + 1) % colors)});
+    } else if (down && button.startsWith("Light")) {
+        m_color = 1;
         const int step = button.endsWith('+') ? 1 : -1;
         const int level = std::clamp(light(light_value::level, profile()) + step, 0, highest_level);
         if (now != 9)

@@ -80,4 +80,5 @@ protected:
     QByteArray m_pieces; // of the next one, without their heads
     bool m_is_done = true;
     bool m_has_fn = false;
+    char m_color = 1; // that the user has chosen, on those that offer some
 };

@@ -56,6 +56,13 @@ constexpr int get_rival(int type)
     return pair && pair->preferred ? get_partner(type) : 0;
 }
 
+// Products that take turns are one device to its user: the same number for both.
+constexpr int get_owned_device(int type)
+{
+    const int rival = get_rival(type);
+    return type > rival ? type : rival;
+}
+
 constexpr bool is_preferred_to_rival(int type)
 {
     return get_rival(type) && find_product_pair(type)->preferred == type;

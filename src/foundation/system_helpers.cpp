@@ -6,7 +6,6 @@
 #include "platform/input.h"
 #include "platform/installed_programs.h"
 
-#include <QCoreApplication>
 #include <QDir>
 #include <QFileInfo>
 #include <QSettings>

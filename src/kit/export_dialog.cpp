@@ -17,7 +17,7 @@ void export_dialog::accept()
     auto *name = findChild<QLineEdit *>("fileNameEdit");
     const QString typed = name->text();
     if (!typed.isEmpty() && !typed.endsWith(m_ending, Qt::CaseInsensitive)
-        && !QFileInfo(directory(), typed).isDir()) // which it opens
+        && !QFileInfo(directory(), typed).isDir()) // a folder is opened
         name->setText(typed + m_ending);
     QFileDialog::accept();
 }

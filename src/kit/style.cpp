@@ -7,7 +7,6 @@
 
 #include <QApplication>
 #include <QFile>
-#include <QStyle>
 
 static const struct {
     const char *name;

@@ -63,7 +63,8 @@ private:
     {
         for (auto reply = m_replies.inputs.begin(); reply != m_replies.inputs.end(); ++reply)
             if (report.startsWith(reply.key()))
-                send(reply.value());
+                for (int answers = report[0] == char(8) ? 2 : 1; answers > 0; --answers) // it says yes first
+                    send(reply.value());
         return true;
     }
 
@@ -101,6 +102,11 @@ const asked_product products[] = {
     {"kaldor2 mini air", kaldor2_mini_air,
         {none, {{0x00FF, 1, {{in, 7, 64}}}}, {{0xFF00, 0, {{feature, 7, 64}}}}},
         {{}, {{hex("07 03 52 81"), hex("07 09 52 81 05 01")}}}, {105, 0, 0}},
+    {"melo 200", melo_200, {none, none, {{0xFF01, 1, {{feature, 8, 22}}}, {0xFF00, 0, {{in, 7, 22}}}}},
+        {{}, {{hex("08 03 52 00"), hex("07 06 52 00 05 01")}}}, {105, 0, 0}},
+    {"melo 200 dongle", melo_200_dongle,
+        {none, none, {{0xFF01, 1, {{feature, 8, 22}}}, {0xFF00, 0, {{in, 7, 22}}}}},
+        {{}, {{hex("08 03 53 00"), hex("07 06 53 00 05 01")}}}, {105, 0, 0}},
     {"nuvo air receiver", nuvo_air_dongle,
         {none, {{0xFF00, 1, {{feature, 3, 64}}}}, {{0xFF02, 1, {{in, 3, 64}}}}},
         {{{hex("03 D7 82 0B"), hex("03 82 00 00")}, {hex("03 3C 82 3A"), hex("03 82 00 00 00 05 01")}}},

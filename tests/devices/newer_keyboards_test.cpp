@@ -3,6 +3,7 @@
 #include "devices/base/product_table.h"
 #include "devices/keyboards/kaldor2_keyboard.h"
 #include "devices/keyboards/keyboards.h"
+#include "devices/keyboards/pro_transfer.h"
 #include "dormant/devices/keyboard_answers.h"
 #include "dormant/foundation/product_facts.h"
 #include "foundation/component_registry.h"
@@ -126,6 +127,29 @@ private slots:
         const bool is_solen = QByteArray(QTest::currentDataTag()).startsWith("solen");
         QTRY_COMPARE(one.effects.events, QStringList(is_solen ? "12 #ffffff 1 0" : "12 #ffffff 1 67"));
         QCOMPARE(one.kernel.opened, 1);
+    }
+
+    void light_across_devices_is_not_dimmed_once_more()
+    {
+        served_keyboard<> one("kaldor_pro");
+        QVERIFY(one.is_lit());
+        orva_device_i &light = *query<orva_device_i>(one.device.get());
+        zone_grid grid = light.zone_keys(-1);
+        for (auto &column : grid)
+            for (lighting_effect_t &cell : column)
+                cell.color = to_image(Qt::white);
+        show_frame(light, {{-1, grid}});
+        QTRY_COMPARE(one.twin->lit_keys().value(1), QColor(Qt::white));
+    }
+
+    void the_color_that_was_chosen_on_the_keyboard_is_read()
+    {
+        served_keyboard<> one("kaldor2_mini");
+        QVERIFY(one.is_lit());
+        one.twin->press("Colour", true);
+        int color = 0;
+        QVERIFY(one.run([&](device_link &device) { color = pro_transfer::read_color_state(device); }));
+        QCOMPARE(color, 2);
     }
 
     void speakers_were_muted_before_they_came()

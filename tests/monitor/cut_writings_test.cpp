@@ -60,6 +60,34 @@ private slots:
         QCOMPARE(device.state->profile(), 3);
     }
 
+    void what_was_applied_while_it_left_reaches_it_when_it_is_back_data()
+    {
+        QTest::addColumn<QString>("name");
+        for (const char *name : {"vizor", "pelto", "kaldor_pro"})
+            QTest::newRow(name) << name;
+    }
+
+    void what_was_applied_while_it_left_reaches_it_when_it_is_back()
+    {
+        QFETCH(QString, name);
+        served_device device(name.toLatin1());
+        QVERIFY(device.is_served());
+        device.keys().set_function(0, device.some_key(), {function_code::hotkey, 2, 10});
+        device.twin->unplug();
+        QTRY_VERIFY(!device.gui->connected.contains(device.type));
+        const int unlocks = device.gui->unlocks;
+        device.send();
+        QTRY_VERIFY(device.gui->unlocks > unlocks);
+        device.gui->states.remove(device.type);
+        device.twin->plug();
+        const auto has_key = [&] {
+            return device.is_served() && device.keys().function(0, device.some_key()).usage == 10;
+        };
+        QTRY_VERIFY_WITH_TIMEOUT(device.gui->unlocks > unlocks + 1, 60000);
+        device.cut(false); // it is the device that has it now
+        QVERIFY(has_key());
+    }
+
     void another_mouse_of_the_kind_keeps_its_own_keys()
     {
         served_device device("vizor", "A1");

@@ -120,9 +120,11 @@ private slots:
         QVERIFY(keyboard.apply());
         QVERIFY(keyboard.soon(
             [&] { return twin.lit_keys()[key::w] == Qt::red && twin.lit_keys()[key::a] == Qt::green; }));
-        QVector<QMap<int, QVector<kaldor_led_setting_t>>> stored;
-        read_setting(global_func_c::get_product_setting_name(keyboard.type), "LedSettings", stored);
-        QCOMPARE(stored.value(0).keys(), (QList<int>{-1, 0})); // the colours alone, and with their groups
+        QVERIFY(keyboard.soon([&] { // a list of the colours alone, and one with their groups
+            QVector<QMap<int, QVector<kaldor_led_setting_t>>> stored;
+            read_setting(global_func_c::get_product_setting_name(keyboard.type), "LedSettings", stored);
+            return stored.value(0).keys() == QList<int>{-1, 0};
+        }));
         twin.tell(0x0C, 2); // the lowest brightness
         QVERIFY(keyboard.soon([&] { return twin.lit_keys()[key::q] == QColor(48, 0, 0); }));
 
@@ -137,7 +139,8 @@ private slots:
         twin.tell(0xCE, page_effect::ripple);
         QVERIFY(keyboard.soon([&] { return twin.written(0x13).size() == 4; }));
         QVERIFY(keyboard.soon([&] {
-            keyboard.tap(key::esc);
+            if (twin.lit_keys().isEmpty()) // otherwise it hides among the later rings
+                keyboard.tap(key::esc);
             return twin.lit_keys().contains(22) && twin.lit_keys().lastKey() <= key::l;
         }));
     }
@@ -171,6 +174,20 @@ private slots:
         keyboard.twin->tell(0x0C, 10);
         QTRY_COMPARE(keyboard.twin->frame().mid(4, 18), QByteArray::fromHex("6E000A").repeated(6));
         QTRY_VERIFY(std::ranges::count(keyboard.gui.news, MSC_GET_BACK_COLOR, &gui_client::message::command));
+    }
+
+    void the_computer_plays_what_the_fenk_cannot()
+    {
+        set_keyboard keyboard("fenk", 50);
+        QVERIFY(keyboard.is_served());
+        using namespace preset_effect;
+        for (const int effect :
+            {fully_lit, equalizer, breathing, ripple, heartbeat, wave, blinking, heat_map, off, fade}) {
+            keyboard.presets().effect.set(0, effect);
+            QVERIFY(keyboard.apply());
+            const bool is_played = QList<int>{equalizer, ripple, wave, heat_map, fade}.contains(effect);
+            QTRY_COMPARE(!keyboard.twin->frame().isEmpty(), is_played);
+        }
     }
 
     void typing_heats_the_keys_data()

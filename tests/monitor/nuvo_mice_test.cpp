@@ -130,6 +130,11 @@ private slots:
         QVERIFY(served.apply());
         QCOMPARE(served.holdings(), served.changed_holdings());
         QCOMPARE(served.sent("(00 51 (06|07|08|11)|03 .. 82 0A 00 .. 40 01 05)"), {});
+        if (!served.is_sel()) {
+            served.light(page_effect::battery);
+            QVERIFY(served.apply() && served.replug());
+            QCOMPARE(served.state->ability<product_light>()->get(0).effect, int(page_effect::battery));
+        }
 
         QVERIFY(served.reset());
         QCOMPARE(served.holdings(), from_factory);

@@ -7,6 +7,7 @@
 #include "products/headsets/qir_records.h"
 #include "products/mice/command_mouse_model.h"
 #include "products/mice/dpi_stages.h"
+#include "products/mice/radio_records.h"
 
 #include <QtTest>
 
@@ -147,6 +148,13 @@ private slots:
                         found[at] = quint8(settings[at]);
                 QCOMPARE(found, bytes);
             }
+    }
+
+    void a_new_radio_mouse_saves_power_in_silence()
+    {
+        for (const int type : {zinth_pro_air, vask_xp_air})
+            QCOMPARE(
+                radio_records(*find_radio_model(type)).m_wireless.toHex(), "0103000000000101010100000100");
     }
 
     void the_nuvo_air_announces_its_stages_in_colors_of_its_own()

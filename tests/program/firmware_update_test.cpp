@@ -97,6 +97,29 @@ private slots:
         AWAIT(profiles->isVisible());
     }
 
+    void another_device_can_be_updated_next()
+    {
+        firmware_desk desk(product::melo_120);
+        desk.add(product::pelto);
+        running_monitor monitor;
+        control_center center;
+        main_window window{center};
+        window.show();
+        monitor.wait_until_it_holds_its_lock();
+        center.start();
+        AWAIT(center.devices().connected.contains(product::pelto));
+        emit center.product_wanted(product::melo_120);
+        AWAIT(offer_in(window));
+        offer_in(window)->click();
+        AWAIT(desk.device().loader()->transfers() > 20);
+        emit center.product_wanted(product::pelto);
+        AWAIT(offer_in(window));
+        AWAIT(shows_result("successful"));
+        QApplication::activeModalWidget()->close();
+        AWAIT(!window.findChild<page_host *>()->is_updating_firmware());
+        QVERIFY(offer_in(window));
+    }
+
     void a_program_outlives_the_session_manager_and_ends_after_the_device_that_it_writes_data()
     {
         QTest::addColumn<QByteArray>("program");

@@ -12,7 +12,7 @@ helper_desk::helper_desk()
 {
     QLibrary pictures(global_func_c::get_dll_path("resource", product::suite));
     QLibrary translator(global_func_c::get_dll_path("translator", product::suite));
-    for (QLibrary *module : {&pictures, &translator}) // they stay
+    for (QLibrary *module : {&pictures, &translator}) // they stay loaded
         if (!module->load())
             write_log(module->fileName() + " load failed!");
 

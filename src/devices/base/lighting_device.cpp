@@ -4,9 +4,6 @@
 #include "foundation/product_registry.h"
 #include "persistence/stream.h"
 
-#include <QFileInfo>
-#include <QSettings>
-
 namespace
 {
 constexpr int frame_event = 1008;

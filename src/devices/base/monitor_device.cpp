@@ -155,7 +155,7 @@ void monitor_device_c::apply_settings(const QByteArray &data)
             if (is_incomplete) // first: the window may close with the answer
                 tell_of_failure();
             if (kernel())
-                kernel()->after_device_apply(this); // which answers
+                kernel()->after_device_apply(this); // the kernel answers the window
         });
 }
 

@@ -4,7 +4,6 @@
 #include "foundation/product_types.h"
 #include "platform/library.h"
 
-#include <QCoreApplication>
 #include <QDir>
 
 namespace

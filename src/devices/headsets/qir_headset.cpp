@@ -61,7 +61,7 @@ qir_sound qir_headset_c::sound()
 void qir_headset_c::on_firmware_told(const std::optional<fw_info_t> &told)
 {
     if (is_like(product_type(), {product::qir_pro_air_dongle})
-        && is_zirco_installed()) { // which takes it for itself
+        && is_zirco_installed()) { // that program serves the headset
         m_firmware.take(told);
         m_firmware.mark_in_order();
         return end_check(false);

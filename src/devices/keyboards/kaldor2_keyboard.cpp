@@ -97,7 +97,7 @@ void kaldor2_keyboard_c::after_read_device_info()
     if (!is_max() || !message_center())
         return;
     message_center()->remove_observer_all(this); // a reset reads once more
-    message_center()->add_observer(window_has_closed, this); // there users change smart functions
+    message_center()->add_observer(window_has_closed, this); // users change smart functions in it
     write_log("[max]add_observer success", false);
 }
 

@@ -353,6 +353,6 @@ void table_keyboard_c::keep_recording(macro_data_t macro)
     field_list news;
     add_macro_fields(news);
     send_to_gui(MSC_MACRO_LIVE_RECORD, news.write());
-    if (table && m_model.tables[*table].item > keyboard_item::flip_shift) // which the news leave out
+    if (table && m_model.tables[*table].item > keyboard_item::flip_shift) // the news have macros only
         send_all_data_to_plexa();
 }

@@ -11,7 +11,7 @@ using namespace page_effect;
 namespace
 {
 constexpr int first_led = 1, last_led = 5; // that are fitted
-constexpr int leds_of_dock[] = {4, 2, 3, 5}; // whose colours its four places take
+constexpr int leds_of_dock[] = {4, 2, 3, 5}; // of the mouse, whose colours the dock takes
 
 // The wave goes on from the mouse to the dock, column by column.
 struct wave_cell {

@@ -180,7 +180,7 @@ bool nuvo_se_mouse_c::read_state(record_reader &in)
 void nuvo_se_mouse_c::write_changes()
 {
     const bool is_new = is_applying(); // otherwise it was cut short, and the mouse may hold any part of it
-    if (is_new && !m_is_read) { // what nobody knows would be replaced
+    if (is_new && !m_is_read) { // it would replace settings that were never read
         m_unfinished.forget();
         return m_worker.run([](device_link &device) { device.note_miss(); });
     }

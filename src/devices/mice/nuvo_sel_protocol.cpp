@@ -161,7 +161,7 @@ bool write_profile(device_link &device, const mouse_records &wanted, int profile
     }
     if (!has_written || (address_profile(device, save, profile) && device.pause(gap)))
         return is_whole;
-    for (const record_kind &kind : kinds) // they would be gone with the power
+    for (const record_kind &kind : kinds) // not saved: gone with the power
         device.assume(name_of(kind, profile), {});
     return false;
 }

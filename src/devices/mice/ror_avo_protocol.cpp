@@ -59,7 +59,7 @@ void on_dpi_button(command_mouse_c &mouse, int step, bool wraps)
 {
     const int current = quint8(mouse.settings()[stage]);
     int found = current;
-    for (int way = dpi_stage_count; way > 0; --way) { // the nearest has the last word
+    for (int way = dpi_stage_count; way > 0; --way) { // from far to near: the nearest stays
         const int next = wraps ? (current + way) % dpi_stage_count : current + step * way;
         if (next >= 0 && next < dpi_stage_count && mouse.settings()[stages_on] >> next & 1)
             found = next;

@@ -321,7 +321,7 @@ private:
     }
 
     ror_avo_channel m_mouse;
-    ror_avo_channel m_macros; // which may well be missing
+    ror_avo_channel m_macros; // apart: one that is missing is no failure
     mouse_contents &m_read;
     quint8 m_plays[profile_count][button_count] = {};
 };

@@ -127,7 +127,7 @@ void vask_air_mouse_c::on_device_change_polling_rate(quint8 code)
 
 bool vask_air_mouse_c::read_reset_state(record_reader &in)
 {
-    const QByteArray wishes = m_records.wishes; // they are not the mouse's
+    const QByteArray wishes = m_records.wishes; // the computer keeps them, not the mouse
     const bool is_read = vask_pro_mouse_c::read_reset_state(in);
     m_records.wishes = wishes;
     return is_read;

@@ -6,7 +6,6 @@
 #include "kit/host.h"
 
 #include <QBoxLayout>
-#include <QCheckBox>
 #include <QLabel>
 
 using namespace product;

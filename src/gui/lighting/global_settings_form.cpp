@@ -9,8 +9,6 @@
 #include "kit/info_panel.h"
 
 #include <QBoxLayout>
-#include <QCheckBox>
-#include <QLabel>
 #include <QPainter>
 
 int get_lighting_level(const QList<int> &product_types)

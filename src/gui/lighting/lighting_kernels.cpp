@@ -81,7 +81,7 @@ public:
 
 private:
     const shared_switches m_switches;
-    bool m_follows_devices = false; // who need not be switched then
+    bool m_follows_devices = false; // while it does, they need not hear of it
     QObject m_life;
 };
 } // namespace

@@ -54,7 +54,7 @@ static update_failure unpack(const update_entry &entry)
         write_log(
             QString("auto update: uncompress file fail, file : %1, retry %2").arg(package.path).arg(tries));
         if (failure == update_failure::damaged && tries > 1)
-            continue; // the disk may read it yet
+            continue; // the next try may read it whole
         if (failure != update_failure::disk_full && failure != update_failure::not_writable)
             remove_package(entry);
         return failure;

@@ -15,7 +15,6 @@
 #include "persistence/suite_settings.h"
 #include "platform/clock.h"
 
-#include <QGuiApplication>
 #include <QTimer>
 
 // Whatever is missing is logged, and its functions are not offered.
@@ -191,16 +190,10 @@ void control_center::add_product(int type, component_ptr<product_kernel_i> kerne
     start_product(m_products.add(type, std::move(kernel)));
 }
 
-// The two halves of a pair that take turns are one device to its user.
-static int get_device(int type)
-{
-    return std::max(type, get_rival(type));
-}
-
 void control_center::keep_changes(int type)
 {
     if (auto *changes = query<unapplied_changes_i>(m_products.find(type)))
-        m_unapplied[get_device(type)] = changes->get_changes();
+        m_unapplied[get_owned_device(type)] = changes->get_changes();
 }
 
 void control_center::start_product(product_kernel_i *product)
@@ -210,7 +203,7 @@ void control_center::start_product(product_kernel_i *product)
     const int type = product->get_product_type();
     keep_changes(get_rival(type)); // which may still be here
     if (auto *changes = query<unapplied_changes_i>(product))
-        changes->bring_back_changes(m_unapplied.take(get_device(type)));
+        changes->bring_back_changes(m_unapplied.take(get_owned_device(type)));
     attach_listener_to(product, static_cast<ctrl_center_kernel_i *>(this));
     attach_listener_to(product, static_cast<common_data_mgr_i *>(m_common_data.get()));
     product->init(this, m_page_parent);
@@ -237,11 +230,11 @@ void control_center::release_product(int type)
     product_kernel_i *product = m_products.find(type);
     if (!product)
         return;
+    m_apply.on_product_leaving(type);
     keep_changes(type);
     detach_listener_from(product, static_cast<ctrl_center_kernel_i *>(this));
     detach_listener_from(product, static_cast<common_data_mgr_i *>(m_common_data.get()));
     m_products.remove(type);
-    m_apply.on_product_gone(type);
     emit kernels_changed();
     emit profiles_changed();
 }

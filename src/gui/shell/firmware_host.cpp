@@ -14,11 +14,12 @@
 firmware_host::firmware_host(control_center &center, QWidget *parent)
     : QWidget(parent)
     , m_center(center)
+    , m_stack(new QStackedLayout(this))
 {
     setObjectName("wd_fwflash_back");
     setProperty("look", "page");
     setAttribute(Qt::WA_StyledBackground);
-    (new QStackedLayout(this))->setContentsMargins(10, 10, 10, 10);
+    m_stack->setContentsMargins(10, 10, 10, 10);
     hide();
 }
 
@@ -28,7 +29,7 @@ bool firmware_host::show_product(int type)
         || (!m_center.devices().ready.contains(type) && is_firmware_package_present(type));
     fwflash_i *dialog = is_wanted ? get_dialog(type) : nullptr;
     if (dialog)
-        static_cast<QStackedLayout *>(layout())->setCurrentWidget(dialog->get_widget());
+        m_stack->setCurrentWidget(dialog->get_widget());
     setVisible(dialog);
     return dialog;
 }
@@ -42,7 +43,7 @@ fwflash_i *firmware_host::get_dialog(int type)
             return nullptr;
         m_dialogs[type] = dialog;
         dialog->set_mode(FWFLASH_IN_GUI);
-        layout()->addWidget(dialog->get_widget());
+        m_stack->addWidget(dialog->get_widget());
     }
     if (!m_updating.contains(type)) { // it may have come back under other ids
         const device_list &devices = m_center.devices();
@@ -89,7 +90,7 @@ void firmware_host::start_update(int type)
 void firmware_host::finish_update(int type, bool success)
 {
     m_updating -= type;
-    if (success)
+    if (success && m_stack->currentWidget() == m_dialogs[type]->get_widget())
         hide();
     m_center.send_command(CSC_FINISH_FIRMWARE_UPDATE, write_all(qint16(type)));
     write_log("firmware upgrade: finish");

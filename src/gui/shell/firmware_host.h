@@ -6,6 +6,7 @@
 
 class control_center;
 class fwflash_i;
+class QStackedLayout;
 
 // Takes the place of the pages of a product that needs newer firmware, and holds the dialog that updates it.
 // The dialogs come from the firmware-upgrade module.
@@ -32,6 +33,7 @@ private:
     void finish_update(int type, bool success);
 
     control_center &m_center;
+    QStackedLayout *const m_stack;
     QMap<int, fwflash_i *> m_dialogs; // they belong to their widgets, and these to us
     QSet<int> m_updating;
 };

@@ -70,7 +70,7 @@ int main(int count, char **arguments)
     if (is_being_upgraded())
         return 0;
     for (const char *pictures : {"resource", "plexa_resource", "plexa_resource2"})
-        loaded_module(global_func_c::get_dll_path(pictures, product::suite)); // they stay
+        loaded_module(global_func_c::get_dll_path(pictures, product::suite)); // the pictures stay
     load_style();
     watch_save_failures(&main_window::tell_of_save_failure);
     QApplication::setWindowIcon(QIcon(":/graphics/header/program.png"));

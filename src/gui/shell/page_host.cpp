@@ -13,7 +13,6 @@
 #include "persistence/suite_settings.h"
 #include "ui_control.h"
 
-#include <QPainter>
 #include <QScrollBar>
 #include <QWheelEvent>
 #include <QWindow>

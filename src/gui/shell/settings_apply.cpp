@@ -142,10 +142,12 @@ void settings_apply::on_unlock()
     advance();
 }
 
-// The product's answer may be on the way, and must not be taken for that of the next product.
-void settings_apply::on_product_gone(int product)
+// The monitor keeps what the user has applied until the product is back. Its answer may be on the way, and must
+// not be taken for that of the next product.
+void settings_apply::on_product_leaving(int product)
 {
-    m_waiting.removeAll(product);
+    if (m_waiting.removeAll(product) && send(product))
+        m_unanswered += request{product};
     if (is_running() && m_unanswered.first().product == product)
         m_patience.start(real_ms(answer_after_leaving));
 }

@@ -22,7 +22,7 @@ public:
 
     void on_reset_sent(int product);
     void on_unlock();
-    void on_product_gone(int product);
+    void on_product_leaving(int product);
     void give_up(); // the monitor is gone
     bool is_running() const { return !m_unanswered.isEmpty(); }
     bool has_left_out() const { return m_has_left_out; } // a change, for want of room to hand it over

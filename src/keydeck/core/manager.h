@@ -7,7 +7,6 @@
 #include "keydeck/core/load_meters.h"
 #include "keydeck/core/smart_function.h"
 
-#include <QDataStream>
 #include <QPointer>
 
 class audio_control;

@@ -49,7 +49,7 @@ private:
     QTimer m_shown;
 };
 
-// Lit while the speakers or the microphone are muted. Any value switches that over.
+// Lit while the speakers or the microphone are muted. Whatever value is set, it mutes or unmutes them.
 class mute_func_c final : public smart_function
 {
     using smart_function::smart_function;

@@ -5,7 +5,6 @@
 #include "keydeck/core/interfaces.h"
 #include "keydeck/services/secret_store.h"
 
-#include <QPointer>
 #include <QTimer>
 
 struct setup_row;

@@ -238,7 +238,7 @@ void secret_store::finish_fetching(const QByteArray &passphrase, bool is_locked)
 {
     m_passphrase = passphrase;
     if (!is_locked)
-        m_jobs.first().need = need::nothing; // it does what it can without
+        m_jobs.first().need = need::nothing; // the job does what it can without a passphrase
     for (job &waiting : m_jobs) // the user has answered for all of them
         if (is_locked && waiting.need != need::nothing)
             waiting.need = need::locked;

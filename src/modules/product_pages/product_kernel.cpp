@@ -138,7 +138,8 @@ void product_kernel::drop_changes()
 
 QString product_kernel::share(const QByteArray &bytes)
 {
-    return m_pool.share(global_func_c::get_alias_name(get_product_type()), bytes);
+    static share_memory_pool_c blocks; // the monitor may read the last ones when the product has left
+    return blocks.share(global_func_c::get_alias_name(get_product_type()), bytes);
 }
 
 QString product_kernel::put_share_memory(QBuffer *data)

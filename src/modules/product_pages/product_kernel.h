@@ -74,7 +74,6 @@ private:
     QByteArray m_brought_back; // see unapplied_changes_i; empty once the settings are there
     QSet<uint> m_outdated; // hashes of the settings that live changes have replaced
     ctrl_center_kernel_i *m_host = nullptr;
-    share_memory_pool_c m_pool;
 
     setting_panels m_panels;
     std::vector<std::unique_ptr<product_page>> m_pages;

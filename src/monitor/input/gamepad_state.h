@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QSet>
 #include <QVector>
 
 #include <array>

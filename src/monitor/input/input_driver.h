@@ -2,8 +2,6 @@
 
 #include "contracts/agent_request.h"
 
-#include <QObject>
-
 // The system's help that a virtual device needs. Without the right to use it the agent is asked to arrange
 // that, and the user hears what to do: each at most once while the monitor runs.
 class input_driver

@@ -194,7 +194,7 @@ void package_download::on_package_end()
         write_update_log(QString("Auto update : Download error, error code = %1").arg(error));
     if (!m_file.isOpen()) {
         if (get_status(*m_reply) == 206
-            || get_status(*m_reply) == 416) // what is stored fits to nothing there
+            || get_status(*m_reply) == 416) // the part on the disk is of another file
             m_file.remove();
         return retry(*m_reply);
     }

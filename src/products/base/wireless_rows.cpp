@@ -22,7 +22,7 @@ QString describe_time(int minutes)
     return minutes < 60 ? get_ui_text(text::under_an_hour) : get_ui_text(text::about_hours).arg(minutes / 60);
 }
 
-plain_options percent_options()
+plain_options warning_levels()
 {
     plain_options levels;
     for (int percent = 10; percent <= 50; percent += 10)
@@ -47,8 +47,7 @@ void add_battery_box(product_state &state, const battery_rows &rows, const QVect
     if (rows.warning_on.get)
         shown += state.toggle("popup_on", rows.warning_on, text::shows_warning);
     if (rows.warning_level.get)
-        shown += state.choice("warning_level", rows.warning_level, text::warning_level,
-            rows.warning_levels.isEmpty() ? percent_options() : rows.warning_levels);
+        shown += state.choice("warning_level", rows.warning_level, text::warning_level, warning_levels());
     if (rows.icon_on.get)
         shown += state.toggle("icon_on", rows.icon_on, text::shows_icon);
     state.add_panel({.box = {text::battery, text::battery_info, "Battery_Icon.png", shown + more}});

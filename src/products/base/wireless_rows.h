@@ -13,7 +13,6 @@ struct battery_rows {
 
     product_value warning_on = {};
     product_value warning_level = {};
-    plain_options warning_levels = {}; // none: 10 to 50, in percent
     product_value icon_on = {};
 };
 void add_battery_box(product_state &state, const battery_rows &rows, const QVector<plain_row> &more = {});

@@ -90,7 +90,7 @@ std::unique_ptr<product_light> make_fed_light(const light_layout &light, mouse_r
         light.selection_at ? light.selection_at : light.state_at,
         colors_from(light.colors_at + 1, light.color_step, leds, light.has_intensity),
         light.old_engine_mode}};
-    if (light.record_size) { // which stays on the computer
+    if (light.record_size) { // this record stays on the computer
         places[0].brightness_at = light.own_brightness_at;
         places[0].selection_at = 0;
         places.prepend({.records = &records.m_lights,
