@@ -214,15 +214,16 @@ void control_center::remove_product(int type)
 {
     m_listeners.notify(&ctrl_center_listener_i::on_product_removed, type);
     m_leaving += type;
-    emit product_left(type);
     QTimer::singleShot(0, this, [this, type] { release_leaving(type); });
 }
 
 // After a sleep of the computer devices are gone and back at once.
 void control_center::release_leaving(int type)
 {
-    if (m_leaving.remove(type))
-        release_product(type);
+    if (!m_leaving.remove(type))
+        return;
+    emit product_left(type);
+    release_product(type);
 }
 
 void control_center::release_product(int type)
