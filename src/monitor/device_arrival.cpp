@@ -117,7 +117,8 @@ void device_arrival::resume()
 void device_arrival::on_attached(const attached_device &device, bool is_new)
 {
     const device_identity identity = identity_of(device);
-    note_restart(identity);
+    if (is_new)
+        count_start(identity);
     if (m_is_paused || !is_wanted(device) || m_audio_driver.has_to_wait(identity))
         return;
     const int type = identity.type();

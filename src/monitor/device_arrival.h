@@ -66,7 +66,7 @@ private:
     void on_detached(const attached_device &device);
     bool is_wanted(const attached_device &device) const;
     bool is_with_updater(const device_identity &device) const;
-    void note_restart(const device_identity &device);
+    void count_start(const device_identity &device);
     void let_go(int type);
     void take_back(int type);
     static void ask_for_no_replug(int type);
@@ -102,7 +102,7 @@ private:
     QString m_layout_path; // of the keyboard, while its check runs
     chip_headset m_chip_headset;
     QMap<int, int> m_updaters; // by the product that they have
-    QSet<int> m_restarted; // products that have left their boot loader, before the updater has told of it
+    QMap<int, int> m_starts; // of products since they were in their boot loader; the first is no replugging
     QSet<quint16> m_others_products;
     bool m_is_paused = false;
 };

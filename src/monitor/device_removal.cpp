@@ -110,7 +110,9 @@ bool device_arrival::cancel(int type)
 void device_arrival::on_firmware_update_start(int type, int updater)
 {
     m_updaters[type] = updater;
-    m_restarted.remove(type);
+    m_starts.remove(type);
+    if (const std::optional<attached_device> device = find_attached(type))
+        count_start(identity_of(*device)); // a failed update may have left it in its boot loader
     if (possible_types(chip_headset::ids).contains(type))
         m_chip_headset.forget();
     let_go(type);
@@ -127,19 +129,18 @@ void device_arrival::on_firmware_update_finish(int type)
     m_updaters.remove(type);
     let_go(type); // an object from before the update knows another firmware
     take_back(type);
-    if (m_restarted.remove(type) && !find_attached(type)) // the user has it in his hand
+    const int starts = m_starts.take(type);
+    const bool is_in_his_hand = starts == 1 && !find_attached(type);
+    if (starts > 1 || is_in_his_hand) // the user has unplugged it since it was written
         ask_for_no_replug(type);
 }
 
-void device_arrival::note_restart(const device_identity &device)
+void device_arrival::count_start(const device_identity &device)
 {
-    const int type = device.any_type();
-    if (!m_updaters.contains(type))
-        return;
-    if (device.product_id == global_func_c::get_updating_pid(type)) // some have no other
-        m_restarted.remove(type);
-    else
-        m_restarted.insert(type);
+    if (!device.type())
+        m_starts[device.updating_type()] = 0;
+    else if (m_starts.contains(device.type())) // some boot loaders cannot be told from their product
+        ++m_starts[device.type()];
 }
 
 void device_arrival::let_go(int type)

@@ -190,13 +190,17 @@ bool macro_layout::equals(const void *record, const macro_record_t &macro, int t
     return stored.type == macro.type && stored.keys == as_stored(macro).keys;
 }
 
+bool macro_layout::has_name(const void *record, const QString &group, const QString &name) const
+{
+    return cut_text(this->group(record), longest_group) == cut_text(group, longest_group)
+        && cut_text(this->name(record), longest_name) == cut_text(name, longest_name);
+}
+
 macro_refresh macro_layout::refresh(
     const macro_change_t &change, int product_type, int type, void *record) const
 {
-    const bool affected = cut_text(group(record), longest_group) == cut_text(change.old_group, longest_group)
-        && cut_text(name(record), longest_name) == cut_text(change.old_macro.name(), longest_name)
-        && equals(record, change.old_macro, type);
-    if (!affected)
+    if (!has_name(record, change.old_group, change.old_macro.name())
+        || !equals(record, change.old_macro, type))
         return macro_refresh::unaffected;
     if (change.removed || !global_func_c::is_macro_product(change.new_macro.type, product_type))
         return macro_refresh::remove;

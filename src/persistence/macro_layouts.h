@@ -83,6 +83,7 @@ public:
     macro_record_t as_stored(const macro_record_t &macro) const;
     bool equals(
         const void *record, const macro_record_t &macro, int type) const; // the same keys and way to play
+    bool has_name(const void *record, const QString &group, const QString &name) const; // as far as it fits
 
     // Brings a device's copy of an edited macro up to date.
     macro_refresh refresh(const macro_change_t &change, int product_type, int type, void *record) const;

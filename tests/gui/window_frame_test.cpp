@@ -249,10 +249,12 @@ private slots:
             QWidget *dialog = QApplication::activeModalWidget();
             QVERIFY(QTest::qWaitForWindowActive(dialog));
             QCursor::setPos(100, 100);
-            send_button(mouse_button::left, true);
-            send_button(mouse_button::left, false);
-            while (!is_other_in_front())
-                QThread::msleep(10);
+            // The desktop may still be about to give the keyboard to the dialog: then once more.
+            for (int tries = 0; tries < 50 && !is_other_in_front(); ++tries) {
+                send_button(mouse_button::left, true);
+                send_button(mouse_button::left, false);
+                QThread::msleep(100);
+            }
             dialog->close();
         });
         show_message("Title", "Words");

@@ -7,10 +7,12 @@
 #include "persistence/product_notes.h"
 #include "persistence/settings.h"
 #include "shell_desk.h"
+#include "updates/update_list.h"
 
 #include <QDir>
 #include <QMenu>
 #include <QScrollBar>
+#include <QTemporaryFile>
 #include <QtTest>
 
 // The window follows the devices: which products have a place, which is selected, which page is open.
@@ -443,6 +445,29 @@ private slots:
         QApplication::sendEvent(area->viewport(), &wheel);
         QTRY_VERIFY(!before->underMouse());
         QVERIFY(QApplication::widgetAt(QCursor::pos())->underMouse());
+    }
+
+    void updates_of_a_mouse_its_receiver_and_its_dock_count_once()
+    {
+        constexpr int second_dock = 999;
+        QByteArray products;
+        QVERIFY(load_file(get_app_dir() + "settings.xml", products));
+        products = qUncompress(products).replace("</PRODUCTS>",
+            R"(<PRODUCT type="999" alias_name="SECOND" like="71" dll_name="nuvo_air"/></PRODUCTS>)");
+        QTemporaryFile list;
+        QVERIFY(list.open() && list.write(qCompress(products)) > 0 && list.flush());
+        global_func_c::load_settings_xml(list.fileName());
+        const auto count_with = [](std::initializer_list<int> updates) {
+            for (const int type : updates)
+                record_latest_version(type, 999);
+            return shell_desk().find<QLabel>("lb_update_count")->text();
+        };
+        const QStringList counts = {
+            count_with({product::vask_xp_air, product::vask_xp_air_dongle, product::vask_xp_air_dock}),
+            count_with({second_dock}), count_with({product::nuvo_air})};
+        QFile::remove(get_update_list_path());
+        global_func_c::init();
+        QCOMPARE(counts, QStringList({"1", "2", "2"}));
     }
 
     void a_failed_update_leaves_a_whole_device_its_settings()

@@ -112,6 +112,26 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(!QFile::exists(note), 60000);
     }
 
+    void a_mouse_gets_the_rest_on_its_cable()
+    {
+        served_device receiver("vask_pro_dongle", "R1");
+        const page_values page("vask_pro_air");
+        QVERIFY(receiver.is_served());
+        for (const int profile : {0, 3})
+            receiver.keys().set_function(profile, receiver.some_key(), {function_code::hotkey, 2, 10});
+        receiver.twin->clear_log();
+        receiver.send();
+        const QString note = global_func_c::get_product_setting_name(page.type) + ".unfinished";
+        QTRY_VERIFY(QFile::exists(note) && receiver.writings() >= 2);
+
+        const auto mouse = receiver.make_one("vask_pro_air", "M1");
+        receiver.exchange_for(*mouse);
+        gui_client &gui = *receiver.gui;
+        QVERIFY(gui.wait_for_product(page.type) && page.state->read(gui.states[page.type]));
+        QCOMPARE(page.keys().function(0, receiver.some_key()).usage, 10);
+        QTRY_VERIFY_WITH_TIMEOUT(!QFile::exists(note), 60000);
+    }
+
     // It has no keys to assign. The DPI of its last stage comes first, and the others with the current stage.
     void an_office_mouse_gets_the_rest_data()
     {

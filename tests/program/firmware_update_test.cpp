@@ -265,38 +265,58 @@ private slots:
         }
     }
 
-    // He has it in his hand when the update ends, and plugs it in at once.
+    void nor_is_he_when_he_is_quick_data()
+    {
+        QTest::addColumn<int>("type");
+        QTest::addColumn<QByteArray>("replug");
+        for (const int type : {product::pelto, product::melo_120}) // whose boot loader has its product id
+            for (const char *replug : {"none", "before the end", "at the end"})
+                QTest::addRow("%s %s", qPrintable(global_func_c::get_alias_name(type)), replug)
+                    << type << QByteArray(replug);
+    }
+
     void nor_is_he_when_he_is_quick()
     {
-        const int type = product::pelto;
-        const QByteArray device = write_all(qint16(type));
+        QFETCH(int, type);
+        QFETCH(QByteArray, replug);
+        const QByteArray update = write_all(qint16(type));
         firmware_desk desk(type, global_func_c::get_firmware_ini_version(type));
-        simulated_device &keyboard = desk.device();
+        simulated_device &device = desk.device();
         running_monitor monitor(1);
         gui_client gui;
         AWAIT(gui.ready.contains(type));
-        gui.monitor.send(IPC_GUI, CSC_START_FIRMWARE_UPDATE, {}, device);
+        gui.monitor.send(IPC_GUI, CSC_START_FIRMWARE_UPDATE, {}, update);
         AWAIT(!gui.connected.contains(type));
 
         QByteArray log;
         const auto moves = [&](const char *news) {
             return QTest::qWaitFor([&] { return (log += monitor.process.readAll()).contains(news); }, 60000);
         };
-        for (const bool in_boot_loader : {true, false}) {
-            keyboard.unplug();
+        const auto unplug = [&] {
+            device.unplug();
             QVERIFY(moves("ignore this disconnect event"));
             log.clear();
-            keyboard.plug(in_boot_loader);
+        };
+        const auto plug = [&](bool in_boot_loader) {
+            device.plug(in_boot_loader);
             QVERIFY(moves("is under fw updating"));
+        };
+        for (const bool in_boot_loader : {true, false}) {
+            unplug();
+            plug(in_boot_loader);
         }
-        keyboard.unplug();
-        QVERIFY(moves("ignore this disconnect event"));
+        if (replug != "none")
+            unplug();
+        if (replug == "before the end")
+            plug(false);
         product_notes(type).set(notes::firmware_update_result, FIRMWARE_UPDATED);
-        gui.monitor.send(IPC_GUI, CSC_FINISH_FIRMWARE_UPDATE, {}, device);
+        gui.monitor.send(IPC_GUI, CSC_FINISH_FIRMWARE_UPDATE, {}, update);
         QVERIFY(moves("FINISH_FIRMWARE_UPDATE"));
-        keyboard.plug();
-        AWAIT(gui.ready.contains(type));
-        QCOMPARE(product_notes(type).get(notes::firmware_update_result), FIRMWARE_NOT_UPDATED);
+        if (replug == "at the end")
+            device.plug();
+        AWAIT(gui.connected.contains(type));
+        QCOMPARE(product_notes(type).get(notes::firmware_update_result),
+            replug == "none" ? FIRMWARE_UPDATED : FIRMWARE_NOT_UPDATED);
     }
 
     void a_replug_that_no_monitor_saw_is_not_asked_for_again()

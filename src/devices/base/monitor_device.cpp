@@ -109,7 +109,22 @@ void monitor_device_c::send_all_data_to_plexa()
 void monitor_device_c::tell_first_state()
 {
     emit state_read();
+    if (m_has_new_macros) {
+        emit update_started(m_fields.write_answer());
+        write_and_save();
+        emit apply_queued();
+    }
     send_all_data_to_plexa();
+}
+
+void monitor_device_c::catch_up_with_macros()
+{
+    auto *macros = query<macro_keeper_i>(kernel());
+    if (!macros)
+        return;
+    const QByteArray settings =
+        macros->update_macros(product_type(), write_state().append(m_stored_profiles.write()));
+    m_has_new_macros = !settings.isEmpty() && take_over(settings);
 }
 
 void monitor_device_c::tell_partners()
@@ -142,10 +157,8 @@ void monitor_device_c::apply_settings(const QByteArray &data)
     ++m_applies;
     emit apply_started(data);
     m_worker.run([](device_link &device) { device.has_missed_any(); });
-    if (take_over(data)) {
-        write_changes();
-        save_settings(); // while the device is written: with macros they are megabytes
-    }
+    if (take_over(data))
+        write_and_save();
     emit apply_queued();
     m_worker.run([](device_link &device) { return device.has_missed_any(); },
         [this](bool is_incomplete) {
@@ -163,8 +176,15 @@ void monitor_device_c::write_again(const QByteArray &settings)
 {
     if (!take_over(settings))
         return;
+    catch_up_with_macros();
+    write_and_save();
+}
+
+void monitor_device_c::write_and_save()
+{
+    m_has_new_macros = false;
     write_changes();
-    save_settings();
+    save_settings(); // while the device is written: with macros they are megabytes
 }
 
 bool monitor_device_c::take_over(const QByteArray &data)

@@ -19,8 +19,8 @@ unfinished_writing::unfinished_writing(monitor_device_c &device)
     m_refusal.setSingleShot(true);
     m_refusal.setInterval(real_ms(5000));
     m_refusal.callOnTimeout([this] { forget(); });
-    QObject::connect(
-        &device, &monitor_device_c::apply_started, [this](const QByteArray &settings) { begin(settings); });
+    for (const auto started : {&monitor_device_c::apply_started, &monitor_device_c::update_started})
+        QObject::connect(&device, started, [this](const QByteArray &settings) { begin(settings); });
     QObject::connect(&device, &monitor_device_c::apply_queued, [this] { end(); });
     QObject::connect(&device, &monitor_device_c::state_read, [this] { write_again(); });
     QObject::connect(&device, &monitor_device_c::was_reset, [this] { forget(); });
@@ -34,11 +34,12 @@ QString unfinished_writing::path() const
 std::optional<QByteArray> unfinished_writing::read() const
 {
     QFile file(path());
+    quint16 product_id = 0;
     QString serial_number;
     QByteArray settings;
-    if (!file.open(QFile::ReadOnly) || !read_all(file.readAll(), serial_number, settings))
+    if (!file.open(QFile::ReadOnly) || !read_all(file.readAll(), product_id, serial_number, settings))
         return {};
-    const bool is_another = !serial_number.isEmpty()
+    const bool is_another = product_id == m_device.product_id() && !serial_number.isEmpty()
         && serial_number != find_serial_number(m_device.vendor_id(), m_device.product_id());
     return is_another ? std::nullopt : std::optional(settings);
 }
@@ -57,7 +58,7 @@ void unfinished_writing::begin(const QByteArray &settings)
         *misses = device.misses();
         QFile file(path);
         if (file.open(QFile::WriteOnly))
-            file.write(write_all(find_serial_number(vendor, product), settings));
+            file.write(write_all(product, find_serial_number(vendor, product), settings));
     });
 }
 

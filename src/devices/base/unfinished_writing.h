@@ -13,7 +13,7 @@ struct macro_group_t;
 // A device that is unplugged while it is being written keeps a mixture of old and new settings, and tells it
 // when it is back. So each apply stands in a file until the device has all of it. What still stands there
 // when the device comes back is written once more. Two of a kind are told apart by their serial numbers,
-// where they have any.
+// where they have any. A mouse and its receiver are one device, whatever their numbers.
 class unfinished_writing
 {
 public:

@@ -146,11 +146,8 @@ void decode_device_macro(const pelto_model &model, const QByteArray &held, macro
 void match_device_macro(
     const pelto_model &model, macro_data_t &macro, const QByteArray &held, QVector<macro_group_t> &list)
 {
-    if (macro.member_name[0] && encode_device_macro(model, macro) == held) {
-        if (!macro_member_exists(list, macro_data_layout.group(&macro), macro_data_layout.name(&macro)))
-            sync_macro_to_database(list, macro);
+    if (macro.member_name[0] && encode_device_macro(model, macro) == held)
         return;
-    }
     for (const macro_group_t &group : std::as_const(list))
         for (const macro_record_t &known : group.macros) {
             macro_data_t record = macro;

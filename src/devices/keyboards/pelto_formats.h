@@ -16,6 +16,7 @@ QByteArray encode_device_macro(const pelto_model &model, const macro_data_t &mac
 // The keyboard does not keep the names of a macro.
 void decode_device_macro(const pelto_model &model, const QByteArray &held, macro_data_t &macro);
 
-// Gives a macro that was read from the keyboard the name that it has in the user's list, or a new one there.
+// Gives a macro that was read from the keyboard the name under which the suite knows it, or a new one in the
+// user's list.
 void match_device_macro(
     const pelto_model &model, macro_data_t &macro, const QByteArray &held, QVector<macro_group_t> &list);

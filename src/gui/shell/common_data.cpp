@@ -5,6 +5,7 @@
 #include "gui/shell/control_center.h"
 #include "kit/host.h"
 #include "persistence/macro_files.h"
+#include "persistence/macro_history.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
 
@@ -77,15 +78,20 @@ void common_data_mgr_c::show_macro_manager()
 void common_data_mgr_c::apply_macro_list(const QVector<macro_group_t> *groups)
 {
     const QVector<macro_group_t> changed = *groups; // it may be our own
-    save_later([known = std::exchange(m_data.macros, changed), changed, center = QPointer(&m_center)] {
+    const QList<macro_change_t> changes =
+        m_macro_manager ? m_macro_manager->get_macro_changes() : QList<macro_change_t>();
+    const QVector<macro_group_t> known = std::exchange(m_data.macros, changed);
+    save_later([known, changed, changes, center = QPointer(&m_center)] {
         const auto tell_monitor = [center] {
             if (center)
                 center->send_command(CSC_UPDATE_MACRO_LIST);
         };
-        if (save_user_macros(known, changed))
-            QMetaObject::invokeMethod(qApp, tell_monitor, Qt::QueuedConnection);
+        if (!save_user_macros(known, changed))
+            return;
+        macro_history::add(changes);
+        QMetaObject::invokeMethod(qApp, tell_monitor, Qt::QueuedConnection);
     });
-    tell_of_macros(m_macro_manager ? m_macro_manager->get_macro_changes() : QList<macro_change_t>());
+    tell_of_macros(changes);
 }
 
 // Products with copies of these macros send the new ones to their devices.

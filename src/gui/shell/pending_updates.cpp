@@ -1,13 +1,14 @@
 #include "gui/shell/pending_updates.h"
 
 #include "foundation/product_pairs.h"
+#include "foundation/product_registry.h"
 #include "foundation/siblings.h"
 #include "updates/update_list.h"
 
 static int get_update_group(int type)
 {
-    if (is_like(type, {product::vask_xp_air_dock}))
-        return product::vask_xp_air;
+    if (is_like(type, {product::vask_xp_air_dock})) // its pages are in the module of its mouse
+        return global_func_c::get_product_type_by_alias(global_func_c::get_dll_name(type, true));
     const product_pair *pair = find_product_pair(type);
     return pair && pair->one_package ? pair->device : type;
 }

@@ -1,5 +1,7 @@
 #include "products/keyboards/pelto_records.h"
 
+#include "persistence/macro_sync.h"
+
 static custom_color_bar_t first_color_bar(double position)
 {
     constexpr float sizes[] = {150, 150, 150};
@@ -41,6 +43,13 @@ void pelto_records::tidy_macros()
             if (!plays_macro(profile, position))
                 m_macros[profile][position] = {};
     number_macros();
+}
+
+void pelto_records::join_macro_list(int profile, QVector<macro_group_t> &list)
+{
+    for (macro_data_t &macro : m_macros[profile])
+        if (macro.member_name[0] && plays_macro(profile, macro.key_index))
+            sync_macro_to_database(list, macro);
 }
 
 void pelto_records::add_fields(field_list &fields, common_device_state &common)

@@ -20,6 +20,7 @@ struct pelto_records {
     }
     void number_macros(); // one that came from another place belongs to this one
     void tidy_macros(); // and keys that play none have none
+    void join_macro_list(int profile, QVector<macro_group_t> &list); // may rename them
 
     QVector<QByteArray> m_lights; // all of these by profile
     QVector<QByteArray> m_sound_enables;

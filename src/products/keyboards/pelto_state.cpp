@@ -1,7 +1,6 @@
 // A Pelto, as its pages know it.
 
 #include "contracts/preset_effects.h"
-#include "persistence/macro_sync.h"
 #include "products/base/key_access.h"
 #include "products/base/preset_light.h"
 #include "products/keyboards/pelto_records.h"
@@ -55,12 +54,7 @@ public:
     bool has_macros() const override { return true; }
     void settle_profile(int) override { number_macros(); }
 
-    void join_macros(int profile, QVector<macro_group_t> &list) override
-    {
-        for (macro_data_t &macro : m_macros[profile])
-            if (macro.member_name[0] && plays_macro(profile, macro.key_index))
-                sync_macro_to_database(list, macro);
-    }
+    void join_macros(int profile, QVector<macro_group_t> &list) override { join_macro_list(profile, list); }
 
 private:
     void add_settings()
