@@ -105,24 +105,6 @@ private slots:
         QTRY_VERIFY(is_set_saved("Kept"));
     }
 
-    // The last one: no dialog opens after the program's end.
-    void a_program_that_is_asked_to_end_keeps_what_was_made_in_the_open_manager()
-    {
-        macro_desk desk;
-        QVERIFY(desk.is_page_open());
-        QTimer look;
-        connect(&look, &QTimer::timeout, &look, [&] {
-            if (auto *manager = find_shown<QDialog>("popup_frame")) {
-                look.stop();
-                make_set("Late", *manager);
-                desk.window.end();
-            }
-        });
-        look.start(1);
-        click_for_real("bt_macro_manager");
-        QTRY_VERIFY(is_set_saved("Late"));
-    }
-
     void a_macro_deleted_while_its_keyboard_is_away_does_not_come_back_with_it()
     {
         macro_desk desk;
@@ -152,6 +134,24 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(keys(), free_keys, 20000);
         QVERIFY(desk.is_page_open());
         QCOMPARE(recorded(), 0);
+    }
+
+    // The last one: no dialog opens after the program's end.
+    void a_program_that_is_asked_to_end_keeps_what_was_made_in_the_open_manager()
+    {
+        macro_desk desk;
+        QVERIFY(desk.is_page_open());
+        QTimer look;
+        connect(&look, &QTimer::timeout, &look, [&] {
+            if (auto *manager = find_shown<QDialog>("popup_frame")) {
+                look.stop();
+                make_set("Late", *manager);
+                desk.window.end();
+            }
+        });
+        look.start(1);
+        click_for_real("bt_macro_manager");
+        QTRY_VERIFY(is_set_saved("Late"));
     }
 };
 
