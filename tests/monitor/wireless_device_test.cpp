@@ -5,6 +5,7 @@
 #include "monitor/services/battery_display.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
+#include "products/base/battery_table.h"
 #include "simulated/simulated_device.h"
 #include "tests/devices/test_kernel.h"
 
