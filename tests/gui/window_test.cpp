@@ -36,6 +36,13 @@ class window_test : public QObject
             types.begin(), types.end(), [&](int a, int b) { return desk.place(a).x() < desk.place(b).x(); });
         return types;
     }
+    static void drag(shell_desk &desk, int type, int on)
+    {
+        QTest::mousePress(&desk.strip(), Qt::LeftButton, {}, desk.place(type));
+        QTRY_COMPARE(desk.strip().cursor().shape(), Qt::BitmapCursor); // the closed hand
+        QTest::mouseMove(&desk.strip(), desk.place(on));
+        QTest::mouseRelease(&desk.strip(), Qt::LeftButton, {}, desk.place(on));
+    }
     static QPushButton *find_tab(const shell_desk &desk, const QString &text)
     {
         for (auto *tab : desk.find<QWidget>("wd_button_back")->findChildren<QPushButton *>())
@@ -145,10 +152,7 @@ private slots:
             shell_desk desk;
             desk.plug(all);
             const QList<int> before = get_order(desk, all);
-            QTest::mousePress(&desk.strip(), Qt::LeftButton, {}, desk.place(before[0]));
-            QTRY_COMPARE(desk.strip().cursor().shape(), Qt::BitmapCursor); // the closed hand
-            QTest::mouseMove(&desk.strip(), desk.place(before[2]));
-            QTest::mouseRelease(&desk.strip(), Qt::LeftButton, {}, desk.place(before[2]));
+            drag(desk, before[0], before[2]);
             swapped = {before[2], before[1], before[0]};
             QCOMPARE(get_order(desk, all), swapped);
 
@@ -161,6 +165,36 @@ private slots:
         QCOMPARE(get_order(next, all), swapped); // their places wait for them
         next.plug(all);
         QCOMPARE(get_order(next, all), swapped);
+    }
+
+    void devices_that_return_one_by_one_find_everything_as_it_was()
+    {
+        const QList<int> all = {product::vask_pro, product::kaldor_pro, product::tobu_orva};
+        shell_desk desk;
+        desk.plug(all);
+        const QList<int> first = get_order(desk, all), order = {first[2], first[1], first[0]};
+        drag(desk, first[0], first[2]);
+        click(desk, order[1]);
+        const auto leave_and_return = [&] {
+            desk.unplug(all);
+            QCoreApplication::processEvents(); // their kernels go
+            for (const int last_first : {2, 1, 0})
+                desk.plug({order[last_first]});
+        };
+        leave_and_return();
+        QCOMPARE(get_order(desk, all), order);
+        QCOMPARE(desk.center.current_product(), order[1]);
+
+        desk.plug({product::vask_xp}); // a new one stands behind them, and stays there
+        leave_and_return();
+        QCOMPARE(get_order(desk, all + QList<int>{product::vask_xp}), order + QList<int>{product::vask_xp});
+
+        // Who has begun to work with another device stays there.
+        desk.unplug({order[1]});
+        const int other = desk.center.current_product();
+        QTest::mouseClick(&desk.window.pages(), Qt::LeftButton);
+        desk.plug({order[1]});
+        QCOMPARE(desk.center.current_product(), other);
     }
 
     void keys_select_and_move_products()

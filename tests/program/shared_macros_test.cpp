@@ -30,6 +30,12 @@ class shared_macros_test : public QObject
         return macro_member_exists(read_user_macros({}), set, name);
     }
 
+    static bool is_set_saved(const QString &set)
+    {
+        QVector<macro_group_t> saved = read_user_macros({});
+        return find_macro_group(saved, set);
+    }
+
     static void click_for_real(const QString &name, const QWidget *below = nullptr)
     {
         QTRY_VERIFY2(find_shown<QWidget>(name, below), qPrintable(name));
@@ -96,11 +102,7 @@ private slots:
             QTRY_VERIFY_WITH_TIMEOUT(desk.center.get_product_kernel(product::vambo)->is_finished(), 20000);
             QVERIFY(manager.isVisible());
         });
-        const auto is_kept = [] {
-            QVector<macro_group_t> saved = read_user_macros({});
-            return find_macro_group(saved, "Kept") != nullptr;
-        };
-        QTRY_VERIFY(is_kept());
+        QTRY_VERIFY(is_set_saved("Kept"));
     }
 
     void a_macro_deleted_while_its_keyboard_is_away_does_not_come_back_with_it()
@@ -125,13 +127,33 @@ private slots:
             auto &tree = *manager.findChild<QTreeWidget *>("tree_wg");
             const QRect set = tree.visualItemRect(tree.findItems("My Macros", Qt::MatchExactly).at(0));
             QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, {set.right() - 10, set.center().y()});
+            QTRY_VERIFY(manager.findChild<QWidget *>("btn_delete")->isEnabled());
             click_for_real("btn_delete", &manager);
+            QTRY_VERIFY(tree.findItems("My Macros", Qt::MatchExactly).isEmpty());
         });
         QTRY_COMPARE(recorded(), 0);
         desk.device->plug();
         QTRY_COMPARE_WITH_TIMEOUT(keys(), free_keys, 20000);
         QVERIFY(desk.is_page_open());
         QCOMPARE(recorded(), 0);
+    }
+
+    // The last one: no dialog opens after the program's end.
+    void a_program_that_is_asked_to_end_keeps_what_was_made_in_the_open_manager()
+    {
+        macro_desk desk;
+        QVERIFY(desk.is_page_open());
+        QTimer look;
+        connect(&look, &QTimer::timeout, &look, [&] {
+            if (auto *manager = find_shown<QDialog>("popup_frame")) {
+                look.stop();
+                make_set("Late", *manager);
+                desk.window.end();
+            }
+        });
+        look.start(1);
+        click_for_real("bt_macro_manager");
+        QTRY_VERIFY(is_set_saved("Late"));
     }
 };
 

@@ -213,7 +213,23 @@ private slots:
         QCOMPARE(slot_name(1), "Default1");
     }
 
-    // The last one: closing ends the program, and no dialog opens after that.
+    // The last ones: closing ends the program, and no dialog opens after that.
+
+    void auto_apply_reaches_a_mouse_that_was_unplugged_at_once()
+    {
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        user.press("bt_auto_apply");
+        user.begin_to_type(user.dpi(), "2500");
+        user.device->unplug();
+        QTRY_VERIFY_WITH_TIMEOUT(!user.center.get_product_kernel(user.device->model().type), 20000);
+        user.press("bt_close");
+        QTRY_VERIFY_WITH_TIMEOUT(!user.window.isVisible(), 20000);
+        user.device->plug();
+        QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(), 2500, 20000);
+        write_setting(suite_settings_path(), "auto_apply", false);
+    }
+
     void a_closing_window_leaves_nothing_for_auto_apply()
     {
         const struct {

@@ -220,8 +220,10 @@ void control_center::remove_product(int type)
 // After a sleep of the computer devices are gone and back at once.
 void control_center::release_leaving(int type)
 {
-    if (m_leaving.remove(type))
-        release_product(type);
+    if (!m_leaving.remove(type))
+        return;
+    emit product_left(type);
+    release_product(type);
 }
 
 void control_center::release_product(int type)

@@ -142,6 +142,7 @@ signals:
     void told(quint32 command, const QByteArray &shared_data); // see on_command
     void devices_changed(); // see devices()
     void kernels_changed(); // see get_product_types()
+    void product_left(int type); // it has been unplugged; its kernel is still there
     void product_wanted(int type); // the product list selects it
     void current_product_changed(); // the page host builds its tabs
     void profiles_changed(); // of the selected product, or it is gone

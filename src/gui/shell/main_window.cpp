@@ -137,6 +137,10 @@ void main_window::add_foot(QVBoxLayout &bands)
         if (!m_center.is_main_form_dark())
             m_center.apply_changes();
     });
+    connect(&m_center, &control_center::product_left, this, [this](int type) {
+        if (m_buttons->is_automatic())
+            m_center.apply_later({type});
+    });
     connect(m_buttons, &apply_bar::cancelled, this, &main_window::cancel);
     connect(m_buttons, &apply_bar::accepted, this, &main_window::apply_and_close);
 }

@@ -14,6 +14,9 @@
 #include "platform/clock.h"
 #include "platform/hid_bus.h"
 
+#include <QApplication>
+#include <QEvent>
+
 product_list::product_list(main_window &window, product_strip &strip)
     : QObject(&strip)
     , m_window(window)
@@ -33,6 +36,7 @@ product_list::product_list(main_window &window, product_strip &strip)
         m_shelf.swap(type, on);
         show_places();
     });
+    qApp->installEventFilter(this);
     show_places();
 }
 
@@ -55,7 +59,7 @@ void product_list::follow_devices()
     m_shelf.show_connected(devices, features);
 
     add_kernels();
-    keep_selection(before - m_connected);
+    keep_selection();
     for (const int type : before - m_connected)
         if (!is_builtin_product(type))
             m_center.remove_product(type);
@@ -102,24 +106,43 @@ static int get_burned_product()
     return type ? type : global_func_c::get_updating_product_type(pid);
 }
 
-// An unplugged device hands over to its other half, else to the first that is there.
-void product_list::keep_selection(const QSet<int> &gone)
+// An unplugged device hands over to its other half, else to the first that is there, until it is back: after
+// a screen lock the devices return one by one.
+void product_list::keep_selection()
 {
-    const QVector<int> places = m_shelf.places();
     const int current = m_center.current_product();
-    const int preferred = current ? get_partner(current) : get_burned_product();
-    if (current && !gone.contains(current) && places.contains(current)) {
+    const bool stays = can_open(current);
+    if (current && !stays && !m_awaited)
+        m_awaited = current;
+    for (const int half : {m_awaited, get_partner(m_awaited)})
+        if (can_open(half)) {
+            m_awaited = 0;
+            return select(half);
+        }
+    if (stays) {
         if (m_window.pages().is_obstacle_gone(current))
             open(current);
         return;
     }
-    const int next = m_connected.contains(preferred) && places.contains(preferred)
-        ? preferred
-        : find_first(is_builtin_product(current));
+    const int preferred = current ? get_partner(current) : get_burned_product();
+    const int next = can_open(preferred) ? preferred : find_first(is_builtin_product(current));
     if (next)
-        select(next);
+        open(next);
     else
         clear_selection();
+}
+
+bool product_list::can_open(int type) const
+{
+    return m_connected.contains(type) && m_shelf.places().contains(type);
+}
+
+// Who works with another device meanwhile is not called away from it.
+bool product_list::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress)
+        m_awaited = 0;
+    return false;
 }
 
 // Only a feature of the program hands over to another: a device that comes back must find its place free.
@@ -151,7 +174,9 @@ void product_list::clear_selection()
 
 void product_list::select(int type)
 {
-    if (type != m_center.current_product() && m_connected.contains(type) && m_shelf.places().contains(type))
+    if (!can_open(type))
+        m_awaited = type;
+    else if (type != m_center.current_product())
         open(type);
 }
 

@@ -19,7 +19,9 @@ bool macro_dialog::edit(QWidget *content, int title_text, int product_type)
         setFocus();
         return true;
     };
-    return run(content, get_ui_text(title_text), finish_typing) == Accepted;
+    const bool is_accepted = run(content, get_ui_text(title_text), finish_typing) == Accepted;
+    const bool is_cut_short = isVisible(); // the program is asked to end, and nobody gave up his work
+    return is_accepted || (is_cut_short && finish_typing() && has_changes());
 }
 
 void macro_dialog::cancel()
