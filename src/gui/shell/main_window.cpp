@@ -259,6 +259,8 @@ void main_window::show_offer()
 
 void main_window::toggle_maximized()
 {
+    if (!isMaximized())
+        m_own_size = size();
     setWindowState(windowState() ^ Qt::WindowMaximized);
 }
 
