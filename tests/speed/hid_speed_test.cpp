@@ -24,13 +24,24 @@ private slots:
         QVERIFY(handle && node >= 0);
 
         quint8 report[35] = {6};
-        constexpr int rounds = 5000;
-        compare_with_limit("reading a feature report",
-            fastest(rounds, [&] { hid_get_feature_report(handle, report, 35); }),
-            fastest(rounds, [&] { ioctl(node, HIDIOCGFEATURE(35), report); }), 1.1);
-        compare_with_limit("sending a feature report",
-            fastest(rounds, [&] { hid_send_feature_report(handle, report, 35); }),
-            fastest(rounds, [&] { ioctl(node, HIDIOCSFEATURE(35), report); }), 1.1);
+        // In turns, and no record of either: both wait for another thread, which is quicker at times.
+        const auto compare = [](const char *what, const auto &own, const auto &system_call) {
+            constexpr int rounds = 5000;
+            std::array<double, rounds> taken, limit;
+            for (int round = 0; round < rounds; ++round) {
+                taken[round] = fastest(1, own);
+                limit[round] = fastest(1, system_call);
+            }
+            std::ranges::sort(taken);
+            std::ranges::sort(limit);
+            compare_with_limit(what, taken[rounds / 2], limit[rounds / 2], 1.1);
+        };
+        compare(
+            "reading a feature report", [&] { hid_get_feature_report(handle, report, 35); },
+            [&] { ioctl(node, HIDIOCGFEATURE(35), report); });
+        compare(
+            "sending a feature report", [&] { hid_send_feature_report(handle, report, 35); },
+            [&] { ioctl(node, HIDIOCSFEATURE(35), report); });
         close(node);
         hid_close(handle);
     }
