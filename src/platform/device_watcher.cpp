@@ -33,10 +33,11 @@ std::optional<device_mode> usb_mode(const QString &name)
 
     device_mode mode = device_mode::boot_loader;
     for (const QString &interface : interfaces) {
-        if (sysfs_text(place + interface + "/bInterfaceClass") != "03")
-            continue;
-        if (!has_hid_node(place + interface))
+        const QString kind = sysfs_text(place + interface + "/bInterfaceClass");
+        if (kind.isEmpty() || (kind == "03" && !has_hid_node(place + interface)))
             return std::nullopt;
+        if (kind != "03")
+            continue;
         mode = device_mode::hid;
     }
     return mode;
