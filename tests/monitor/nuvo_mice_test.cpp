@@ -114,8 +114,7 @@ private slots:
         served.twin->set_mood(served.is_sel() ? device_mood::silent : device_mood::failed);
         served.twin->set_transfer_limit(1);
         QVERIFY(served.apply());
-        const int notices = served.count_news(MSC_HARDWARE_NOTICE);
-        QVERIFY(notices == 1 || (notices == 0 && name == "nuvo_air_receiver")); // it may seem to sleep
+        QCOMPARE(served.count_news(MSC_HARDWARE_NOTICE), 1);
         served.twin->set_mood(device_mood::well);
         QVERIFY(served.apply());
         QCOMPARE(served.holdings(), served.changed_holdings());

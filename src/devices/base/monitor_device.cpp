@@ -154,6 +154,7 @@ void monitor_device_c::switch_profile(int profile, bool from_device)
 void monitor_device_c::apply_settings(const QByteArray &data)
 {
     log_product(product_type(), m_log.apply);
+    const bool is_asleep = m_reaches_unit == false; // the unit gets it later
     ++m_applies;
     emit apply_started(data);
     m_worker.run([](device_link &device) { device.has_missed_any(); });
@@ -161,12 +162,11 @@ void monitor_device_c::apply_settings(const QByteArray &data)
         write_and_save();
     emit apply_queued();
     m_worker.run([](device_link &device) { return device.has_missed_any(); },
-        [this](bool is_incomplete) {
+        [this, is_asleep](bool is_incomplete) {
             --m_applies;
             emit apply_finished();
             --m_unanswered;
-            const bool is_lost = is_incomplete && m_reaches_unit != false; // a unit that sleeps gets it later
-            if (is_lost) // first: the window may close with the answer
+            if (is_incomplete && !is_asleep) // first: the window may close with the answer
                 tell_of_failure();
             if (kernel())
                 kernel()->after_device_apply(this); // the kernel answers the window
