@@ -2,6 +2,7 @@
 
 #include "contracts/monitor_kernel.h"
 #include "devices/base/monitor_device.h"
+#include "persistence/settings.h"
 #include "persistence/stream.h"
 #include "platform/clock.h"
 #include "platform/hid_bus.h"
@@ -55,9 +56,7 @@ void unfinished_writing::begin(const QByteArray &settings)
     count_anew();
     m_device.worker().run([path = path(), settings, vendor = m_device.vendor_id(),
                               product = m_device.product_id()](device_link &) {
-        QFile file(path);
-        if (file.open(QFile::WriteOnly))
-            file.write(write_all(product, find_serial_number(vendor, product), settings));
+        save_file(path, write_all(product, find_serial_number(vendor, product), settings));
     });
 }
 
