@@ -151,6 +151,8 @@ void common_settings::load_macros()
             data.macros = merge_macros(known, read, data.macros);
             m_saved_macros = read;
             share_macros();
+            for (monitor_device_i *device : m_host.devices.all())
+                device->on_receiving_cmd({quint16(device->product_type()), CSC_UPDATE_MACRO_LIST});
         });
 }
 

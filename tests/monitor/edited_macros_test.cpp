@@ -26,14 +26,22 @@ class edited_macros_test : public QObject
             return data ? data->macros : QVector<macro_group_t>();
         }
 
-        // As the macro manager does it.
-        bool change_list(const QVector<macro_group_t> &now, const QList<macro_change_t> &changes = {})
+        // As the macro manager does it: the list is saved, then the monitor is told.
+        static bool save_list(const QVector<macro_group_t> &now, const QList<macro_change_t> &changes = {})
         {
-            const QVector<macro_group_t> known = read_user_macros({});
-            if (!save_user_macros(known, now))
+            if (!save_user_macros(read_user_macros({}), now))
                 return false;
             macro_history::add(changes);
-            gui.monitor.send(IPC_GUI, CSC_UPDATE_MACRO_LIST);
+            return true;
+        }
+
+        void tell_monitor() { gui.monitor.send(IPC_GUI, CSC_UPDATE_MACRO_LIST); }
+
+        bool change_list(const QVector<macro_group_t> &now, const QList<macro_change_t> &changes = {})
+        {
+            if (!save_list(now, changes))
+                return false;
+            tell_monitor();
             return soon([&] { return macros() == now; });
         }
 
@@ -112,6 +120,26 @@ private slots:
         QVERIFY(desk.come_back());
         QVERIFY(desk.keys().function(0, *entry) == entry->factory);
         QVERIFY(!desk.macros().isEmpty() && !find_macro_member(desk.macros(), "Raid night", "Opener"));
+    }
+
+    void a_device_that_comes_back_before_the_monitor_hears_of_an_edit_follows_it()
+    {
+        desk desk("vambo");
+        QVERIFY(desk.is_known());
+        const QVector<macro_group_t> others = read_user_macros({});
+        const macro_record_t macro = make_macro(0x1B);
+        const key_entry *entry = desk.macro_key().second;
+        QVERIFY(entry && desk.change_list(others + QVector<macro_group_t>{{"Raid night", {macro}}}));
+        QVERIFY(desk.keys().set_macro(0, *entry, "Raid night", macro));
+        QVERIFY(desk.apply());
+
+        QVERIFY(desk.leave());
+        QVERIFY(desk.save_list(others, {{true, "Raid night", macro, {}, {}}}));
+        QVERIFY(desk.come_back());
+        QCOMPARE(desk.keys().macro_name(0, *entry), "Opener");
+        desk.tell_monitor();
+        QTRY_VERIFY_WITH_TIMEOUT(desk.is_known() && desk.keys().function(0, *entry) == entry->factory, 20000);
+        QTRY_COMPARE(desk.macros(), others);
     }
 };
 

@@ -111,6 +111,8 @@ private:
     void apply_settings(const QByteArray &data);
     bool take_over(const QByteArray &data);
     void write_and_save();
+    bool write_new_macros(); // false when there are none
+    void follow_macro_list();
     void start_reset(const QByteArray &data);
     void end_reset();
 
