@@ -2,16 +2,34 @@
 
 #include "contracts/monitor_kernel.h"
 #include "devices/base/monitor_device.h"
-#include "persistence/settings.h"
 #include "persistence/stream.h"
 #include "platform/clock.h"
 #include "platform/hid_bus.h"
 
 #include <QFile>
 
+#include <cstdio>
+
 static QString find_serial_number(quint16 vendor_id, quint16 product_id)
 {
     return hid_collections(vendor_id, product_id).value(0).serial_number.value_or(QString());
+}
+
+// In one step, as the monitor may be killed meanwhile. It does not wait for the disk, because the device
+// waits for its settings.
+static void write_note(
+    const QString &path, quint16 product_id, const QString &serial_number, const QByteArray &settings)
+{
+    QFile draft(path + ".new");
+    if (!draft.open(QFile::WriteOnly))
+        return;
+    QDataStream out(&draft);
+    out.setVersion(record_stream_version);
+    out << product_id << serial_number << settings;
+    if (out.status() != QDataStream::Ok || !draft.flush())
+        return;
+    draft.close();
+    std::rename(QFile::encodeName(draft.fileName()).constData(), QFile::encodeName(path).constData());
 }
 
 unfinished_writing::unfinished_writing(monitor_device_c &device)
@@ -54,10 +72,9 @@ QVector<macro_group_t> *unfinished_writing::macro_list() const
 void unfinished_writing::begin(const QByteArray &settings)
 {
     count_anew();
-    m_device.worker().run([path = path(), settings, vendor = m_device.vendor_id(),
-                              product = m_device.product_id()](device_link &) {
-        save_file(path, write_all(product, find_serial_number(vendor, product), settings));
-    });
+    m_device.worker().run(
+        [path = path(), settings, vendor = m_device.vendor_id(), product = m_device.product_id()](
+            device_link &) { write_note(path, product, find_serial_number(vendor, product), settings); });
 }
 
 void unfinished_writing::end()
