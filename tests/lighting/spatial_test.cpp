@@ -312,7 +312,7 @@ private slots:
 
         effects.set_brightness(51);
         effects.refresh_effect(&first);
-        QTRY_COMPARE(second.shown().lightness(), 25);
+        QTRY_VERIFY(qAbs(second.shown().lightness() - 51 / 2.0) < 1); // rounded up or down, by its hue
 
         effects.stop_effect(&first);
         first.frames.clear();
