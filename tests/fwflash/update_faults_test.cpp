@@ -53,7 +53,8 @@ private slots:
             firmware_desk desk(type);
             desk.device().loader()->pull_cable_after(moment);
             const update_outcome outcome = update_in_vain(desk);
-            QVERIFY(!desk.device().is_plugged());
+            if (desk.device().is_plugged()) // it had restarted before it was asked once more
+                QVERIFY(desk.device().loader()->transfers() <= moment && moment == whole - 1);
             if (outcome == update_outcome::done) { // only the last word was lost
                 QVERIFY(moment != whole / 2);
                 desk.device().plug();
