@@ -2,7 +2,15 @@
 
 #include "foundation/interface.h"
 
-#include <QByteArray>
+#include <QByteArrayList>
+
+// The settings of a product one by one, as the device has them and as the user wants them.
+struct unapplied_changes {
+    QByteArrayList before, wanted;
+
+    bool is_empty() const { return before == wanted; }
+    QByteArray settings() const { return wanted.join(); } // for an apply
+};
 
 // Answered by product kernels. A device may leave for a moment, or come back as another product: a mouse with
 // a cable instead of its receiver. What the user has changed on it and not applied goes from kernel to
@@ -12,6 +20,7 @@ class unapplied_changes_i : public interface_i
 public:
     static constexpr guid iid{"{7C0D5E0B-93C4-4F0A-8A52-51B7E1D9A6F3}"};
 
-    virtual QByteArray get_changes() = 0; // empty for none
-    virtual void bring_back_changes(const QByteArray &changes) = 0; // once the device's settings are there
+    virtual unapplied_changes get_changes() = 0;
+    virtual void bring_back_changes(
+        const unapplied_changes &changes) = 0; // once the device's settings are there
 };

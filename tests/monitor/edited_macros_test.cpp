@@ -141,6 +141,27 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(desk.is_known() && desk.keys().function(0, *entry) == entry->factory, 20000);
         QTRY_COMPARE(desk.macros(), others);
     }
+
+    void what_was_applied_to_a_device_after_it_had_left_follows_a_later_edit()
+    {
+        desk desk("vambo");
+        QVERIFY(desk.is_known());
+        const QVector<macro_group_t> others = read_user_macros({});
+        const macro_record_t macro = make_macro(0x1B);
+        const key_entry *entry = desk.macro_key().second;
+        QVERIFY(entry && desk.change_list(others + QVector<macro_group_t>{{"Raid night", {macro}}}));
+        QVERIFY(desk.leave());
+        QVERIFY(desk.keys().set_macro(0, *entry, "Raid night", macro));
+        QVERIFY(desk.apply());
+        QVERIFY(desk.change_list(others, {{true, "Raid night", macro, {}, {}}}));
+
+        const int unlocks = desk.gui.unlocks;
+        QVERIFY(desk.come_back());
+        QTRY_VERIFY_WITH_TIMEOUT(desk.gui.unlocks > unlocks, 20000); // it has what was applied
+        desk.gui.states.remove(desk.type);
+        desk.gui.send(desk.type, CSC_GET_ALL_DATA, {});
+        QVERIFY(desk.is_known() && desk.keys().function(0, *entry) == entry->factory);
+    }
 };
 
 QTEST_MAIN(edited_macros_test)

@@ -213,6 +213,42 @@ private slots:
         QCOMPARE(slot_name(1), "Default1");
     }
 
+    void apply_reaches_a_mouse_that_was_unplugged_before()
+    {
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        const auto other = running_suite<block_mouse>::plug("melo_100");
+        const auto kernel = [&](const block_mouse &mouse) {
+            return user.center.get_product_kernel(mouse.model().type);
+        };
+        QTRY_VERIFY_WITH_TIMEOUT(kernel(*other), 60000);
+        for (const bool is_just_back : {false, true}) {
+            const int dpi = is_just_back ? 2600 : 2500;
+            QVERIFY(user.is_ready());
+            user.begin_to_type(user.dpi(), QString::number(dpi));
+            user.device->unplug();
+            QTRY_VERIFY_WITH_TIMEOUT(!kernel(*user.device), 20000);
+            QTRY_VERIFY_WITH_TIMEOUT(
+                kernel(*other)->is_finished() && !user.center.is_main_form_dark(), 20000);
+            user.press(user.dpi()); // at work with the other mouse, he is not called away from it
+            if (is_just_back) {
+                user.device->plug();
+                QTRY_VERIFY_WITH_TIMEOUT(kernel(*user.device), 20000);
+            }
+            user.press("bt_apply");
+            if (!is_just_back) {
+                QTRY_VERIFY_WITH_TIMEOUT(!user.center.is_applying(), 20000);
+                user.device->plug();
+            }
+            QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(), dpi, 20000);
+            QTRY_VERIFY_WITH_TIMEOUT(kernel(*user.device), 20000);
+            user.center.select_product(kernel(*user.device));
+            QVERIFY(user.is_ready());
+            QTRY_COMPARE(user.dpi()->value(), dpi);
+            QVERIFY(!kernel(*user.device)->has_changes());
+        }
+    }
+
     // The last ones: closing ends the program, and no dialog opens after that.
 
     void auto_apply_reaches_a_mouse_that_was_unplugged_at_once()

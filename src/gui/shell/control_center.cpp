@@ -4,7 +4,6 @@
 #include "contracts/lighting.h"
 #include "contracts/product_modules.h"
 #include "contracts/record_channel.h"
-#include "contracts/unapplied_changes.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
@@ -192,8 +191,24 @@ void control_center::add_product(int type, component_ptr<product_kernel_i> kerne
 
 void control_center::keep_changes(int type)
 {
-    if (auto *changes = query<unapplied_changes_i>(m_products.find(type)))
-        m_unapplied[get_owned_device(type)] = changes->get_changes();
+    auto *product = query<unapplied_changes_i>(m_products.find(type));
+    if (!product)
+        return;
+    const unapplied_changes changes = product->get_changes();
+    if (!changes.is_empty())
+        m_unapplied[get_owned_device(type)] = changes;
+}
+
+bool control_center::apply_while_away(int type)
+{
+    const auto left = m_unapplied.constFind(type);
+    if (left == m_unapplied.cend() || !m_monitor || !m_monitor->is_connected())
+        return false;
+    const QString key = m_pool.share(global_func_c::get_alias_name(type), left->settings());
+    if (key.isEmpty() || !m_monitor->send(quint16(type), CSC_APPLY_SETTINGS, key))
+        return false;
+    m_unapplied.remove(type);
+    return true;
 }
 
 void control_center::start_product(product_kernel_i *product)
@@ -232,7 +247,8 @@ void control_center::release_product(int type)
     if (!product)
         return;
     m_apply.on_product_leaving(type);
-    keep_changes(type);
+    if (!m_products.find(get_rival(type))) // which has taken them over
+        keep_changes(type);
     detach_listener_from(product, static_cast<ctrl_center_kernel_i *>(this));
     detach_listener_from(product, static_cast<common_data_mgr_i *>(m_common_data.get()));
     m_products.remove(type);

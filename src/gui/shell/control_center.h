@@ -3,6 +3,7 @@
 #include "contracts/audio_driver.h"
 #include "contracts/ctrl_center_kernel.h"
 #include "contracts/ipc.h"
+#include "contracts/unapplied_changes.h"
 #include "foundation/component_registry.h"
 #include "foundation/language.h"
 #include "foundation/message_center.h"
@@ -58,6 +59,8 @@ public:
     void add_product(int type, component_ptr<product_kernel_i> kernel); // a feature brings its own
     void remove_product(int type); // tells the listeners now, and releases the kernel a moment later
     void release_products(); // before their pages lose their place
+    QList<int> changed_products_away() const { return m_unapplied.keys(); }
+    bool apply_while_away(int type); // the monitor keeps it until the product is back
 
     // The selected product. The product list first names it, so that everybody finds its kernel, and then
     // announces it: the page host builds its tabs, and the listeners hear of it.
@@ -186,7 +189,7 @@ private:
     device_list m_devices;
     bool m_knows_devices = false;
     product_kernels m_products;
-    QMap<int, QByteArray> m_unapplied; // changes, by the device that has left
+    QMap<int, unapplied_changes> m_unapplied; // by the device that has left
     QSet<int> m_leaving; // products whose kernels are about to go
     dimming m_dark;
     settings_apply m_apply;

@@ -24,7 +24,7 @@ settings_apply::settings_apply(control_center &center, dimming &dark)
 
 QVector<int> settings_apply::devices() const
 {
-    QVector<int> types;
+    QVector<int> types = m_center.changed_products_away().toVector();
     for (const int type : m_center.get_product_types())
         if (!is_builtin_product(type))
             types += type;
@@ -101,7 +101,7 @@ bool settings_apply::has_changes(int type) const
     if (type == product::suite)
         return m_center.common_data().has_news();
     product_kernel_i *product = m_center.get_product_kernel(type);
-    return product && product->has_changes();
+    return product ? product->has_changes() : m_center.changed_products_away().contains(type);
 }
 
 bool settings_apply::send(int type)
@@ -109,7 +109,7 @@ bool settings_apply::send(int type)
     if (type == product::suite)
         return m_center.common_data().send_changes();
     product_kernel_i *product = m_center.get_product_kernel(type);
-    if (!product || !product->apply())
+    if (product ? !product->apply() : !m_center.apply_while_away(type))
         return false;
     write_log(QString("During %1 applying data.").arg(global_func_c::get_disp_name(type)));
     return true;
@@ -142,8 +142,8 @@ void settings_apply::on_unlock()
     advance();
 }
 
-// The monitor keeps what the user has applied until the product is back. Its answer may be on the way, and must
-// not be taken for that of the next product.
+// The monitor keeps what the user has applied until the product is back. Its answer may be on the way, and
+// must not be taken for that of the next product.
 void settings_apply::on_product_leaving(int product)
 {
     if (m_waiting.removeAll(product) && send(product))

@@ -149,26 +149,26 @@ QString product_kernel::put_share_memory(QBuffer *data)
 
 bool product_kernel::has_changes()
 {
-    take_stored_profiles();
-    return m_is_known && m_state->write_answer() != m_known->write_answer();
+    return !get_changes().is_empty();
 }
 
-QByteArray product_kernel::get_changes()
+unapplied_changes product_kernel::get_changes()
 {
     if (!m_is_known)
         return m_brought_back;
-    return has_changes() ? write_all(m_known->write_answers(), m_state->write_answers()) : QByteArray();
+    take_stored_profiles();
+    return {m_known->write_answers(), m_state->write_answers()};
 }
 
-void product_kernel::repeat_changes(const QByteArray &changes)
+void product_kernel::repeat_changes(const unapplied_changes &changes)
 {
-    QByteArrayList before, changed, shown = m_state->write_answers();
-    if (!read_all(changes, before, changed) || before.size() != shown.size()
-        || changed.size() != shown.size())
+    const auto &[before, wanted] = changes;
+    QByteArrayList shown = m_state->write_answers();
+    if (before.size() != shown.size() || wanted.size() != shown.size())
         return;
     for (int value = 0; value < shown.size(); ++value)
-        if (changed[value] != before[value])
-            shown[value] = changed[value];
+        if (wanted[value] != before[value])
+            shown[value] = wanted[value];
     m_state->read_answer(shown.join());
 }
 
@@ -176,8 +176,10 @@ void product_kernel::repeat_changes(const QByteArray &changes)
 // writes no more than what is missing.
 bool product_kernel::apply()
 {
+    if (!m_is_known)
+        return apply_brought_back();
     const bool is_on_show = m_host && m_host->get_current_product_kernel() == this && !m_state->is_away();
-    if (!m_is_known || (!has_changes() && !is_on_show))
+    if (!has_changes() && !is_on_show)
         return false;
     const QByteArray wanted = m_state->write_answer();
     const QString key = share(wanted);
@@ -186,6 +188,17 @@ bool product_kernel::apply()
     send_command(CSC_APPLY_SETTINGS, key);
     m_is_applying = true;
     m_known->read_answer(wanted);
+    return true;
+}
+
+bool product_kernel::apply_brought_back()
+{
+    const QString key = m_brought_back.is_empty() ? QString() : share(m_brought_back.settings());
+    if (key.isEmpty())
+        return false;
+    m_brought_back = {};
+    send_command(CSC_APPLY_SETTINGS, key);
+    send_command(CSC_GET_ALL_DATA, {}); // the settings that are on the way are older
     return true;
 }
 

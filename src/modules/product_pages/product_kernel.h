@@ -47,8 +47,8 @@ public:
     int reserved_40(int) override { return 0; }
 
     bool has_changes() override;
-    QByteArray get_changes() override;
-    void bring_back_changes(const QByteArray &changes) override { m_brought_back = changes; }
+    unapplied_changes get_changes() override;
+    void bring_back_changes(const unapplied_changes &changes) override { m_brought_back = changes; }
     bool apply() override;
     void send_command(quint32 command, const QString &key) override;
     void send_at_once(quint32 command, const QByteArrayList &names) override;
@@ -64,14 +64,15 @@ private:
     void on_all_data(const QByteArray &bytes);
     void on_profile(const QByteArray &bytes);
     void drop_changes();
-    void repeat_changes(const QByteArray &changes);
+    void repeat_changes(const unapplied_changes &changes);
+    bool apply_brought_back();
     QString share(const QByteArray &bytes);
 
     const std::unique_ptr<product_state> m_known;
     bool m_is_known = false;
     bool m_is_applying = false; // until the monitor answers
     bool m_has_missed_news = false; // the monitor sent some during the apply
-    QByteArray m_brought_back; // see unapplied_changes_i; empty once the settings are there
+    unapplied_changes m_brought_back; // see unapplied_changes_i; empty once the settings are there
     QSet<uint> m_outdated; // hashes of the settings that live changes have replaced
     ctrl_center_kernel_i *m_host = nullptr;
 
