@@ -21,6 +21,6 @@ public:
     static constexpr guid iid{"{7C0D5E0B-93C4-4F0A-8A52-51B7E1D9A6F3}"};
 
     virtual unapplied_changes get_changes() = 0;
-    virtual void bring_back_changes(
-        const unapplied_changes &changes) = 0; // once the device's settings are there
+    // Once the device's settings are there.
+    virtual void bring_back_changes(const unapplied_changes &changes) = 0;
 };

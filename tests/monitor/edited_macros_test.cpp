@@ -79,6 +79,26 @@ class edited_macros_test : public QObject
         }
     };
 
+    struct desk_with_macro : desk {
+        desk_with_macro()
+            : desk("vambo")
+        {
+        }
+
+        bool is_ready()
+        {
+            entry = is_known() ? macro_key().second : nullptr;
+            return entry && change_list(others + QVector<macro_group_t>{{"Raid night", {macro}}});
+        }
+        bool set_key() { return keys().set_macro(0, *entry, "Raid night", macro); }
+        bool has_factory_key() const { return keys().function(0, *entry) == entry->factory; }
+        QList<macro_change_t> deletion() const { return {{true, "Raid night", macro, {}, {}}}; }
+
+        const QVector<macro_group_t> others = read_user_macros({});
+        const macro_record_t macro = make_macro(0x1B);
+        const key_entry *entry = nullptr;
+    };
+
 private slots:
     void initTestCase() { global_func_c::init(); }
     void init() { QDir(global_func_c::get_macro_path()).removeRecursively(); }
@@ -124,43 +144,32 @@ private slots:
 
     void a_device_that_comes_back_before_the_monitor_hears_of_an_edit_follows_it()
     {
-        desk desk("vambo");
-        QVERIFY(desk.is_known());
-        const QVector<macro_group_t> others = read_user_macros({});
-        const macro_record_t macro = make_macro(0x1B);
-        const key_entry *entry = desk.macro_key().second;
-        QVERIFY(entry && desk.change_list(others + QVector<macro_group_t>{{"Raid night", {macro}}}));
-        QVERIFY(desk.keys().set_macro(0, *entry, "Raid night", macro));
-        QVERIFY(desk.apply());
+        desk_with_macro desk;
+        QVERIFY(desk.is_ready() && desk.set_key() && desk.apply());
 
         QVERIFY(desk.leave());
-        QVERIFY(desk.save_list(others, {{true, "Raid night", macro, {}, {}}}));
+        QVERIFY(desk.save_list(desk.others, desk.deletion()));
         QVERIFY(desk.come_back());
-        QCOMPARE(desk.keys().macro_name(0, *entry), "Opener");
+        QCOMPARE(desk.keys().macro_name(0, *desk.entry), "Opener");
         desk.tell_monitor();
-        QTRY_VERIFY_WITH_TIMEOUT(desk.is_known() && desk.keys().function(0, *entry) == entry->factory, 20000);
-        QTRY_COMPARE(desk.macros(), others);
+        QTRY_VERIFY_WITH_TIMEOUT(desk.is_known() && desk.has_factory_key(), 20000);
+        QTRY_COMPARE(desk.macros(), desk.others);
     }
 
     void what_was_applied_to_a_device_after_it_had_left_follows_a_later_edit()
     {
-        desk desk("vambo");
-        QVERIFY(desk.is_known());
-        const QVector<macro_group_t> others = read_user_macros({});
-        const macro_record_t macro = make_macro(0x1B);
-        const key_entry *entry = desk.macro_key().second;
-        QVERIFY(entry && desk.change_list(others + QVector<macro_group_t>{{"Raid night", {macro}}}));
+        desk_with_macro desk;
+        QVERIFY(desk.is_ready());
         QVERIFY(desk.leave());
-        QVERIFY(desk.keys().set_macro(0, *entry, "Raid night", macro));
-        QVERIFY(desk.apply());
-        QVERIFY(desk.change_list(others, {{true, "Raid night", macro, {}, {}}}));
+        QVERIFY(desk.set_key() && desk.apply());
+        QVERIFY(desk.change_list(desk.others, desk.deletion()));
 
         const int unlocks = desk.gui.unlocks;
         QVERIFY(desk.come_back());
         QTRY_VERIFY_WITH_TIMEOUT(desk.gui.unlocks > unlocks, 20000); // it has what was applied
         desk.gui.states.remove(desk.type);
         desk.gui.send(desk.type, CSC_GET_ALL_DATA, {});
-        QVERIFY(desk.is_known() && desk.keys().function(0, *entry) == entry->factory);
+        QVERIFY(desk.is_known() && desk.has_factory_key());
     }
 };
 
