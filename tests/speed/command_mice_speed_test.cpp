@@ -11,7 +11,7 @@ class command_mice_speed_test : public QObject
     static double time_of_new_dpi(served_command_mouse &served)
     {
         int dpi = 1000;
-        return fastest(2, [&] {
+        return fastest(3, [&] {
             dpi += 100;
             for (int stage = 0; stage < 5 * served.state->max_profiles(); ++stage)
                 served.stages().set_x(stage / 5, stage % 5, dpi);

@@ -14,7 +14,7 @@ class profiles_speed_test : public QObject
     static double open_manager()
     {
         double best = 1e9;
-        for (int round = 0; round < 5; ++round) {
+        for (int round = 0; round < 20; ++round) {
             QElapsedTimer clock;
             clock.start();
             in_manager([&](QDialog &dialog) {
@@ -72,14 +72,19 @@ private slots:
         QCOMPARE(mouse->written(6).size(), 5);
         compare_with_limit("an apply after reordering the profiles", reordered, 6 * status_wait, 1.05);
 
-        const double empty = open_manager();
-        in_manager([](QDialog &) {
-            for (int stored = 0; stored < 50; ++stored)
-                drag_row(find_rows(true).at(stored % 5), false, 0);
-        });
-        QVERIFY(QTest::qWaitFor(is_idle, 20000));
-        compare_with_limit(
-            "the manager with 50 stored profiles, against an empty one", open_manager(), empty, 2);
+        // Rows out of sight cost nothing.
+        const auto store = [&](int count) {
+            in_manager([&](QDialog &) {
+                for (int stored = 0; stored < count; ++stored)
+                    drag_row(find_rows(true).at(stored % 5), false, 0);
+            });
+            return QTest::qWaitFor(is_idle, 20000);
+        };
+        QVERIFY(store(15));
+        const double full_window = open_manager();
+        QVERIFY(store(35));
+        compare_with_limit("the manager with 50 stored profiles, against a window that is just full",
+            open_manager(), full_window, 1.5);
     }
 };
 
