@@ -50,9 +50,12 @@ struct hasty_user : running_suite<block_mouse> {
             QTest::keyClick(window.windowHandle(), letter.toLatin1());
     }
 
+    // The panels of a new page may still find their places.
+    void click_into(const QWidget *field) { QTRY_VERIFY((press(field), field->hasFocus())); }
+
     void begin_to_type(const QWidget *field, const QString &text)
     {
-        QTRY_VERIFY((press(field), field->hasFocus())); // a new page may still find its place
+        click_into(field);
         QTest::keyClick(window.windowHandle(), Qt::Key_A, Qt::ControlModifier);
         type(text);
     }
@@ -148,6 +151,7 @@ private slots:
             return slider->mapTo(&user.window, QPoint(int(part * slider->width()), slider->height() / 2));
         };
         const int before = user.dpi_in_mouse(0), other = user.dpi_in_mouse(1);
+        user.click_into(user.dpi());
         QTest::mousePress(window, Qt::LeftButton, {}, at(0.6));
         QTest::mouseMove(window, at(0.7));
         QTRY_VERIFY(user.dpi()->value() != before);
@@ -230,7 +234,7 @@ private slots:
             QTRY_VERIFY_WITH_TIMEOUT(!kernel(*user.device), 20000);
             QTRY_VERIFY_WITH_TIMEOUT(
                 kernel(*other)->is_finished() && !user.center.is_main_form_dark(), 20000);
-            user.press(user.dpi()); // at work with the other mouse, he is not called away from it
+            user.click_into(user.dpi()); // at work with the other mouse, he is not called away from it
             if (is_just_back) {
                 user.device->plug();
                 QTRY_VERIFY_WITH_TIMEOUT(kernel(*user.device), 20000);
