@@ -66,6 +66,17 @@ private slots:
         QVERIFY(closes("bt_pair", "pair_fm_c", [&] { suite.device->unplug(); }));
     }
 
+    void a_headset_in_its_dock_charges()
+    {
+        running_suite<simulated_device> suite("qir_max_air_dock");
+        QVERIFY(suite.is_page_open());
+        suite.center.get_current_product_kernel()->show_page(page_id::settings);
+        suite.device->set_control("Battery", 50);
+        QTRY_COMPARE_WITH_TIMEOUT(text_of("battery"), "50 %", 20000);
+        suite.device->set_control("Docked", 1); // from there it tells its level no longer
+        QTRY_COMPARE_WITH_TIMEOUT(text_of("battery"), "charging", 20000);
+    }
+
     void a_new_receiver_says_that_its_mouse_is_away_data()
     {
         QTest::addColumn<QByteArray>("mouse");

@@ -11,6 +11,8 @@ constexpr int charging_mark = 0x100; // beside the percentage, so that the row f
 
 QString describe_charge(int charge)
 {
+    if (charge == only_charging)
+        return get_ui_text(text::only_charging);
     const QString percent = QString("%1 %").arg(charge & ~charging_mark);
     return charge & charging_mark ? get_ui_text(text::charging).arg(percent) : percent;
 }
