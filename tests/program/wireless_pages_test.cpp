@@ -77,6 +77,16 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(text_of("battery"), "charging", 20000);
     }
 
+    void without_the_radio_library_nothing_is_paired()
+    {
+        const QTemporaryDir nothing;
+        qputenv("SIMULATED_FIRMWARE", nothing.path().toUtf8());
+        const auto restore = qScopeGuard([] { qunsetenv("SIMULATED_FIRMWARE"); });
+        running_suite<simulated_device> suite("zinth_receiver");
+        QTRY_VERIFY_WITH_TIMEOUT(text_of("lb_page_note").contains("libnordic_x86.so"), 20000);
+        QVERIFY(!shown("bt_pair"));
+    }
+
     void a_new_receiver_says_that_its_mouse_is_away_data()
     {
         QTest::addColumn<QByteArray>("mouse");
