@@ -107,8 +107,10 @@ void add_led_timeout_box(product_state &state, const product_value &effect, cons
     state.add_panel(
         {.control = component::led_timeout_control, .sleep_effects = [effects] {
              QVector<sleep_effect_entry_t> entries;
-             for (const auto &[number, name, suffix] : effects)
-                 entries.append({quint8(number), (name ? get_ui_text(name) : QString()) + suffix});
+             for (const auto &[number, name, suffix] : effects) {
+                 const QString text = name ? get_ui_text(name) : QString(); // of an effect: in capitals
+                 entries.append({quint8(number), text.left(1) + text.mid(1).toLower() + suffix});
+             }
              return entries;
          }});
 }
