@@ -7,7 +7,7 @@
 enum firmware_update_result : quint8 {
     FIRMWARE_NOT_UPDATED = 0,
     FIRMWARE_UPDATED = 1,
-    FIRMWARE_UPDATE_FAILED = 2
+    FIRMWARE_UPDATE_FAILED = 2 // until the product is in order again
 };
 
 // Numbers stand in the file as text, everything else as the bytes of a data stream.

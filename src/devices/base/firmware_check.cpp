@@ -81,6 +81,9 @@ void firmware_check::mark_in_order()
 {
     if (m_device.kernel())
         m_device.kernel()->add_fw_ok_product(m_device.product_type());
+    if (product_notes noted(m_device.product_type());
+        noted.get(notes::firmware_update_result) == FIRMWARE_UPDATE_FAILED)
+        noted.set_later(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
 }
 
 void firmware_check::offer_update(int product_type)
