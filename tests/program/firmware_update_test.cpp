@@ -333,7 +333,7 @@ private slots:
             mouse.clear_log();
             mouse.plug();
             AWAIT(gui.connected.contains(product::halm_gray));
-            QVERIFY(mouse.log().size() <= 2);
+            QVERIFY(mouse.log().size() <= 3);
             mouse.unplug();
             AWAIT(!gui.connected.contains(product::halm_gray));
         }

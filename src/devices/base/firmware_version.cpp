@@ -43,9 +43,9 @@ static bool is_probably_in_boot_loader(int product_type)
 
 bool wait_for_firmware_version(device_link &device, int product_type, fw_info_t &info)
 {
-    const int most_tries = is_probably_in_boot_loader(product_type) ? 2 : 10;
+    const int most_tries = is_probably_in_boot_loader(product_type) ? 3 : 10;
     const version_query &query = get_product_traits(product_type).version;
-    for (int tried = 0; tried < most_tries && !device.is_leaving(); ++tried) {
+    for (int tried = 0; tried < most_tries && (!tried || device.pause(1000)); ++tried) {
         const bool has_answered = get_firmware_version(device, product_type, info);
         qDebug().nospace() << "monitor_device_fW_version: type=" << product_type
                            << " get_firmware_version_is_ok= " << has_answered
@@ -55,7 +55,6 @@ bool wait_for_firmware_version(device_link &device, int product_type, fw_info_t 
             wait_for_region(device, product_type, info);
         if (has_answered && (info.mcu_ver || !query.version))
             return true;
-        device.pause(1000);
     }
     return false;
 }
