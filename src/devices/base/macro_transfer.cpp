@@ -111,8 +111,7 @@ bool write_device_macro(
         mouse_macro_info_t numbered = macro;
         numbered.button = quint8(button + first_button);
         const bool is_done = device.set_feature(sealed(numbered, report)) == report_done;
-        device.pause(time_to_store);
-        return is_done;
+        return device.pause(time_to_store) && is_done;
     };
     return device.bring(place(report, macro.profile, macro.button), sealed(macro, report), [&] {
         for (const int first : {0, 1})
@@ -121,12 +120,13 @@ bool write_device_macro(
         for (const int first : {1, 0}) {
             // What fails once was lost on the way. What fails twice may be a number that the mouse does not
             // have: if it counts from 0, that behind its last button.
-            if (!write(first) && !write(first))
-                continue;
+            const bool is_done = write(first) || write(first);
             mouse_macro_info_t read;
             if (!read_device_macro(device, report, macro.profile, button, read)
                 && !read_device_macro(device, report, macro.profile, button, read))
-                return true;
+                return is_done; // it answers nothing at all, or has left
+            if (!is_done)
+                continue;
             const bool is_here = memcmp(read.units, macro.units, sizeof macro.units) == 0;
             if (!is_here || std::ranges::any_of(macro.units, std::identity())) // an empty one may be older
                 device.assume(numbering, QByteArray::number(is_here ? first : 1 - first));
