@@ -27,7 +27,7 @@ void device_arrival::on_detached(const attached_device &device)
     monitor_device_i *object = find_object(device.path);
     // After an update the window asks the user to replug. He may be quicker than the device's arrival.
     if (identity.type() && (was_waiting || m_checking.contains(object)))
-        ask_for_no_replug(identity.type());
+        product_notes(identity.type()).set_later(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
     if (object)
         remove(object);
     if (object || was_waiting)
@@ -46,7 +46,6 @@ void device_arrival::remove(monitor_device_i *device)
         return;
     }
     m_devices.release(device);
-    ask_for_no_replug(type);
     emit device_removed(type, identity.vendor_id, identity.product_id);
 }
 

@@ -136,6 +136,7 @@ void monitor_kernel_c::on_device_added(monitor_device_i *device)
 
 void monitor_kernel_c::on_device_removed(int type, quint16, quint16 product)
 {
+    product_notes(type).set_later(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
     m_values.remove(uint(type));
     m_sync.send_removed(product);
     sync_device_list();

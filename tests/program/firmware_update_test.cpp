@@ -326,7 +326,6 @@ private slots:
         simulated_device &mouse = desk.device();
         mouse.loader()->pull_cable_after(12);
         QCOMPARE(desk.update(), update_outcome::failed);
-        product_notes(product::halm_gray).set(notes::firmware_update_result, FIRMWARE_UPDATE_FAILED);
         running_monitor monitor;
         gui_client gui;
         for (int round = 0; round < 2; ++round) {
@@ -340,7 +339,6 @@ private slots:
         mouse.plug();
         QCOMPARE(desk.update(), update_outcome::done);
         AWAIT(gui.ready.contains(product::halm_gray));
-        AWAIT(product_notes(product::halm_gray).get(notes::firmware_update_result) == FIRMWARE_NOT_UPDATED);
     }
 
     void a_replug_that_no_monitor_saw_is_not_asked_for_again()

@@ -57,6 +57,8 @@ void firmware_check::take(const std::optional<fw_info_t> &told)
     m_info = told.value_or(fw_info_t());
     if (!told)
         return log_product(type, m_log.no_firmware);
+    if (product_notes noted(type); noted.get(notes::firmware_in_doubt))
+        noted.set_later(notes::firmware_in_doubt, false);
 
     write_log("fw_info.language_region = " + QString::number(m_info.language_region));
     const QString region = ", region = " + global_func_c::get_region_code(m_info.language_region);
@@ -81,9 +83,6 @@ void firmware_check::mark_in_order()
 {
     if (m_device.kernel())
         m_device.kernel()->add_fw_ok_product(m_device.product_type());
-    if (product_notes noted(m_device.product_type());
-        noted.get(notes::firmware_update_result) == FIRMWARE_UPDATE_FAILED)
-        noted.set_later(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
 }
 
 void firmware_check::offer_update(int product_type)

@@ -38,7 +38,7 @@ static void wait_for_region(device_link &device, int product_type, fw_info_t &in
 static bool is_probably_in_boot_loader(int product_type)
 {
     return global_func_c::get_updating_product_type(global_func_c::get_pid(product_type))
-        && product_notes(product_type).get(notes::firmware_update_result) == FIRMWARE_UPDATE_FAILED;
+        && product_notes(product_type).get(notes::firmware_in_doubt);
 }
 
 bool wait_for_firmware_version(device_link &device, int product_type, fw_info_t &info)
