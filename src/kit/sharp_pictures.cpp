@@ -83,7 +83,8 @@ public:
         const QRect place =
             alignedRect(QGuiApplication::layoutDirection(), Qt::Alignment(alignment), size, area);
         painter->save();
-        painter->setClipRect(area, Qt::IntersectClip);
+        if (!area.contains(place)) // else rounding would cut its last pixels
+            painter->setClipRect(area, Qt::IntersectClip);
         painter->drawPixmap(place.topLeft(), picture);
         painter->restore();
     }
