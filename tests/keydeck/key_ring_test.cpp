@@ -169,6 +169,29 @@ private slots:
         client.start_authorize_procedure();
         WAIT_FOR(client.get_state() == app_linked && studio.is_controlled());
     }
+
+    // Last: it does not come back.
+    void what_lay_in_a_key_ring_that_is_gone_is_asked_for_anew()
+    {
+        secret_store store;
+        QVERIFY(write(store, "OBS", "SERVER_PASSWORD", "any"));
+        for (const char *service : {"org.kde.kwalletd5", "org.freedesktop.secrets"})
+            QVERIFY(QDBusConnection::sessionBus().unregisterService(service));
+        {
+            suite first;
+            third_party_app_base_c &client = first.client(app_id::studio);
+            WAIT_FOR(client.get_state() == app_locked_away); // it may be late
+            client.start_authorize_procedure();
+            WAIT_FOR(client.get_state() == app_unlinked);
+            client.set_values({"127.0.0.1", "desk", "4455"});
+            client.start_authorize_procedure();
+            QSignalSpy saved(&client, &third_party_app_base_c::saved);
+            client.save_settings();
+            WAIT_FOR(!saved.isEmpty());
+            QVERIFY(saved[0][0].toBool());
+        }
+        QCOMPARE(read("OBS", "SERVER_PASSWORD"), "desk");
+    }
 };
 
 QTEST_MAIN(key_ring_test)

@@ -7,9 +7,11 @@
 #include "persistence/settings.h"
 
 #include <QCryptographicHash>
+#include <QDBusConnectionInterface>
 #include <QDBusInterface>
 #include <QPointer>
 #include <QRandomGenerator>
+#include <QRegularExpression>
 
 #include <qt5keychain/keychain.h>
 
@@ -93,6 +95,16 @@ bool is_key_ring_locked()
         "org.freedesktop.Secret.Collection")
         .property("Locked")
         .toBool();
+}
+
+// The errors of a key ring do not tell that there is none.
+bool has_key_ring()
+{
+    const QDBusConnectionInterface *bus = QDBusConnection::sessionBus().interface();
+    return bus
+        && !(bus->registeredServiceNames().value() + bus->activatableServiceNames().value())
+                .filter(QRegularExpression(R"(^org\.(freedesktop\.secrets|kde\.kwalletd\d*)$)"))
+                .isEmpty();
 }
 
 template <class Job> Job *make_job(QObject *parent)
@@ -200,10 +212,13 @@ void secret_store::fetch_passphrase(bool may_create)
     connect(job, &QKeychain::Job::finished, this, [=, this] {
         if (job->error())
             write_log("The key ring did not give the passphrase of the smart keys: " + job->errorString());
-        // One that is only locked away must not be replaced.
-        const bool is_missing = job->error() == QKeychain::EntryNotFound && !is_key_ring_locked();
-        is_missing &&may_create ? create_passphrase()
-                                : finish_fetching(job->textData().toLatin1(), job->error() && !is_missing);
+        // One that is only locked away must not be replaced. A key ring may start after the suite: it is gone
+        // when it is still missing the next time that the user needs it.
+        const bool is_lost = job->error()
+            && (has_key_ring() ? job->error() == QKeychain::EntryNotFound && !is_key_ring_locked()
+                               : std::exchange(m_misses_key_ring, true));
+        is_lost &&may_create ? create_passphrase()
+                             : finish_fetching(job->textData().toLatin1(), job->error() && !is_lost);
     });
     job->start();
 }

@@ -49,6 +49,7 @@ private:
     QMap<QString, QStringList> m_groups; // that were read, with their keys
     QByteArray m_passphrase;
     bool m_is_fetching = false;
+    bool m_misses_key_ring = false;
 };
 
 using shared_secrets = std::shared_ptr<secret_store>; // one for all services of a program
