@@ -60,8 +60,8 @@ bool send_frame(device_link &device, const QByteArray &frame)
 }
 } // namespace
 
-charging_dock_c::charging_dock_c()
-    : computer_set_device_c(product::vask_xp_air_dock)
+charging_dock_c::charging_dock_c(int product_type)
+    : computer_set_device_c(product_type)
     , device_face(this)
     , m_light(*this,
           {.product_type = product::orva_pad,
