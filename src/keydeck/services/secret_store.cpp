@@ -124,6 +124,12 @@ QString service_setting(const QString &key)
         .toString();
 }
 
+secret_store::secret_store()
+{
+    m_late_key_ring.setConnection(QDBusConnection::sessionBus());
+    connect(&m_late_key_ring, &QDBusServiceWatcher::serviceRegistered, this, &secret_store::key_ring_started);
+}
+
 void secret_store::read(const QString &group, const QStringList &keys, QObject *listener,
     std::function<void(const std::optional<QStringList> &)> then)
 {
@@ -212,11 +218,11 @@ void secret_store::fetch_passphrase(bool may_create)
     connect(job, &QKeychain::Job::finished, this, [=, this] {
         if (job->error())
             write_log("The key ring did not give the passphrase of the smart keys: " + job->errorString());
-        // One that is only locked away must not be replaced. A key ring may start after the suite: it is gone
-        // when it is still missing the next time that the user needs it.
-        const bool is_lost = job->error()
-            && (has_key_ring() ? job->error() == QKeychain::EntryNotFound && !is_key_ring_locked()
-                               : std::exchange(m_misses_key_ring, true));
+        const bool is_gone = job->error() && !has_key_ring();
+        if (is_gone) // or it starts after the suite
+            m_late_key_ring.addWatchedService("org.freedesktop.secrets");
+        // One that is only locked away must not be replaced.
+        const bool is_lost = is_gone || (job->error() == QKeychain::EntryNotFound && !is_key_ring_locked());
         is_lost &&may_create ? create_passphrase()
                              : finish_fetching(job->textData().toLatin1(), job->error() && !is_lost);
     });
