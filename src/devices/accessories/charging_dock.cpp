@@ -143,9 +143,9 @@ light_plan charging_dock_c::apply_lighting_mode(orva_device_base_c &face)
 
 void charging_dock_c::search_pairing_device()
 {
-    for (const int type : {product::vask_xp_air, product::vask_xp_air_dongle})
-        if (!m_mouse && kernel())
-            m_mouse = query<vask_xp_air_mouse_i>(kernel()->find_device_by_type(maker_vendor_id, type));
+    if (!m_mouse && kernel()) // or its receiver
+        m_mouse =
+            query<vask_xp_air_mouse_i>(kernel()->find_device_by_type(maker_vendor_id, product::vask_xp_air));
     if (m_mouse)
         m_mouse->set_docking_kernel(this);
     else
