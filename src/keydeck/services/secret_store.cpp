@@ -223,8 +223,10 @@ void secret_store::fetch_passphrase(bool may_create)
             m_late_key_ring.addWatchedService("org.freedesktop.secrets");
         // One that is only locked away must not be replaced.
         const bool is_lost = is_gone || (job->error() == QKeychain::EntryNotFound && !is_key_ring_locked());
-        is_lost &&may_create ? create_passphrase()
-                             : finish_fetching(job->textData().toLatin1(), job->error() && !is_lost);
+        if (is_lost && may_create)
+            create_passphrase();
+        else
+            finish_fetching(job->textData().toLatin1(), job->error() && !is_lost);
     });
     job->start();
 }
