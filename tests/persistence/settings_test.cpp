@@ -1,4 +1,3 @@
-#include "foundation/kept_file.h"
 #include "foundation/save_ini.h"
 #include "persistence/suite_settings.h"
 
@@ -12,7 +11,6 @@
 
 #include <csignal>
 #include <sys/resource.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 class settings_test : public QObject
@@ -73,6 +71,7 @@ private slots:
             setrlimit(RLIMIT_FSIZE, &usual);
             QVERIFY(!failure.isEmpty());
             QCOMPARE(QFile::exists(path), !is_new);
+            QVERIFY(!settings_file(path).plain_value("Other").isValid()); // nor does a reading write it
         }
         int standby = 0;
         QVERIFY(read_setting(path, "StandbyTime", standby));
@@ -88,19 +87,20 @@ private slots:
         QVERIFY(!QFile::exists(path));
     }
 
-    void a_crash_during_a_saving_leaves_the_old_file()
+    void what_a_crash_has_left_is_brought_back_once()
     {
-        write_setting(path, "StandbyTime", 7);
-        if (const pid_t program = fork(); program == 0) {
-            const kept_file old(path);
-            save_file(path, "[General]\nStand");
-            _exit(0);
-        } else {
-            waitpid(program, nullptr, 0);
-        }
+        const QString cut = global_func_c::get_setting_path() + "MOUSE", whole = suite_settings_path();
+        write_setting(cut, "StandbyTime", 7);
+        write_setting(whole, "StandbyTime", 8);
+        QVERIFY(QFile::rename(cut, cut + ".before") && save_file(cut, "[General]\nStand"));
+        QCOMPARE(link(QFile::encodeName(whole), QFile::encodeName(whole + ".before")), 0);
+        bring_back_settings();
         int standby = 0;
-        QVERIFY(read_setting(path, "StandbyTime", standby));
+        QVERIFY(read_setting(cut, "StandbyTime", standby));
         QCOMPARE(standby, 7);
+        QVERIFY(read_setting(whole, "StandbyTime", standby));
+        QCOMPARE(standby, 8);
+        QCOMPARE(QDir(global_func_c::get_setting_path()).entryList({"*.before"}), QStringList());
     }
 
     void on_a_full_disk_the_old_files_stay()
