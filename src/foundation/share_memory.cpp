@@ -4,12 +4,9 @@
 #include "foundation/system_helpers.h"
 #include "platform/clock.h"
 
-#include <QFile>
+#include <algorithm>
 
 #include <fcntl.h>
-#include <sys/file.h>
-#include <sys/mman.h>
-#include <sys/stat.h>
 
 static constexpr qint64 lifetime_ms = 60000;
 static constexpr int last_number = 10000;
@@ -20,22 +17,36 @@ static QString get_block_file(const QString &key)
     return get_runtime_file(key + ".memory");
 }
 
-// Another program may have locked the file, or removed it since it was opened. A crashed one holds no lock.
-static bool take(const QFile &file)
+// One file has a byte for each key, which is locked as long as there is a block: a program may have more
+// blocks than open files, and a crashed one holds no lock.
+static bool lock(const QFile &locks, const QString &key, short kind)
 {
-    struct stat about = {};
-    return flock(file.handle(), LOCK_EX | LOCK_NB) == 0 && fstat(file.handle(), &about) == 0
-        && about.st_nlink > 0;
+    struct flock place = {
+        .l_type = kind, .l_whence = SEEK_SET, .l_start = qHash(key), .l_len = 1, .l_pid = 0};
+    return fcntl(locks.handle(), F_OFD_SETLK, &place) == 0;
 }
 
-// A mapped file stays locked when it is closed: a program may have more blocks than open files.
-static std::shared_ptr<void> hold(const QFile &file)
+share_memory_pool_c::share_memory_pool_c()
+    : m_locks(get_runtime_file("blocks.lock"))
 {
-    void *page = mmap(nullptr, 1, PROT_NONE, MAP_SHARED, file.handle(), 0);
-    return {page, [path = file.fileName()](void *page) {
-                QFile::remove(path);
-                munmap(page, 1);
-            }};
+}
+
+share_memory_pool_c::~share_memory_pool_c()
+{
+    for (const block &block : m_blocks)
+        remove(block.key);
+}
+
+bool share_memory_pool_c::take(const QString &key)
+{
+    const bool is_own = std::ranges::find(m_blocks, key, &block::key) != m_blocks.end();
+    return !is_own && lock(m_locks, key, F_WRLCK);
+}
+
+void share_memory_pool_c::remove(const QString &key)
+{
+    QFile::remove(get_block_file(key));
+    lock(m_locks, key, F_UNLCK);
 }
 
 QString share_memory_pool_c::share(const QString &prefix, const QByteArray &bytes)
@@ -43,20 +54,21 @@ QString share_memory_pool_c::share(const QString &prefix, const QByteArray &byte
     drop_expired(now_ms());
     if (prefix.isEmpty())
         return {};
-    for (int tries = 0; tries <= last_number; ++tries) {
+    const bool has_locks = m_locks.isOpen() || m_locks.open(QFile::ReadWrite);
+    for (int tries = 0; has_locks && tries <= last_number; ++tries) {
         const QString key = prefix + "_" + QString::number(m_next_number);
         m_next_number = m_next_number < last_number ? m_next_number + 1 : 0;
-        QFile file(get_block_file(key));
-        if (!file.open(QFile::ReadWrite | QFile::Unbuffered))
-            break;
-        if (!take(file))
+        if (!take(key))
             continue;
-        const entry block{hold(file), now_ms()};
-        if (!file.setPermissions(QFile::ReadOwner | QFile::WriteOwner) || !file.resize(0)
-            || file.write(bytes) != bytes.size())
-            break;
-        m_entries.push_back(block);
-        return key;
+        QFile file(get_block_file(key));
+        if (file.open(QFile::WriteOnly | QFile::Unbuffered)
+            && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
+            && file.write(bytes) == bytes.size()) {
+            m_blocks.push_back({key, now_ms()});
+            return key;
+        }
+        remove(key);
+        break;
     }
     write_log(prefix + " create_share_memory_key fail");
     return {};
@@ -68,10 +80,13 @@ void share_memory_pool_c::drop_expired(qint64 now)
 {
     constexpr int least_real_ms = 20000;
     constexpr size_t many = 150;
-    const bool is_crowded = m_entries.size() > many;
-    std::erase_if(m_entries, [=](const entry &entry) {
-        const qint64 age = std::min<qint64>(now - entry.created, INT_MAX);
-        return age > lifetime_ms && (is_crowded || real_ms(int(age)) > least_real_ms);
+    const bool is_crowded = m_blocks.size() > many;
+    std::erase_if(m_blocks, [=, this](const block &block) {
+        const qint64 age = std::min<qint64>(now - block.created, INT_MAX);
+        const bool is_expired = age > lifetime_ms && (is_crowded || real_ms(int(age)) > least_real_ms);
+        if (is_expired)
+            remove(block.key);
+        return is_expired;
     });
 }
 
