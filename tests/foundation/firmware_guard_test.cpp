@@ -52,6 +52,19 @@ class firmware_guard_test : public QObject
 {
     Q_OBJECT
 private slots:
+    void initTestCase() // the folder is looked for once in a program
+    {
+        const pid_t program = fork();
+        if (program == 0) {
+            for (const char *folder : {"XDG_RUNTIME_DIR", "XDG_CACHE_HOME"})
+                qputenv(folder, "/nowhere");
+            _exit(firmware_guard().take({7}) ? 0 : 1);
+        }
+        int result = -1;
+        waitpid(program, &result, 0);
+        QVERIFY2(result == 0, "without a usable folder nobody is busy");
+    }
+
     void one_program_writes_and_all_see_what()
     {
         QCOMPARE(products_being_written(), products());
