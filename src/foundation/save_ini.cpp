@@ -1,6 +1,7 @@
 #include "foundation/save_ini.h"
 
 #include "foundation/ini_file.h"
+#include "foundation/named_locks.h"
 #include "foundation/product_registry.h"
 
 #include <QDir>
@@ -8,27 +9,10 @@
 #include <QTemporaryFile>
 
 #include <fcntl.h>
-#include <sys/file.h>
 #include <unistd.h>
 
 namespace
 {
-// Other programs of the suite that save a file there wait meanwhile.
-class folder_lock
-{
-public:
-    explicit folder_lock(const QString &folder)
-        : m_folder(open(QFile::encodeName(folder), O_RDONLY | O_DIRECTORY | O_CLOEXEC))
-    {
-        while (flock(m_folder, LOCK_EX) != 0 && errno == EINTR) { }
-    }
-    ~folder_lock() { close(m_folder); }
-    Q_DISABLE_COPY(folder_lock)
-
-private:
-    const int m_folder;
-};
-
 // A second name takes no room, but not every file system has them.
 bool copy_or_link(const QString &path, const QString &copy)
 {
@@ -61,7 +45,8 @@ QString save_ini(const QString &path, const QMap<QString, QVariant> &changes)
         return reason.isEmpty() ? qt_error_string(presumed) : reason;
     };
     QDir().mkpath(folder);
-    const folder_lock lock(folder);
+    named_locks lock; // other programs change the file, too
+    lock.wait_for(place);
     const QTemporaryDir drafts(place + ".XXXXXX");
     const QString draft = drafts.filePath("draft");
     if (!drafts.isValid() || (QFile::exists(place) && !copy_or_link(place, draft)))

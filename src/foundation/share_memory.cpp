@@ -6,8 +6,6 @@
 
 #include <algorithm>
 
-#include <fcntl.h>
-
 static constexpr qint64 lifetime_ms = 60000;
 static constexpr int last_number = 10000;
 
@@ -15,20 +13,6 @@ static constexpr int last_number = 10000;
 static QString get_block_file(const QString &key)
 {
     return get_runtime_file(key + ".memory");
-}
-
-// One file has a byte for each key, which is locked as long as there is a block: a program may have more
-// blocks than open files, and a crashed one holds no lock.
-static bool lock(const QFile &locks, const QString &key, short kind)
-{
-    struct flock place = {
-        .l_type = kind, .l_whence = SEEK_SET, .l_start = qHash(key), .l_len = 1, .l_pid = 0};
-    return fcntl(locks.handle(), F_OFD_SETLK, &place) == 0;
-}
-
-share_memory_pool_c::share_memory_pool_c()
-    : m_locks(get_runtime_file("blocks.lock"))
-{
 }
 
 share_memory_pool_c::~share_memory_pool_c()
@@ -40,13 +24,13 @@ share_memory_pool_c::~share_memory_pool_c()
 bool share_memory_pool_c::take(const QString &key)
 {
     const bool is_own = std::ranges::find(m_blocks, key, &block::key) != m_blocks.end();
-    return !is_own && lock(m_locks, key, F_WRLCK);
+    return !is_own && m_locks.take(key);
 }
 
 void share_memory_pool_c::remove(const QString &key)
 {
     QFile::remove(get_block_file(key));
-    lock(m_locks, key, F_UNLCK);
+    m_locks.release(key);
 }
 
 QString share_memory_pool_c::share(const QString &prefix, const QByteArray &bytes)
@@ -54,8 +38,7 @@ QString share_memory_pool_c::share(const QString &prefix, const QByteArray &byte
     drop_expired(now_ms());
     if (prefix.isEmpty())
         return {};
-    const bool has_locks = m_locks.isOpen() || m_locks.open(QFile::ReadWrite);
-    for (int tries = 0; has_locks && tries <= last_number; ++tries) {
+    for (int tries = 0; tries <= last_number; ++tries) {
         const QString key = prefix + "_" + QString::number(m_next_number);
         m_next_number = m_next_number < last_number ? m_next_number + 1 : 0;
         if (!take(key))

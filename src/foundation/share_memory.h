@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QFile>
+#include "foundation/named_locks.h"
 
 #include <vector>
 
@@ -13,7 +13,7 @@
 class share_memory_pool_c
 {
 public:
-    share_memory_pool_c();
+    share_memory_pool_c() = default;
     ~share_memory_pool_c();
 
     // Puts the block under a free key, prefix + "_" + number. Gives the key, empty on failure.
@@ -31,7 +31,7 @@ private:
     bool take(const QString &key);
     void remove(const QString &key);
 
-    QFile m_locks;
+    named_locks m_locks; // whose program has crashed holds none
     std::vector<block> m_blocks;
     int m_next_number = 0;
 };
