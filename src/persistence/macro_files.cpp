@@ -128,6 +128,14 @@ bool load_macro_dat(const QString &path, QVector<macro_group_t> &groups)
     return is_whole;
 }
 
+bool load_macros_to_import(const QString &path, QVector<macro_group_t> &groups)
+{
+    const bool is_whole = load_macro_dat(path, groups);
+    const auto is_empty = [](const macro_group_t &group) { return group.macros.isEmpty(); };
+    groups.erase(std::remove_if(groups.begin(), groups.end(), is_empty), groups.end());
+    return is_whole && !groups.isEmpty();
+}
+
 bool save_macro_dat(const QString &path, const QVector<macro_group_t> &groups)
 {
     QByteArray bytes = magic;

@@ -9,6 +9,9 @@
 // False, with the list as it was, when the file is damaged or holds no macros of either format.
 bool load_macro_dat(const QString &path, QVector<macro_group_t> &groups);
 
+// For an import: sets without macros are left out. False, too, when nothing remains.
+bool load_macros_to_import(const QString &path, QVector<macro_group_t> &groups);
+
 // Replaces the file in one step; a failure is logged and leaves the old one.
 bool save_macro_dat(const QString &path, const QVector<macro_group_t> &groups);
 

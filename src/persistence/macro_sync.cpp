@@ -180,18 +180,14 @@ std::optional<QString> check_macro_name(const QVector<macro_record_t> &macros, c
 QVector<macro_group_t> merge_macro_groups(
     const QVector<macro_group_t> &imported, QVector<macro_group_t> &groups)
 {
-    QHash<QString, int> places; // of the first with each name
-    for (int place = groups.size(); place-- > 0;)
-        places[groups[place].name] = place;
     QVector<macro_group_t> added;
     for (const macro_group_t &group : imported) {
-        if (!places.contains(group.name)) {
-            places[group.name] = groups.size();
+        QVector<macro_record_t> *known = find_group(groups, group.name);
+        if (!known) {
             groups.append(group);
             added.append(group);
             continue;
         }
-        QVector<macro_record_t> *known = &groups[places[group.name]].macros;
         added.append({group.name, {}});
         for (macro_record_t macro : group.macros) {
             const std::optional<QString> name = check_macro_name(*known, macro);

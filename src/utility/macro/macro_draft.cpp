@@ -121,22 +121,16 @@ void macro_draft::duplicate(const selection &chosen)
 
 void macro_draft::merge(const QVector<macro_group_t> &imported)
 {
-    QHash<QString, int> places; // of the first with each name
-    for (int place = m_groups.size(); place-- > 0;)
-        places[m_groups[place].name] = place;
-    const int first_new = m_groups.size();
     QVector<macro_group_t> list = to_list();
+    int new_groups = 0;
     for (const macro_group_t &added : merge_macro_groups(imported, list)) {
-        if (!places.contains(added.name)) {
-            places[added.name] = m_groups.size();
-            m_groups.append({++m_last_id, added.name});
-        }
-        group &grown = m_groups[places[added.name]];
-        grown.is_own = true;
+        int at = group_names().indexOf(added.name);
+        if (at < 0)
+            m_groups.insert(at = new_groups++, {++m_last_id, added.name});
+        m_groups[at].is_own = true;
         for (const macro_record_t &record : added.macros)
-            grown.macros.append({++m_last_id, record});
+            m_groups[at].macros.append({++m_last_id, record});
     }
-    std::rotate(m_groups.begin(), m_groups.begin() + first_new, m_groups.end()); // new ones are seen at once
 }
 
 // --- results ---

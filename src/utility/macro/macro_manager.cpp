@@ -11,7 +11,6 @@
 #include "kit/place.h"
 #include "persistence/macro_files.h"
 #include "persistence/macro_merge.h"
-#include "persistence/macro_sync.h"
 #include "persistence/settings.h"
 #include "ui_macro_manager.h"
 
@@ -145,7 +144,7 @@ void macro_manager_fm_c::import_macros()
     if (path.isEmpty())
         return;
     QVector<macro_group_t> imported;
-    if (!load_macro_dat(path, imported) || count_macros(imported) == 0) {
+    if (!load_macros_to_import(path, imported)) {
         write_log("Import incorrect macro!");
         return show_message(get_ui_text(690), get_ui_text(5720).arg(QFileInfo(path).fileName()));
     }

@@ -88,9 +88,8 @@ void macro_tree::search(const QString &text)
     m_searched = text;
     const QList<QTreeWidgetItem *> found = findItems(text, Qt::MatchContains);
     const bool shows_all = found.isEmpty() && text.size() <= 1;
-    const QSet<QTreeWidgetItem *> shown(found.begin(), found.end());
     for (int at = 0; at < topLevelItemCount(); ++at)
-        topLevelItem(at)->setHidden(!shows_all && !shown.contains(topLevelItem(at)));
+        topLevelItem(at)->setHidden(!shows_all && !found.contains(topLevelItem(at)));
 }
 
 // --- what the user does ---
