@@ -7,7 +7,6 @@
 #include "foundation/system_helpers.h"
 #include "monitor/base/service_host.h"
 #include "persistence/macro_files.h"
-#include "persistence/macro_merge.h"
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/clock.h"

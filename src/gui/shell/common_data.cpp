@@ -7,10 +7,6 @@
 #include "persistence/macro_files.h"
 #include "persistence/macro_merge.h"
 #include "persistence/record.h"
-#include "persistence/settings.h"
-
-#include <QCoreApplication>
-#include <QPointer>
 
 static void try_repeat_delay(const kernel_kb_common_data_t &keyboard)
 {
