@@ -4,9 +4,12 @@
 #include "foundation/named_locks.h"
 #include "foundation/product_registry.h"
 
+#include <QDateTime>
 #include <QDir>
-#include <QTemporaryDir>
+#include <QScopeGuard>
 #include <QTemporaryFile>
+
+#include <atomic>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -17,6 +20,14 @@ namespace
 bool copy_or_link(const QString &path, const QString &copy)
 {
     return link(QFile::encodeName(path), QFile::encodeName(copy)) == 0 || QFile::copy(path, copy);
+}
+
+// QSettings takes a file of the same size and millisecond for the one that it has read before.
+void set_later_than(const QString &path, const QString &draft)
+{
+    const QDateTime least = QFileInfo(path).lastModified().addMSecs(1);
+    if (QFile file(draft); QFileInfo(draft).lastModified() < least && file.open(QFile::ReadWrite))
+        file.setFileTime(least, QFile::FileModificationTime);
 }
 
 // Each key has its line, and the last one its end.
@@ -34,7 +45,8 @@ bool is_whole(const QString &path, int keys)
 } // namespace
 
 // QSettings cuts off what finds no room on the disk, and reports success. What it could not write at all it
-// writes later, unasked, when that name is read again. So it gets a name of its own each time.
+// writes later, unasked, when that name is read again. So it gets a name of its own each time, in a folder
+// that the next saving clears when a program has ended in the middle of one.
 QString save_ini(const QString &path, const QMap<QString, QVariant> &changes)
 {
     const QFileInfo file(path);
@@ -47,9 +59,12 @@ QString save_ini(const QString &path, const QMap<QString, QVariant> &changes)
     QDir().mkpath(folder);
     named_locks lock; // other programs change the file, too
     lock.wait_for(place);
-    const QTemporaryDir drafts(place + ".XXXXXX");
-    const QString draft = drafts.filePath("draft");
-    if (!drafts.isValid() || (QFile::exists(place) && !copy_or_link(place, draft)))
+    static std::atomic_int savings = 0;
+    QDir drafts(place + ".new");
+    const QString draft = drafts.filePath(QString::number(++savings));
+    const auto clear = qScopeGuard([&drafts] { drafts.removeRecursively(); });
+    drafts.removeRecursively();
+    if (!drafts.mkpath(".") || (QFile::exists(place) && !copy_or_link(place, draft)))
         return failure(EACCES);
 
     QSettings ini(draft, QSettings::IniFormat);
@@ -64,8 +79,10 @@ QString save_ini(const QString &path, const QMap<QString, QVariant> &changes)
     if (!is_changed && ini.allKeys() == old_keys)
         return {};
     ini.sync();
-    if (ini.status() == QSettings::AccessError || !is_whole(draft, ini.allKeys().size())
-        || rename(QFile::encodeName(draft), QFile::encodeName(place)) != 0)
+    if (ini.status() == QSettings::AccessError || !is_whole(draft, ini.allKeys().size()))
+        return failure(ENOSPC);
+    set_later_than(place, draft);
+    if (rename(QFile::encodeName(draft), QFile::encodeName(place)) != 0)
         return failure(ENOSPC);
     return {};
 }

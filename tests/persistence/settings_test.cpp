@@ -11,6 +11,7 @@
 
 #include <csignal>
 #include <sys/resource.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 class settings_test : public QObject
@@ -47,6 +48,40 @@ private slots:
         QCOMPARE(lost, 0);
     }
 
+    void a_value_is_read_as_it_was_saved_a_moment_ago()
+    {
+        const QTemporaryDir memory("/dev/shm/settings_test.XXXXXX"); // several savings in a millisecond
+        const QString quick = memory.filePath("MOUSE");
+        int wrong = 0;
+        for (int i = 0; i < 200; ++i) {
+            const int saved = 1 + i % 2;
+            int found = 0;
+            write_setting(quick, "StandbyTime", saved);
+            wrong += !read_setting(quick, "StandbyTime", found) || found != saved;
+        }
+        QCOMPARE(wrong, 0);
+    }
+
+    void programs_that_save_at_once_lose_nothing()
+    {
+        const QString link = folder.filePath("link");
+        write_setting(path, "StandbyTime", 7);
+        QVERIFY(QFile::link(path, link));
+        QVERIFY(QDir().mkpath(path + ".new/0")); // of a program that was killed while it saved
+        constexpr int programs = 4, savings = 10;
+        for (int program = 0; program < programs; ++program)
+            if (fork() == 0) {
+                for (int i = 0; i < savings; ++i)
+                    save_ini(program % 2 ? path : link, {{QString("%1_%2").arg(program).arg(i), i}});
+                _exit(0);
+            }
+        while (wait(nullptr) > 0) { }
+        QCOMPARE(QSettings(path, QSettings::IniFormat).allKeys().size(), 1 + programs * savings);
+        QVERIFY(QFileInfo(link).isSymLink());
+        QCOMPARE(QDir(folder.path()).entryList({"MOUSE*"}), QStringList("MOUSE"));
+        QFile::remove(link);
+    }
+
     // Another program may fill the disk while a file is being saved.
     void a_file_that_was_cut_off_is_not_taken_data()
     {
@@ -78,7 +113,7 @@ private slots:
         QCOMPARE(standby, 7);
         QCOMPARE(save_ini(path, large), QString());
         QCOMPARE(settings_file(path).plain_value("Names"), large["Names"]);
-        QCOMPARE(QDir(folder.path()).entryList({"MOUSE.*"}, QDir::Files), QStringList());
+        QCOMPARE(QDir(folder.path()).entryList({"MOUSE.*"}), QStringList());
     }
 
     void a_value_is_removed_from_a_file_that_is_not_there()
