@@ -54,10 +54,11 @@ class firmware_guard_test : public QObject
 private slots:
     void initTestCase() // the folder is looked for once in a program
     {
+        const QTemporaryDir folder;
+        QVERIFY(QDir(folder.path()).mkdir("VexlorFirmwareUpdate.lock")); // which root cannot write to, either
         const pid_t program = fork();
         if (program == 0) {
-            for (const char *folder : {"XDG_RUNTIME_DIR", "XDG_CACHE_HOME"})
-                qputenv(folder, "/nowhere");
+            qputenv("XDG_RUNTIME_DIR", QFile::encodeName(folder.path()));
             _exit(firmware_guard().take({7}) ? 0 : 1);
         }
         int result = -1;
