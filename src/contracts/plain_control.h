@@ -13,8 +13,8 @@ class product_kernel_i;
 // One line of a plain control: a caption, and a widget that shows a number.
 struct plain_row {
     // Buttons stand side by side, and so do bands, the upright sliders of an equaliser. A click on a button
-    // is an edit to 1.
-    enum kind_t { toggle, slider, choice, reading, button, band };
+    // is an edit to 1. A note is a reading of whole sentences: it takes as many lines as it needs.
+    enum kind_t { toggle, slider, choice, reading, note, button, band };
     struct option {
         int value;
         int text = 0; // its number, 0 for none
@@ -30,7 +30,7 @@ struct plain_row {
     int step = 1;
     QString unit;
     QVector<option> options; // of a choice
-    std::function<QString(int value)> describe; // a reading
+    std::function<QString(int value)> describe; // a reading or a note
 
     // For what does not wait for an apply: called after each edit.
     std::function<void(product_kernel_i &product)> act;

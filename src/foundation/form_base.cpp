@@ -4,8 +4,10 @@
 #include "foundation/ui_text.h"
 
 #include <QAbstractButton>
+#include <QAbstractSpinBox>
 #include <QEvent>
 #include <QLabel>
+#include <QLineEdit>
 #include <QVariant>
 
 // The widget and everything in it that is not a form of its own.
@@ -66,8 +68,11 @@ static void show_font(QWidget *widget, const font_role &role, int language)
     if (widget->property("capitals").toBool())
         font.setCapitalization(QFont::AllUppercase);
     widget->setFont(font);
-    // Under a style sheet Qt goes back to an older font when the widget gets another parent: to this one.
+    // Under a style sheet Qt goes back to an older font when the widget gets another parent: to this one. And
+    // what is typed into a number field would keep the first.
     widget->setProperty("_q_styleSheetWidgetFont", font);
+    if (qobject_cast<QAbstractSpinBox *>(widget))
+        widget->findChild<QLineEdit *>()->setFont(font);
     if (widget->property("tip_id").isValid())
         return;
     // A text that is cut short can be read in full.

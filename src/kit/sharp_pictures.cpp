@@ -4,6 +4,7 @@
 #include <QGuiApplication>
 #include <QImageIOPlugin>
 #include <QImageReader>
+#include <QProxyStyle>
 
 // Many pictures lie in the resources a second time in double size: name.png and name@2x.png.
 static QString find_twin(const QIODevice *device)
@@ -64,6 +65,34 @@ void use_sharp_pictures()
         return;
     QCoreApplication::setAttribute(Qt::AA_UseHighDpiPixmaps); // icons too
     qRegisterStaticPluginFunction(qt_static_plugin_sharp_picture_format());
+}
+
+// When a picture is cut off, Qt counts its pixels as if they were points, and shows another part of it.
+class sharp_style final : public QProxyStyle
+{
+public:
+    sharp_style()
+        : QProxyStyle("Fusion")
+    {
+    }
+
+    void drawItemPixmap(
+        QPainter *painter, const QRect &area, int alignment, const QPixmap &picture) const override
+    {
+        const QSize size = get_shown_size(picture);
+        const QRect place =
+            alignedRect(QGuiApplication::layoutDirection(), Qt::Alignment(alignment), size, area);
+        painter->save();
+        if (!area.contains(place)) // else rounding would cut its last pixels
+            painter->setClipRect(area, Qt::IntersectClip);
+        painter->drawPixmap(place.topLeft(), picture);
+        painter->restore();
+    }
+};
+
+QStyle *make_sharp_style()
+{
+    return new sharp_style;
 }
 
 QPixmap scale_to_width(const QPixmap &picture, int width)

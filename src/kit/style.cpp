@@ -56,7 +56,7 @@ void load_style()
     use_sharp_pictures();
     pass_on_clicks_beside_popups();
     bind_fonts();
-    QApplication::setStyle("Fusion");
+    QApplication::setStyle(make_sharp_style());
     QApplication::setPalette(make_palette());
     QApplication::setFont(get_font({.family = "EurostileMed", .pixel_size = 13}, 0));
 

@@ -58,6 +58,7 @@ public:
     QLabel *title = new QLabel(this);
     QPushButton *button = new QPushButton("OK", this);
     QLineEdit *edit = new QLineEdit(this);
+    QSpinBox *number = new QSpinBox(this);
     int translated = 0;
 };
 } // namespace
@@ -147,6 +148,21 @@ private slots:
         }
         for (const char *family : {"EurostileHea", "EurostileBla", "VEK Driver ZongYiEurostile W7"})
             QVERIFY(QFontInfo(QFont(family)).family() != QFontInfo(QFont("no such family")).family());
+    }
+
+    void a_number_is_written_in_the_font_of_its_field()
+    {
+        qApp->setStyleSheet("QSpinBox { padding: 2px; }");
+        kernel host;
+        form window;
+        window.number->setProperty("font_role", "EurostileHea 12");
+        window.attach_host(static_cast<listener_mgr_i *>(&host));
+        window.show();
+        for (const int language : {language::simplified_chinese, language::english}) {
+            host.set_language(language);
+            QCOMPARE(window.number->findChild<QLineEdit *>()->font(), window.number->font());
+        }
+        qApp->setStyleSheet({});
     }
 
     void forms_and_hosts_may_go_in_any_order()

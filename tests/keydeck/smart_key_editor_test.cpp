@@ -73,6 +73,25 @@ private slots:
         QVERIFY(battery.settings() == own);
     }
 
+    void the_colours_end_where_their_button_ends()
+    {
+        keydeck_mgr_c manager(SK_PLEXA, {});
+        smart_function &load = *manager.find(SKF_CPU_USAGE);
+        QWidget window;
+        window.resize(1000, 600);
+        function_form form(manager, load, form_of(load.row()));
+        form.setParent(&window);
+        form.move(300, 0);
+        window.show();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        auto *button = form.findChild<QAbstractButton *>("btn_low_color");
+        button->click();
+        QWidget *colors = QApplication::activePopupWidget();
+        QCOMPARE(colors->geometry().topRight(), button->mapToGlobal(button->rect().topRight()));
+        colors->close();
+        form.setParent(nullptr);
+    }
+
     void the_forms_that_the_editor_does_not_offer_edit_their_functions()
     {
         keydeck_mgr_c manager(SK_PLEXA, {});

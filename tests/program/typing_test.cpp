@@ -3,6 +3,10 @@
 #include <QClipboard>
 #include <QSpinBox>
 
+#include <csignal>
+
+#include <sys/resource.h>
+
 namespace
 {
 // A user who never presses Enter: his clicks go where the pointer is, his letters where the keyboard is.
@@ -254,6 +258,33 @@ private slots:
     }
 
     // The last ones: closing ends the program, and no dialog opens after that.
+
+    void the_second_click_on_the_x_closes_it_when_there_is_no_room_for_what_is_left()
+    {
+        write_setting(suite_settings_path(), "auto_apply", true);
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        user.begin_to_type(user.dpi(), "2500");
+        signal(SIGXFSZ, SIG_IGN);
+        rlimit room = {};
+        getrlimit(RLIMIT_FSIZE, &room);
+        const rlimit none = {0, room.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+        int told = 0;
+        QTimer reader;
+        reader.callOnTimeout([&told] {
+            if (QWidget *message = QApplication::activeModalWidget())
+                told += message->close();
+        });
+        reader.start(20);
+        user.press("bt_close");
+        QTRY_COMPARE(told, 1);
+        QVERIFY(user.window.isVisible());
+        user.press("bt_close");
+        QTRY_VERIFY(!user.window.isVisible());
+        setrlimit(RLIMIT_FSIZE, &room);
+        write_setting(suite_settings_path(), "auto_apply", false);
+    }
 
     void auto_apply_reaches_a_mouse_that_was_unplugged_at_once()
     {

@@ -205,9 +205,13 @@ int main(int argc, char **argv)
         user.window.products().select(product::kaldor2_max);
         user.open(page_of_keys);
         click("bt_list_view");
-        QTRY_VERIFY(find_shown<QWidget>("CList_Key_Item"));
-        auto *keys = find_shown<QWidget>("CList_View");
-        keys->move(0, keys->parentWidget()->height() - keys->height()); // the plain keys come last
+        QTRY_VERIFY(find_shown<QWidget>("CList_View"));
+        const QWidget *keys = find_shown<QWidget>("CList_View");
+        auto *list = qobject_cast<QScrollArea *>(keys->parentWidget()->parentWidget());
+        (void)QTest::qWaitFor([list] { // the plain keys come last
+            list->verticalScrollBar()->triggerAction(QScrollBar::SliderToMaximum);
+            return find_shown("bt_remap");
+        });
         visit_button("key_remap", "bt_remap");
         save_authorization(user);
     });

@@ -181,6 +181,22 @@ private slots:
         QVERIFY(!is_used);
     }
 
+    void the_wheel_gives_the_colour_that_is_clicked()
+    {
+        const auto picker = create_component<btn_color_picker_i>(0x3701);
+        picker->set_client(&m_client, 4);
+        picker->show_picker({100, 100}, 0, btn_color_picker_i::solid_only);
+        QWidget *wheel = dynamic_cast<QWidget *>(picker.get())->findChild<QWidget *>("wg_color_circle");
+        const QImage seen = wheel->grab().toImage();
+        for (int angle = 0; angle < 360; angle += 30) {
+            const QPointF place = QLineF::fromPolar(50, angle).translated(wheel->rect().center()).p2();
+            const QColor shown = seen.pixelColor((place * seen.devicePixelRatio()).toPoint());
+            QTest::mouseClick(wheel, Qt::LeftButton, {}, place.toPoint());
+            QVERIFY(shown.saturation() > 200);
+            QVERIFY2(qAbs(picker->color().hue() - shown.hue()) % 350 < 10, qPrintable(shown.name()));
+        }
+    }
+
     // For him it is a colour of all his products.
     void a_kept_colour_changes_only_after_a_click_on_it()
     {

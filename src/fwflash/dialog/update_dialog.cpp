@@ -70,7 +70,7 @@ void CUpdateProgressDialog::show_device(const inspection &device)
     const QString folder =
         m_mode == FWFLASH_RECOVERY ? ":/graphics/device_back/" : ":/graphics/control/device_back/";
     const QPixmap picture(folder + global_func_c::get_alias_name(device.target.type) + ".png");
-    m_form->wd_back->setPixmap(scale_to_width(picture, picture.width()));
+    m_form->wd_back->setPixmap(scale_to_width(picture, get_shown_size(picture).width()));
     m_form->wd_back->setVisible(device.target.type);
     if (!m_is_locked) // the device may be back while the result still shows
         set_progress(0);

@@ -141,6 +141,8 @@ void main_window::add_foot(QVBoxLayout &bands)
         if (m_buttons->is_automatic())
             m_center.apply_later({type});
     });
+    connect(&m_center, &control_center::applied, this,
+        [this] { m_knows_of_left_out &= m_center.has_left_out(); });
     connect(m_buttons, &apply_bar::cancelled, this, &main_window::cancel);
     connect(m_buttons, &apply_bar::accepted, this, &main_window::apply_and_close);
 }
@@ -191,7 +193,7 @@ bool main_window::apply_the_rest()
         return m_center.is_applying();
     finish_typing(this);
     m_center.apply_changes();
-    return m_center.is_applying() || m_center.has_left_out();
+    return m_center.is_applying() || (m_center.has_left_out() && !m_knows_of_left_out);
 }
 
 void main_window::when_applied(const std::function<void()> &act)
@@ -208,9 +210,10 @@ void main_window::when_applied(const std::function<void()> &act)
 bool main_window::tell_of_left_out()
 {
     constexpr int not_applied = 5620;
-    if (m_center.has_left_out())
+    m_knows_of_left_out = m_center.has_left_out();
+    if (m_knows_of_left_out)
         tell_of_no_room(not_applied);
-    return m_center.has_left_out();
+    return m_knows_of_left_out;
 }
 
 // The window stays open when a device has not taken its settings: the user is being told so.

@@ -85,6 +85,7 @@ private:
     std::unique_ptr<debug_window_fm_c> m_debug_window;
     bool m_is_closing = false; // as soon as the running apply has ended, and without another
     bool m_is_ending = false; // the same, whatever the user is being told, but for an update's result
+    bool m_knows_of_left_out = false; // the user; then the next X closes it all the same
     std::optional<QPoint> m_grip; // where the user holds it
     QSize m_own_size; // as the user has made it, when it is not maximised
     QPointer<const QScreen> m_screen; // on which it had its last size

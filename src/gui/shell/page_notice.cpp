@@ -11,6 +11,7 @@
 #include "gui/shell/control_center.h"
 #include "gui/shell/main_window.h"
 #include "kit/host.h"
+#include "kit/sharp_pictures.h"
 #include "persistence/product_notes.h"
 #include "platform/hid_bus.h"
 #include "ui_device_download_notify.h"
@@ -80,7 +81,8 @@ static QVector<std::pair<QPoint, QPixmap>> get_pictures(int type)
             {{-320, -200}, QPixmap(folder + "no_device/headset.png")},
             {{-160, 0}, QPixmap(folder + "no_device/mouse.png")}};
     const QPixmap picture(folder + "device_back/" + global_func_c::get_alias_name(type) + ".png");
-    return {{{-picture.width(), -picture.height() / 2}, picture}};
+    const QSize size = get_shown_size(picture);
+    return {{{-size.width(), -size.height() / 2}, picture}};
 }
 
 void page_notice::show_obstacle(page_obstacle obstacle, int type)

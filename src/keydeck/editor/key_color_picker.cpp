@@ -54,5 +54,6 @@ void key_color_picker::open(const QColor &current)
     for (int id = 0; id < int(std::size(entries)); ++id)
         if (QColor(entries[id].color) == current)
             m_colors->button(id)->setChecked(true);
-    open_at(m_button->mapToGlobal({0, 0}), 0, m_button->width());
+    const int left = width() - m_button->width(); // both end at the right
+    open_at(m_button->mapToGlobal({-left, 0}), left, m_button->width());
 }

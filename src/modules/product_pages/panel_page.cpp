@@ -36,9 +36,9 @@ QWidget *make_portrait(int product_type)
     if (picture.isNull())
         return portrait;
     // The device stands at the right, beside the text of other pages; here it comes to the middle.
-    QPixmap centred(picture.size());
+    QPixmap centred = picture;
     centred.fill({7, 7, 7}); // as the picture's edges
-    QPainter(&centred).drawPixmap(-picture.width() * 7 / 40, 0, picture);
+    QPainter(&centred).drawPixmap(-get_shown_size(picture).width() * 7 / 40, 0, picture);
     portrait->setPixmap(scale_to_width(centred, 460));
     return portrait;
 }

@@ -76,7 +76,7 @@ QVector<plain_row> headset_state::at_once(QVector<plain_row> rows) const
 
 void headset_state::add_sound_box(int page, int title, const QVector<plain_row> &rows)
 {
-    const plain_row note{.kind = plain_row::reading,
+    const plain_row note{.kind = plain_row::note,
         .name = "missing_software",
         .text = headset_text::missing,
         .describe = [](int) { return get_ui_text(headset_text::needs_software); }};

@@ -104,7 +104,8 @@ private:
                 grid->addWidget(make_in_capitals<QLabel>("lb_" + row.name, row.text), line, 0);
                 grid->addWidget(widget, line++, 1);
             }
-            has_settings |= row.kind != plain_row::reading && row.kind != plain_row::button;
+            has_settings |= row.kind != plain_row::reading && row.kind != plain_row::note
+                && row.kind != plain_row::button;
         }
         panel.box()->set_reset_visible(has_settings);
     }
@@ -131,8 +132,10 @@ private:
                 choices.append({value, text, suffix});
             return make_list(row.name, choices, shown);
         }
-        case plain_row::reading: {
+        case plain_row::reading:
+        case plain_row::note: {
             auto *label = make_widget<QLabel>({});
+            label->setWordWrap(row.kind == plain_row::note);
             label->setProperty("look", "caption");
             shown.show_on(label, [label, &row](int value) {
                 label->setText(row.describe ? row.describe(value) : QString::number(value) + row.unit);

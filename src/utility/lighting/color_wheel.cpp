@@ -2,6 +2,7 @@
 
 #include "contracts/key_gradient.h"
 #include "kit/color_swatch.h"
+#include "kit/sharp_pictures.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -14,7 +15,7 @@ color_wheel::color_wheel(const QString &picture, int square_size, middle kind, Q
 {
     setObjectName("wg_color_circle");
     setCursor(Qt::CrossCursor);
-    setFixedSize(m_ring.size());
+    setFixedSize(get_shown_size(m_ring));
     m_square.moveCenter(rect().center());
 }
 
@@ -72,8 +73,9 @@ QColor color_wheel::shade_at(QPoint point) const
 
 bool color_wheel::pick(QPoint point)
 {
-    if (m_ring.valid(point) && qAlpha(m_ring.pixel(point))) {
-        m_cursor_color = m_ring.pixelColor(point).rgb();
+    const QPoint pixel = point * m_ring.devicePixelRatio();
+    if (m_ring.valid(pixel) && qAlpha(m_ring.pixel(pixel))) {
+        m_cursor_color = m_ring.pixelColor(pixel).rgb();
         if (m_middle == offers_shades)
             m_color = m_cursor_color;
     } else if (m_middle == offers_shades && m_square.contains(point)) {
