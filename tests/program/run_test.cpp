@@ -1,5 +1,6 @@
 #include "platform/processes.h"
 #include "simulated/system.h"
+#include "simulated/web_service/trial_installation.h"
 #include "tests/monitor/running_monitor.h"
 
 // "./run" as a developer has it: started and ended again and again, beside the suite that is installed.
@@ -65,6 +66,31 @@ private slots:
         QVERIFY(QFile::link("/bin/true", project.filePath("tools/build"))); // all is built
         for (const char *folder : {"suite", "simulated"})
             QVERIFY(QFile::link(QString(SUITE_FOLDER "/../") + folder, project.filePath("build/") + folder));
+    }
+
+    void the_build_needs_its_packages_but_not_every_source_of_packages()
+    {
+        const QString place = m_project.filePath("without packages/");
+        trial_installation::write_files(place,
+            {{"sudo", "#!/bin/sh\nexec \"$@\""}, {"pulseaudio", "#!/bin/sh"},
+                {"cmake", "#!/bin/sh\necho built"}, {"dpkg-query", "#!/bin/sh\ncat status"},
+                {"project/tools/packages", "cmake"}});
+        QVERIFY(QFile::copy(SOURCE_FOLDER "/tools/build", place + "project/tools/build"));
+        const auto build = [&](const QByteArray &apt_get) {
+            trial_installation::write_files(
+                place, {{"apt-get", "#!/bin/sh\n" + apt_get}, {"project/status", "missing"}});
+            const program_result result = run_program(
+                "env", {"PATH=" + place + ':' + qgetenv("PATH"), place + "project/tools/build"}, 60000);
+            return result.output + result.errors;
+        };
+        const QByteArray with_a_dead_source = "[ $1 = install ] && echo install ok installed >status";
+        const QByteArray interrupted = "exit 0";
+        QVERIFY(build(with_a_dead_source).contains("built"));
+        QVERIFY(!build(interrupted).contains("built"));
+
+        trial_installation::write_files(
+            place, {{"project/build/CMakeCache.txt", "CMAKE_CACHEFILE_DIR:INTERNAL=/before/build"}});
+        QVERIFY(build(with_a_dead_source).contains("Remove build/"));
     }
 
     void it_starts_again_however_it_has_ended()
