@@ -5,6 +5,7 @@
 // While it runs, "bench --ask 'press vizor DPI +'", started by that program or with its environment, does
 // what shelf.h lists, and so does the window simulated/desk, which --desk opens.
 
+#include "platform/processes.h"
 #include "simulated/bench/shelf.h"
 #include "simulated/system.h"
 
@@ -71,10 +72,15 @@ QProcessEnvironment simulated_environment()
     return environment;
 }
 
-// A terminal's keys, and its end, reach the bench alone, which then tells the program to end: once.
+// A terminal's keys, and its end, reach the bench alone, which then tells the program to end: once. A bench
+// that is killed takes the program with it.
 class program_of_its_own final : public QProcess
 {
-    void setupChildProcess() override { setsid(); }
+    void setupChildProcess() override
+    {
+        setsid();
+        end_with_parent();
+    }
 };
 
 int signal_pipe[2];

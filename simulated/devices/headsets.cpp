@@ -257,7 +257,6 @@ private:
     bool on_command(const QByteArray &command) override
     {
         const auto is = [&](const char *head) { return command.startsWith(hex(head)); };
-        const char charges = unit().has_cable;
         if (!is_receiver()
             && command.mid(1, 2) == hex("0301")) // steps of a firmware update, without an answer
             return true;
@@ -269,8 +268,11 @@ private:
             return say(hex("a18306000000000000") + char(!m_has_own_wave));
         if (is("a1040650"))
             return say(hex("a184060000") + char(reaches_unit() ? 2 : 0));
-        if (is("8a070601")) // 4100 mV
-            return !reaches_unit() || say(hex("8a830600") + level() + charges + hex("04100000") + charges);
+        if (is("8a070601")) { // 4100 mV; the dock tells elsewhere than the others whether the headset charges
+            QByteArray answer = hex("8a830600") + level() + hex("00 0410 0000 00");
+            answer[is_dock() ? 5 : 10] = unit().has_cable;
+            return !reaches_unit() || say(answer);
+        }
         if (std::ranges::any_of(
                 std::array{"dd07060d", "a1070603", "b8070607", "a1040660", "a1070660", "a1040661"}, is))
             return say(command.left(1) + hex("8306"));

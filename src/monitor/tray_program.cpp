@@ -5,7 +5,6 @@
 #include "foundation/debug_output.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
-#include "kit/debug_window.h"
 #include "kit/message_box.h"
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
@@ -157,16 +156,4 @@ void tray_program::tell_of_save_failure(const QString &reason)
 void tray_program::close_monitor()
 {
     QCoreApplication::quit();
-}
-
-void tray_program::show_plexa_debug()
-{
-    m_kernel->send_data(IPC_GUI, MSC_OPEN_PLEXA_DEBUG_MSG_WINDOW, {});
-}
-
-void tray_program::show_monitor_debug()
-{
-    if (!m_debug_window)
-        m_debug_window = std::make_unique<debug_window_fm_c>("ORVA : Monitor debug message window");
-    m_debug_window->show();
 }

@@ -6,7 +6,6 @@
 
 #include <QMenu>
 
-class debug_window_fm_c;
 class monitor_kernel_c;
 
 // The monitor as the user and the system see it: an icon in the notification area, and what happens to the
@@ -27,8 +26,6 @@ public:
 public slots:
     void close_monitor();
     void open_plexa();
-    void show_plexa_debug(); // in the configuration program
-    void show_monitor_debug();
 
 private:
     void create_tray_icon();
@@ -41,5 +38,4 @@ private:
     session_watcher m_session;
     bool m_is_ending = false;
     component_ptr<monitor_kernel_c> m_kernel;
-    std::unique_ptr<debug_window_fm_c> m_debug_window;
 };

@@ -131,6 +131,16 @@ private slots:
         EVENTUALLY(qir.battery.popups == 2);
     }
 
+    void a_qir_charges_on_its_cable()
+    {
+        for (const char *name : {"qir_max_air_dock", "qir_pro_air_dongle"}) {
+            served<qir_headset_c> qir(name);
+            EVENTUALLY(qir.battery.icon.tool_tip == "75%");
+            qir.twin->set_control("Cable", 1);
+            EVENTUALLY(qir.battery.icon.tool_tip == "Battery Charging");
+        }
+    }
+
     void a_headset_lasts_as_long_as_its_light_allows()
     {
         const auto lit = [](int size, int place, int brightness) {

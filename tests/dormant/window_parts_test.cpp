@@ -1,3 +1,4 @@
+#include "dormant/gui/debug_window.h"
 #include "dormant/gui/drop_down_panel.h"
 #include "dormant/gui/limited_keyboard_view.h"
 #include "dormant/gui/monitoring_page.h"
@@ -24,6 +25,21 @@ private slots:
         QDesktopServices::setUrlHandler("https", this, "open_address");
     }
     void cleanupTestCase() { QDesktopServices::unsetUrlHandler("https"); }
+
+    void the_debug_window_shows_information_until_it_is_stopped()
+    {
+        debug_window_fm_c window("ORVA : Monitor debug message window");
+        const auto *lines = window.findChild<QPlainTextEdit *>();
+        qInfo("too early");
+        window.show();
+        qInfo("heard");
+        qDebug("of no interest");
+        window.findChild<QRadioButton *>("rb_stop")->click();
+        qInfo("too late");
+        QCOMPARE(lines->toPlainText(), "heard");
+        window.findChild<QPushButton *>("btn_clear")->click();
+        QCOMPARE(lines->toPlainText(), QString());
+    }
 
     void the_panel_hangs_below_its_button()
     {

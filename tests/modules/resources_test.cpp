@@ -83,7 +83,7 @@ private slots:
         QVERIFY2(missing.isEmpty(), qPrintable(missing.join('\n')));
     }
 
-    void translations_are_complete_data()
+    void translations_fit_the_english_texts_data()
     {
         QTest::addColumn<QString>("language");
         for (const QString &file : QDir(SOURCE_FOLDER "/data/texts").entryList({"*.txt"}))
@@ -91,17 +91,23 @@ private slots:
                 QTest::newRow(qPrintable(file)) << file.section('.', 0, 0);
     }
 
-    void translations_are_complete()
+    // Where a translation is missing, the user reads English.
+    void translations_fit_the_english_texts()
     {
         QFETCH(QString, language);
         const QMap<QString, QString> english = read_table("en"), table = read_table(language);
         for (const QString &id : table.keys()) // a text without a number is its own English
             QVERIFY2(english.contains(id) || !id.front().isDigit(), qPrintable(id));
+        QStringList missing;
         for (const QString &id : english.keys()) {
-            QVERIFY2(table.contains(id), qPrintable(id));
-            for (const char *place : {"%1", "%2"})
-                QVERIFY2(english[id].contains(place) == table[id].contains(place), qPrintable(id));
+            if (!table.contains(id))
+                missing += id;
+            else
+                for (const char *place : {"%1", "%2"})
+                    QVERIFY2(english[id].contains(place) == table[id].contains(place), qPrintable(id));
         }
+        if (!missing.isEmpty())
+            qInfo("Not translated in %s.txt: %s", qPrintable(language), qPrintable(missing.join(' ')));
     }
 
 private:

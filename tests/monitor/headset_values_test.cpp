@@ -272,6 +272,18 @@ private slots:
         }
     }
 
+    void a_foreign_profile_only_lights_a_qir()
+    {
+        for (const auto &[name, light] : {std::pair{"qir_max_air_dock", "00 fe01 010101 01 01 02 03 01"},
+                 {"qir_pro_air_dongle", "00 fe01 010101 01 01 02 00 01"}}) {
+            served_product qir(name);
+            QVERIFY(qir.is_known());
+            qir.state->fields().read_parts(0, {{"light", write_all(QByteArray(65, 1))}});
+            QVERIFY(qir.apply());
+            QVERIFY2(qir.has_heard(light), name);
+        }
+    }
+
     void an_effect_has_its_pace_and_its_colors_data()
     {
         QTest::addColumn<int>("effect");

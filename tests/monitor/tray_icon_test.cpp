@@ -195,16 +195,6 @@ private slots:
         cable->unplug();
         QTRY_COMPARE_WITH_TIMEOUT(area.tool_tip(), "100%", 20000);
     }
-
-    void the_debug_window_opens_by_its_name()
-    {
-        tray_program program;
-        QVERIFY(QMetaObject::invokeMethod(&program, "show_monitor_debug"));
-        const QWidgetList windows = QApplication::topLevelWidgets();
-        QVERIFY(std::ranges::any_of(windows, [](const QWidget *window) {
-            return window->isVisible() && window->windowTitle() == "ORVA : Monitor debug message window";
-        }));
-    }
 };
 
 QTEST_MAIN(tray_icon_test)

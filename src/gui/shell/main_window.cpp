@@ -18,7 +18,6 @@
 #include "gui/shell/product_strip.h"
 #include "gui/shell/settings_link.h"
 #include "gui/shell/window_edges.h"
-#include "kit/debug_window.h"
 #include "kit/message_box.h"
 #include "kit/typing.h"
 #include "kit/windows.h"
@@ -76,8 +75,6 @@ main_window::main_window(control_center &center)
     m_center.on_command(
         MSC_OPEN_UPDATE, this, [this](const QByteArray &) { open_settings(CSetting::update_center); });
     connect(&m_center, &control_center::successor_offered, this, &main_window::offer_successor);
-    m_center.on_command(
-        MSC_OPEN_PLEXA_DEBUG_MSG_WINDOW, this, [this](const QByteArray &) { show_debug_window(); });
     m_center.on_command(MSC_HARDWARE_NOTICE, this, [](const QByteArray &data) {
         qint32 product = 0;
         record_reader in(data);
@@ -265,13 +262,6 @@ void main_window::toggle_maximized()
     if (!isMaximized())
         m_own_size = size();
     setWindowState(windowState() ^ Qt::WindowMaximized);
-}
-
-void main_window::show_debug_window()
-{
-    if (!m_debug_window)
-        m_debug_window = std::make_unique<debug_window_fm_c>("ORVA : PLEXA debug message window");
-    m_debug_window->show();
 }
 
 // The program ends with its window, but not before all devices have what was applied, unless it is closed a

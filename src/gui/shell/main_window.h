@@ -14,7 +14,6 @@ class QScreen;
 class QVBoxLayout;
 class apply_bar;
 class control_center;
-class debug_window_fm_c;
 class dim_overlay;
 class header_bar;
 class migration_dialog_c;
@@ -70,7 +69,6 @@ private:
     void save_place() const;
     void take_idle_keyboard();
     void show_darkness();
-    void show_debug_window();
     void place_overlay();
 
     control_center &m_center;
@@ -82,7 +80,6 @@ private:
     std::optional<successor_offer> m_offer; // waits
     QPointer<migration_dialog_c> m_successor; // while it is open
     std::unique_ptr<settings_link> m_settings;
-    std::unique_ptr<debug_window_fm_c> m_debug_window;
     bool m_is_closing = false; // as soon as the running apply has ended, and without another
     bool m_is_ending = false; // the same, whatever the user is being told, but for an update's result
     bool m_knows_of_left_out = false; // the user; then the next X closes it all the same

@@ -9,7 +9,9 @@ namespace Ui
 class debug_window;
 }
 
-// Shows Qt's information messages of this program, for its developers. There is at most one.
+// Shows Qt's information messages of a program, for its developers. There is at most one. The monitor would
+// call its own "ORVA : Monitor debug message window". With MSC_OPEN_PLEXA_DEBUG_MSG_WINDOW it would open that
+// of the configuration program, "ORVA : PLEXA debug message window".
 class debug_window_fm_c final : public QWidget
 {
     Q_OBJECT

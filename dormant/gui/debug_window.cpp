@@ -1,4 +1,4 @@
-#include "kit/debug_window.h"
+#include "dormant/gui/debug_window.h"
 
 #include "ui_debug_window.h"
 
