@@ -101,17 +101,6 @@ public:
     virtual void stop_macros(monitor_device_i *device) = 0; // before the device goes
 };
 
-// Devices keep copies of the user's macros. One that was away while he edited them catches up here.
-class macro_keeper_i : public interface_i
-{
-public:
-    static constexpr guid iid{"{A94E17C2-6B3D-4D85-9F02-5C7E81B6D3FA}"};
-
-    // Takes what a device tells the configuration program, and gives what that would apply; empty when the
-    // device has missed nothing.
-    virtual QByteArray update_macros(int product_type, const QByteArray &state) = 0;
-};
-
 // Battery reports of wireless devices; the kernel passes them to the smart keys.
 class battery_status_observer_i : public interface_i
 {

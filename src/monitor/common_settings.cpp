@@ -125,6 +125,7 @@ void common_settings::load()
 
     const QString path = user_macro_path();
     QDir().mkpath(global_func_c::get_macro_path());
+    QFile::remove(global_func_c::get_macro_path() + "macro_history.dat"); // of earlier versions
     if (!QFile::exists(path)) {
         write_log("Create default macro file : " + path);
         copy_file_over(get_default_file("macro_list.dat"), path);
@@ -151,8 +152,6 @@ void common_settings::load_macros()
             data.macros = merge_macros(known, read, data.macros);
             m_saved_macros = read;
             share_macros();
-            for (monitor_device_i *device : m_host.devices.all())
-                device->on_receiving_cmd({quint16(device->product_type()), CSC_UPDATE_MACRO_LIST});
         });
 }
 

@@ -55,10 +55,8 @@ void device_commands::give_late_settings(monitor_device_i *device)
 {
     const QByteArray settings = m_late_settings.take(get_owned_device(device->product_type()));
     ipc_data_s record{quint16(device->product_type()), CSC_APPLY_SETTINGS};
-    if (settings.isEmpty() || !record.set_text(m_pool.share("MONITOR", settings)))
-        return;
-    device->on_receiving_cmd(record);
-    device->on_receiving_cmd({record.product_type, CSC_UPDATE_MACRO_LIST}); // edited since then
+    if (!settings.isEmpty() && record.set_text(m_pool.share("MONITOR", settings)))
+        device->on_receiving_cmd(record);
 }
 
 void device_commands::replug(const QByteArray &data)

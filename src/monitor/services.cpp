@@ -5,7 +5,6 @@
 #include "monitor/input/dinput_controller.h"
 #include "monitor/input/macro_player.h"
 #include "monitor/kernel.h"
-#include "monitor/macro_keeper.h"
 #include "monitor/services/audio_driver_notices.h"
 #include "monitor/services/battery_display.h"
 #include "monitor/services/desktop_keys.h"
@@ -27,7 +26,6 @@ void add_services(monitor_kernel_c &kernel, std::vector<component_ptr<interface_
     services.emplace_back(new global_brightness(host));
     services.emplace_back(new desktop_keys(host));
     services.emplace_back(new macro_player);
-    services.emplace_back(new macro_keeper(*host.kernel.macro_list()));
     services.emplace_back(
         static_cast<dinput_controller_i *>(new dinput_controller_c(query<listener_mgr_i>(&host.kernel))));
     services.emplace_back(new desktop_pointer(host));

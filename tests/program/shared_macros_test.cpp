@@ -23,8 +23,6 @@ class shared_macros_test : public QObject
         }
     };
 
-    static constexpr quint8 macro_keys = 8; // the table of their functions
-
     static bool is_saved(const QString &set, const QString &name)
     {
         return macro_member_exists(read_user_macros({}), set, name);
@@ -103,39 +101,6 @@ private slots:
             QVERIFY(manager.isVisible());
         });
         QTRY_VERIFY(is_set_saved("Kept"));
-    }
-
-    void a_macro_deleted_while_its_keyboard_is_away_does_not_come_back_with_it()
-    {
-        macro_desk desk;
-        QVERIFY(desk.is_page_open());
-        const auto keys = [&] { return desk.device->table(macro_keys); };
-        const QByteArray free_keys = keys();
-        const auto recorded = [&] { // by the tests before, too
-            const auto *set =
-                find_macro_group(*desk.center.get_common_data_mgr()->macro_groups(), "My Macros");
-            return set ? set->size() : 0;
-        };
-        const int before = recorded();
-        desk.device->record_macro(1, "\x04\x05");
-        QTRY_COMPARE(recorded(), before + 1);
-        QVERIFY(keys() != free_keys);
-
-        manage_macros([&](QDialog &manager) {
-            desk.device->unplug();
-            QTRY_VERIFY_WITH_TIMEOUT(!desk.center.get_product_kernel(product::vambo), 20000);
-            auto &tree = *manager.findChild<QTreeWidget *>("tree_wg");
-            const QRect set = tree.visualItemRect(tree.findItems("My Macros", Qt::MatchExactly).at(0));
-            QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, {set.right() - 10, set.center().y()});
-            QTRY_VERIFY(manager.findChild<QWidget *>("btn_delete")->isEnabled());
-            click_for_real("btn_delete", &manager);
-            QTRY_VERIFY(tree.findItems("My Macros", Qt::MatchExactly).isEmpty());
-        });
-        QTRY_COMPARE(recorded(), 0);
-        desk.device->plug();
-        QTRY_COMPARE_WITH_TIMEOUT(keys(), free_keys, 20000);
-        QVERIFY(desk.is_page_open());
-        QCOMPARE(recorded(), 0);
     }
 
     // The last one: no dialog opens after the program's end.

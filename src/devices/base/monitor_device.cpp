@@ -62,9 +62,6 @@ void monitor_device_c::on_receiving_cmd(const ipc_data_s &record)
     case CSC_APPLY_SETTINGS:
         request_change([this, data] { apply_settings(data); });
         break;
-    case CSC_UPDATE_MACRO_LIST:
-        when_started([this] { follow_macro_list(); });
-        break;
     default:
         if (const auto own = m_commands.find(quint32(record.command)); own != m_commands.end())
             own->second(data);
@@ -112,39 +109,7 @@ void monitor_device_c::send_all_data_to_plexa()
 void monitor_device_c::tell_first_state()
 {
     emit state_read();
-    write_new_macros();
     send_all_data_to_plexa();
-}
-
-void monitor_device_c::catch_up_with_macros()
-{
-    auto *macros = query<macro_keeper_i>(kernel());
-    if (!macros)
-        return;
-    const QByteArray settings =
-        macros->update_macros(product_type(), write_state().append(m_stored_profiles.write()));
-    m_has_new_macros = !settings.isEmpty() && take_over(settings);
-}
-
-bool monitor_device_c::write_new_macros()
-{
-    if (!m_has_new_macros)
-        return false;
-    emit update_started(m_fields.write_answer());
-    write_and_save();
-    emit apply_queued();
-    return true;
-}
-
-// The configuration program applies an edit to the devices that it shows. This one may have come back just
-// then.
-void monitor_device_c::follow_macro_list()
-{
-    if (m_is_resetting || !takes_changes())
-        return;
-    catch_up_with_macros();
-    if (write_new_macros())
-        send_all_data_to_plexa();
 }
 
 void monitor_device_c::tell_partners()
@@ -195,15 +160,12 @@ void monitor_device_c::apply_settings(const QByteArray &data)
 
 void monitor_device_c::write_again(const QByteArray &settings)
 {
-    if (!take_over(settings))
-        return;
-    catch_up_with_macros();
-    write_and_save();
+    if (take_over(settings))
+        write_and_save();
 }
 
 void monitor_device_c::write_and_save()
 {
-    m_has_new_macros = false;
     write_changes();
     save_settings(); // while the device is written: with macros they are megabytes
 }

@@ -70,8 +70,7 @@ signals:
     void state_sent(); // to the configuration program, which may want to hear more
     void settings_replaced(); // by those of the file or of the configuration program
     void apply_started(const QByteArray &settings);
-    void update_started(const QByteArray &settings); // as an apply, but by itself
-    void apply_queued(); // all that either of them writes is on its way
+    void apply_queued(); // all that it writes is on its way
     void apply_finished();
     void was_reset(); // the device; what is read or sent next are its factory settings
     void reset_finished();
@@ -96,10 +95,6 @@ protected:
     virtual void save_settings() { save_settings_to(settings_path()); }
     void save_settings_to(const QString &path);
 
-    // A family calls it in after_read_device_info, before the macros of the device join the user's list: old
-    // versions of those that he has changed meanwhile would join it, too. The device gets the new ones later.
-    void catch_up_with_macros();
-
     field_list m_fields;
     device_sounds m_sounds{*this};
     stored_profile_list m_stored_profiles;
@@ -111,8 +106,6 @@ private:
     void apply_settings(const QByteArray &data);
     bool take_over(const QByteArray &data);
     void write_and_save();
-    bool write_new_macros(); // false when there are none
-    void follow_macro_list();
     void start_reset(const QByteArray &data);
     void end_reset();
 
@@ -121,7 +114,6 @@ private:
     program_watch m_program_watch{*this};
 
     std::optional<bool> m_reaches_unit;
-    bool m_has_new_macros = false; // and the hardware does not
     bool m_is_resetting = false;
     int m_applies = 0; // under way
     int m_unanswered = 0; // applies and resets for which the configuration program waits

@@ -38,8 +38,8 @@ unfinished_writing::unfinished_writing(monitor_device_c &device)
     m_refusal.setSingleShot(true);
     m_refusal.setInterval(real_ms(5000));
     m_refusal.callOnTimeout([this] { judge_refusal(); });
-    for (const auto started : {&monitor_device_c::apply_started, &monitor_device_c::update_started})
-        QObject::connect(&device, started, [this](const QByteArray &settings) { begin(settings); });
+    QObject::connect(
+        &device, &monitor_device_c::apply_started, [this](const QByteArray &settings) { begin(settings); });
     QObject::connect(&device, &monitor_device_c::apply_queued, [this] { end(); });
     QObject::connect(&device, &monitor_device_c::state_read, [this] { write_again(); });
     QObject::connect(&device, &monitor_device_c::was_reset, [this] { forget(); });

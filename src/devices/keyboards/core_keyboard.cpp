@@ -43,7 +43,6 @@ void core_keyboard_c::after_read_device_info()
         save_settings();
     }
     load_settings();
-    catch_up_with_macros();
     for (int profile = 0; kernel() && kernel()->macro_list() && profile < profile_count; ++profile)
         if (join_played_macros(profile, *kernel()->macro_list()))
             save_settings();

@@ -114,7 +114,6 @@ void mini_air_keyboard_c::read_device_info()
 
 void mini_air_keyboard_c::after_read_device_info()
 {
-    catch_up_with_macros();
     write_changes();
     save_settings();
     announce(true);

@@ -92,7 +92,6 @@ void pelto_keyboard_c::take_macros(const pelto_profile &held)
 
 void pelto_keyboard_c::after_read_device_info()
 {
-    catch_up_with_macros();
     if (QVector<macro_group_t> *list = m_unfinished.macro_list())
         join_macro_list(current_profile(), *list);
     save_settings();

@@ -136,7 +136,6 @@ void table_keyboard_c::load_settings()
 // The macros of the keyboard join the user's list; one that had to be renamed for it goes back.
 void table_keyboard_c::sync_macros()
 {
-    catch_up_with_macros();
     QVector<macro_group_t> *list = m_unfinished.macro_list();
     if (!list)
         return;

@@ -93,7 +93,6 @@ void block_mouse_c::after_read_device_info()
 
 bool block_mouse_c::sync_macros()
 {
-    catch_up_with_macros();
     QVector<macro_group_t> *list = m_unfinished.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < m_buttons.size(); ++profile)

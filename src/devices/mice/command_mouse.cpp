@@ -129,7 +129,6 @@ void command_mouse_c::read_device_info()
 
 void command_mouse_c::after_read_device_info()
 {
-    catch_up_with_macros();
     QVector<macro_group_t> *list = m_unfinished.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < m_buttons.size(); ++profile)

@@ -159,7 +159,6 @@ void radio_mouse_c::read_device_info()
 
 void radio_mouse_c::after_read_device_info()
 {
-    catch_up_with_macros();
     QVector<macro_group_t> *list = m_unfinished.macro_list();
     for (int profile = 0; list && profile < profile_count; ++profile)
         join_macro_list(m_model, profile, *list);

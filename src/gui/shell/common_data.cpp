@@ -5,7 +5,6 @@
 #include "gui/shell/control_center.h"
 #include "kit/host.h"
 #include "persistence/macro_files.h"
-#include "persistence/macro_history.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
 
@@ -81,15 +80,13 @@ void common_data_mgr_c::apply_macro_list(const QVector<macro_group_t> *groups)
     const QList<macro_change_t> changes =
         m_macro_manager ? m_macro_manager->get_macro_changes() : QList<macro_change_t>();
     const QVector<macro_group_t> known = std::exchange(m_data.macros, changed);
-    save_later([known, changed, changes, center = QPointer(&m_center)] {
+    save_later([known, changed, center = QPointer(&m_center)] {
         const auto tell_monitor = [center] {
             if (center)
                 center->send_command(CSC_UPDATE_MACRO_LIST);
         };
-        if (!save_user_macros(known, changed))
-            return;
-        macro_history::add(changes);
-        QMetaObject::invokeMethod(qApp, tell_monitor, Qt::QueuedConnection);
+        if (save_user_macros(known, changed))
+            QMetaObject::invokeMethod(qApp, tell_monitor, Qt::QueuedConnection);
     });
     tell_of_macros(changes);
 }

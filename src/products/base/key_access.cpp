@@ -127,27 +127,18 @@ bool key_access::each_entry_with(quint16 code, const std::function<bool(int, con
     return has_changed;
 }
 
-bool key_access::follow_macro(const macro_change_t &change)
-{
-    return follow_macros([&](const macro_layout &layout, void *record, int type) {
-        const bool is_affected =
-            layout.refresh(change, m_state.type(), type, record) != macro_refresh::unaffected;
-        return is_affected ? std::optional(change) : std::nullopt;
-    });
-}
-
 // A key whose macro is gone, or too long by now, does again what it did when it was new.
-bool key_access::follow_macros(const change_finder &find_change)
+bool key_access::follow_macro(const macro_change_t &change)
 {
     return each_entry_with(function_code::macro, [&](int profile, const key_entry &entry) {
         void *record = entry.takes_macro ? m_from.macro(profile, entry.macro_slot()) : nullptr;
         const int type = m_table.macro_type(m_from.record(entry.record, profile), entry);
-        const auto change = record ? find_change(*m_from.macros, record, type) : std::nullopt;
-        if (!change)
+        if (!record
+            || m_from.macros->refresh(change, m_state.type(), type, record) == macro_refresh::unaffected)
             return false;
         set_function(profile, entry, entry.factory);
-        if (!change->removed)
-            set_macro(profile, entry, change->new_group, change->new_macro);
+        if (!change.removed)
+            set_macro(profile, entry, change.new_group, change.new_macro);
         return true;
     });
 }

@@ -54,9 +54,6 @@ public:
 
     // In all profiles. True when a key was affected.
     bool follow_macro(const macro_change_t &change);
-    using change_finder =
-        std::function<std::optional<macro_change_t>(const macro_layout &, void *record, int type)>;
-    bool follow_macros(const change_finder &find_change); // looks for that of each macro
     bool forget_timer(int id);
 
     void drop_empty_launches(int profile); // of a profile that came without its programs
