@@ -202,9 +202,22 @@ private slots:
             return known && known->is_finished();
         };
         QTRY_VERIFY_WITH_TIMEOUT(is_known(), 20000);
-        query<orva_kernel_i>(again.center.get_product_kernel(product::gui_lighting))->set_enabled(false);
+        auto *system = query<orva_kernel_i>(again.center.get_product_kernel(product::gui_lighting));
+        system->set_enabled(false);
         QVERIFY(apply(again));
         QCOMPARE(keyboard->table(13, 0)[4], char(page_effect::color_breathing));
+
+        // The keyboard may also begin to take part by itself.
+        again.center.select_product(again.center.get_product_kernel(keyboard->model().type));
+        show_light(again.window);
+        QVERIFY(pick_effect(again.window, page_effect::snake));
+        again.center.apply_all();
+        QTRY_COMPARE_WITH_TIMEOUT(keyboard->table(13, 0)[4], char(page_effect::snake), 20000);
+        keyboard->press("Reset", true);
+        QTRY_VERIFY_WITH_TIMEOUT(system->is_enabled(), 20000);
+        system->set_enabled(false);
+        again.center.apply_all();
+        QTRY_COMPARE_WITH_TIMEOUT(keyboard->table(13, 0)[4], char(page_effect::snake), 20000);
         again.center.get_effect_controller()->set_brightness(255);
         again.center.get_effect_controller()->save_brightness();
     }

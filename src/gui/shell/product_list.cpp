@@ -122,7 +122,7 @@ void product_list::keep_selection()
             return select(half);
         }
     if (stays) {
-        if (m_window.pages().shows_old_news(current))
+        if (!m_held.contains(current) && m_window.pages().shows_old_news(current))
             open(current);
         return;
     }

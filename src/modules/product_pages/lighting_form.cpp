@@ -157,8 +157,7 @@ void lighting_form::store()
 
 void lighting_form::on_effect_changed(int effect)
 {
-    if (effect == page_effect::orva)
-        keep_own_effect(m_state, m_setting.effect);
+    keep_own_effect(m_state, effect == page_effect::orva ? m_setting.effect : effect);
     m_setting.effect = effect;
     m_setting.speed = std::clamp(m_setting.speed, m_light.traits.speed.lowest, m_light.traits.speed.highest);
     show_color_selection(); // the last effect may have forced a theme on the panel
