@@ -179,6 +179,7 @@ private slots:
             QVERIFY(open_page(suite));
             suite.center.get_effect_controller()->set_brightness(255);
             auto *system = query<orva_kernel_i>(suite.center.get_product_kernel(product::gui_lighting));
+            system->on_light_changed(); // as when its page is opened
             for (const int effect : {page_effect::orva, page_effect::color_breathing, page_effect::orva}) {
                 system->set_enabled(effect == page_effect::orva);
                 QVERIFY(apply(suite));
@@ -201,6 +202,7 @@ private slots:
             product_kernel_i *known = again.center.get_product_kernel(keyboard->model().type);
             return known && known->is_finished();
         };
+        QVERIFY(again.is_page_open());
         QTRY_VERIFY_WITH_TIMEOUT(is_known(), 20000);
         auto *system = query<orva_kernel_i>(again.center.get_product_kernel(product::gui_lighting));
         system->set_enabled(false);
