@@ -160,7 +160,7 @@ update_outcome run_update(const update_target &target, const update_context &con
     for (const int type : types)
         if (!succeeds([&] { locate(type, target); }))
             return update_outcome::failed;
-    if (pair && pair->is_ready && !pair->is_ready(context))
+    if (pair && pair->is_ready && !pair->is_ready(pair->first.type, context))
         return update_outcome::switched_on;
 
     const int attempts = pair ? pair->attempts : 1;
