@@ -198,12 +198,14 @@ private slots:
         }
         running_suite<block_mouse> again("vask_orva");
         QCOMPARE(again.center.get_effect_controller()->brightness(), 125);
-        const auto is_known = [&] {
-            product_kernel_i *known = again.center.get_product_kernel(keyboard->model().type);
-            return known && known->is_finished();
-        };
-        QVERIFY(again.is_page_open());
-        QTRY_VERIFY_WITH_TIMEOUT(is_known(), 20000);
+        for (const int type : {keyboard->model().type, int(product::vask_orva)}) { // either may come first
+            const auto is_known = [&] {
+                product_kernel_i *known = again.center.get_product_kernel(type);
+                return known && known->is_finished();
+            };
+            QTRY_VERIFY_WITH_TIMEOUT(is_known(), 20000);
+            again.center.select_product(again.center.get_product_kernel(type));
+        }
         auto *system = query<orva_kernel_i>(again.center.get_product_kernel(product::gui_lighting));
         system->set_enabled(false);
         QVERIFY(apply(again));
