@@ -14,17 +14,17 @@ number_box::number_box(const QString &name)
     setFixedSize(40, 23);
     setContextMenuPolicy(Qt::NoContextMenu);
     setProperty("font_role", "EurostileHea 12");
-    connect(lineEdit(), &QLineEdit::textEdited, this, [this] { m_is_typing = true; });
+    connect(lineEdit(), &QLineEdit::textEdited, this, [this] { m_before = m_before.value_or(value()); });
     connect(this, qOverload<int>(&QSpinBox::valueChanged), this, &number_box::edited);
     connect(this, &QSpinBox::editingFinished, this, [this] {
-        if (std::exchange(m_is_typing, false))
+        if (std::exchange(m_before, {}))
             emit edited(value());
     });
 }
 
 void number_box::show_number(int number)
 {
-    if (m_is_typing)
+    if (m_before)
         return;
     const int before = value();
     {
@@ -57,6 +57,17 @@ void number_box::fixup(QString &text) const
     const int number = text.toInt(&is_number);
     if (is_number)
         text = textFromValue(std::clamp(number, minimum(), maximum()));
+}
+
+// Another window or profile may take the keyboard away between the digits of a number.
+void number_box::focusOutEvent(QFocusEvent *event)
+{
+    const bool is_taken =
+        event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::OtherFocusReason;
+    const bool is_half = !hasAcceptableInput() && text().toInt() <= maximum();
+    if (m_before && is_taken && is_half)
+        setValue(*std::exchange(m_before, {}));
+    QSpinBox::focusOutEvent(event);
 }
 
 // The wheel belongs to the page: scrolling over a value must not change it.

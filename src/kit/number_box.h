@@ -2,8 +2,10 @@
 
 #include <QSpinBox>
 
+#include <optional>
+
 // A field for a number, without buttons. While the user types, show_number does nothing; when he has
-// finished, edited is heard once more.
+// finished, edited is heard once more. Half a number counts only when he leaves the field himself.
 class number_box final : public QSpinBox
 {
     Q_OBJECT
@@ -22,8 +24,9 @@ signals:
     void edited(int number); // by the user
 
 protected:
+    void focusOutEvent(QFocusEvent *event) override;
     void wheelEvent(QWheelEvent *event) override;
 
 private:
-    bool m_is_typing = false;
+    std::optional<int> m_before; // what it was, while the user types
 };

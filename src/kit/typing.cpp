@@ -51,6 +51,6 @@ bool typing_watcher::eventFilter(QObject *watched, QEvent *event)
     const QWidget *field = find_field();
     if (field
         && !field->rect().contains(field->mapFromGlobal(static_cast<QMouseEvent *>(event)->globalPos())))
-        finish_typing(field);
+        field->window()->setFocus(Qt::MouseFocusReason);
     return false;
 }

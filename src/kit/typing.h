@@ -23,7 +23,8 @@ private:
 };
 
 // Call it before the fields in this place show something else, such as another profile: what was typed
-// belongs to what they show now. The place may be a field itself, or null.
+// belongs to what they show now. Nobody has confirmed it, so half a number does not count. The place may be a
+// field itself, or null.
 void finish_typing(const QWidget *place);
 
 // The same for the pointer: a slider lets go of it, and lists and pickers close. Widgets hear of it as

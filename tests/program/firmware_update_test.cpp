@@ -97,6 +97,36 @@ private slots:
         AWAIT(profiles->isVisible());
     }
 
+    void the_window_stays_with_the_device_until_it_is_back()
+    {
+        firmware_desk desk(product::melo_120);
+        const auto other = running_suite<simulated_device>::plug("vizor");
+        running_monitor monitor;
+        control_center center;
+        main_window window{center};
+        window.show();
+        monitor.wait_until_it_holds_its_lock();
+        center.start();
+        AWAIT(center.devices().ready.contains(other->model().type));
+        AWAIT(center.devices().connected.contains(product::melo_120));
+        emit center.product_wanted(product::melo_120);
+        AWAIT(offer_in(window));
+        offer_in(window)->click();
+
+        QSet<int> shown;
+        connect(&center, &control_center::current_product_changed, this,
+            [&] { shown += center.current_product(); });
+        AWAIT(shows_result("successful"));
+        AWAIT(center.devices().ready.contains(product::melo_120));
+        QVERIFY(window.pages().asks_to_replug());
+        desk.device().unplug();
+        AWAIT(!center.devices().connected.contains(product::melo_120));
+        QApplication::activeModalWidget()->close();
+        desk.device().plug();
+        AWAIT(!window.pages().shows_notice());
+        QCOMPARE(shown, QSet<int>{product::melo_120});
+    }
+
     void another_device_can_be_updated_next()
     {
         firmware_desk desk(product::melo_120);

@@ -173,12 +173,14 @@ private slots:
             for (const int type : {keyboard->model().type, int(product::vask_orva)}) {
                 suite.center.select_product(suite.center.get_product_kernel(type));
                 QTRY_VERIFY_WITH_TIMEOUT(suite.center.get_product_kernel(type)->is_finished(), 20000);
+                show_light(suite.window);
+                QVERIFY(pick_effect(suite.window, page_effect::color_breathing));
             }
             QVERIFY(open_page(suite));
             suite.center.get_effect_controller()->set_brightness(255);
             auto *system = query<orva_kernel_i>(suite.center.get_product_kernel(product::gui_lighting));
-            for (const int effect : {page_effect::orva, page_effect::fully_lit, page_effect::orva}) {
-                system->set_enabled(effect != page_effect::orva);
+            system->on_light_changed(); // as when its page is opened
+            for (const int effect : {page_effect::orva, page_effect::color_breathing, page_effect::orva}) {
                 system->set_enabled(effect == page_effect::orva);
                 QVERIFY(apply(suite));
                 QCOMPARE(suite.device->settings()[18], char(effect));
@@ -196,6 +198,30 @@ private slots:
         }
         running_suite<block_mouse> again("vask_orva");
         QCOMPARE(again.center.get_effect_controller()->brightness(), 125);
+        for (const int type : {keyboard->model().type, int(product::vask_orva)}) { // either may come first
+            const auto is_known = [&] {
+                product_kernel_i *known = again.center.get_product_kernel(type);
+                return known && known->is_finished();
+            };
+            QTRY_VERIFY_WITH_TIMEOUT(is_known(), 20000);
+            again.center.select_product(again.center.get_product_kernel(type));
+        }
+        auto *system = query<orva_kernel_i>(again.center.get_product_kernel(product::gui_lighting));
+        system->set_enabled(false);
+        QVERIFY(apply(again));
+        QCOMPARE(keyboard->table(13, 0)[4], char(page_effect::color_breathing));
+
+        // The keyboard may also begin to take part by itself.
+        again.center.select_product(again.center.get_product_kernel(keyboard->model().type));
+        show_light(again.window);
+        QVERIFY(pick_effect(again.window, page_effect::snake));
+        again.center.apply_all();
+        QTRY_COMPARE_WITH_TIMEOUT(keyboard->table(13, 0)[4], char(page_effect::snake), 20000);
+        keyboard->press("Reset", true);
+        QTRY_VERIFY_WITH_TIMEOUT(system->is_enabled(), 20000);
+        system->set_enabled(false);
+        again.center.apply_all();
+        QTRY_COMPARE_WITH_TIMEOUT(keyboard->table(13, 0)[4], char(page_effect::snake), 20000);
         again.center.get_effect_controller()->set_brightness(255);
         again.center.get_effect_controller()->save_brightness();
     }
@@ -377,11 +403,16 @@ private:
     {
         if (!suite.is_page_open())
             return false;
-        for (auto *tab : suite.window.template findChildren<QAbstractButton *>())
+        show_light(suite.window);
+        return suite.window.template findChild<QWidget *>("lighting_form");
+    }
+
+    static void show_light(const QWidget &window)
+    {
+        for (auto *tab : window.findChildren<QAbstractButton *>())
             if (tab->text() == "LIGHTING")
                 tab->click();
         QCoreApplication::sendPostedEvents();
-        return suite.window.template findChild<QWidget *>("lighting_form");
     }
 
     template <class Suite> static bool apply(Suite &suite)

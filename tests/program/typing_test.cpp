@@ -144,6 +144,25 @@ private slots:
         QCOMPARE(user.dpi_in_mouse(1), before);
     }
 
+    void half_a_number_counts_only_when_the_user_leaves_it()
+    {
+        hasty_user user;
+        QVERIFY(user.is_ready());
+        const int before = user.dpi_in_mouse();
+        user.begin_to_type(user.dpi(), "33"); // of 3300
+        user.switch_to(1);
+        user.switch_to(0);
+        QCOMPARE(user.dpi()->value(), before);
+
+        user.begin_to_type(user.dpi(), "250");
+        QTest::keyClick(user.window.windowHandle(), Qt::Key_Backspace);
+        QWidget game;
+        game.show();
+        QVERIFY(QTest::qWaitForWindowActive(&game));
+        QCOMPARE(user.dpi()->value(), before);
+        QVERIFY(!user.center.get_current_product_kernel()->has_changes());
+    }
+
     void the_pointer_lets_go_when_the_profile_changes()
     {
         hasty_user user;

@@ -142,17 +142,23 @@ private slots:
                 QTest::keyClick(page.window.focusWidget(), key);
         };
         page.window.findChild<QLineEdit *>("ed_search")->setFocus();
-        press({Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Right, Qt::Key_Right}); // past Esc
-        QCOMPARE(page.user.picture()->selected_keys(), QVector<int>{f1});
-
-        press({Qt::Key_Backtab});
+        press({Qt::Key_Tab});
         const auto *list = qobject_cast<QTreeWidget *>(page.window.focusWidget());
         QVERIFY(list);
         for (int row = 0; row < 40 && list->currentItem()->text(0) != "VOLUME UP"; ++row)
             press({Qt::Key_Right, Qt::Key_Down}); // opens a group, and into it
-        press({Qt::Key_Return});
+        press({Qt::Key_Return, Qt::Key_Space}); // no key is selected
+        for (const char *view : {"bt_list_view", "bt_keyboard_view"}) {
+            page.window.findChild<QAbstractButton *>(view)->click();
+            press({Qt::Key_Return});
+        }
+
+        press({Qt::Key_Tab, Qt::Key_Right, Qt::Key_Right}); // past Esc
+        QCOMPARE(page.user.picture()->selected_keys(), QVector<int>{f1});
+        press({Qt::Key_Backtab, Qt::Key_Return});
         QTRY_COMPARE(page.user.selected("wd_primary"), "VOLUME UP");
         QVERIFY(list->hasFocus() && list->currentItem()->text(0) == "VOLUME UP");
+        QVERIFY(!page.code(1, a) && !page.code(2, f1));
     }
 
     void a_partner_function_takes_the_whole_key_and_follows_its_partner()

@@ -90,8 +90,6 @@ void firmware_host::start_update(int type)
 void firmware_host::finish_update(int type, bool success)
 {
     m_updating -= type;
-    if (success && m_stack->currentWidget() == m_dialogs[type]->get_widget())
-        hide();
     m_center.send_command(CSC_FINISH_FIRMWARE_UPDATE, write_all(qint16(type)));
     write_log("firmware upgrade: finish");
     write_log("device = " + global_func_c::get_disp_name(type));

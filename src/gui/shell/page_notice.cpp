@@ -40,12 +40,13 @@ page_obstacle find_obstacle(control_center &center, int type)
 {
     if (is_builtin_product(type) || type == product::audio_driver)
         return page_obstacle::none;
+    const bool is_ready = center.devices().ready.contains(type);
     const firmware_update_result result = product_notes(type).get(notes::firmware_update_result);
-    if (result == FIRMWARE_UPDATED && !global_func_c::is_auto_unplug_plugin(type))
+    if (result == FIRMWARE_UPDATED && !(is_ready && global_func_c::is_auto_unplug_plugin(type)))
         return page_obstacle::firmware_updated;
     if (!QFile::exists(global_func_c::get_product_data_path(type))) // uninstalled, and its firmware with it
         return page_obstacle::no_module;
-    if (!center.devices().ready.contains(type)) // else its firmware is whole, however an update has ended
+    if (!is_ready) // else its firmware is whole, however an update has ended
         return is_forbidden(type)              ? page_obstacle::forbidden
             : result == FIRMWARE_UPDATE_FAILED ? page_obstacle::firmware_failed
                                                : page_obstacle::old_firmware;

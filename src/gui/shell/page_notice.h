@@ -39,6 +39,7 @@ public:
     ~page_notice();
 
     void show_obstacle(page_obstacle obstacle, int type);
+    page_obstacle shown_obstacle() const { return m_obstacle; }
     void retranslate() override;
 
 protected:

@@ -112,6 +112,8 @@ void product_list::keep_selection()
 {
     const int current = m_center.current_product();
     const bool stays = can_open(current);
+    if (!stays && !m_awaited && m_window.pages().asks_to_replug() && !can_open(get_partner(current)))
+        return; // he has it in his hand
     if (current && !stays && !m_awaited)
         m_awaited = current;
     for (const int half : {m_awaited, get_partner(m_awaited)})
@@ -120,7 +122,7 @@ void product_list::keep_selection()
             return select(half);
         }
     if (stays) {
-        if (m_window.pages().is_obstacle_gone(current))
+        if (!m_held.contains(current) && m_window.pages().shows_old_news(current))
             open(current);
         return;
     }
@@ -154,11 +156,15 @@ int product_list::find_first(bool with_features) const
     return 0;
 }
 
-void product_list::release(int type)
+void product_list::release(int type, bool is_updated)
 {
     m_held -= type;
-    if (type == m_center.current_product())
-        clear_selection();
+    if (type == m_center.current_product()) {
+        if (is_updated)
+            open(type); // says what to do now
+        else
+            clear_selection();
+    }
     follow_devices();
 }
 

@@ -21,7 +21,7 @@ public:
 
     // While its firmware is written, a device comes and goes; it stays as it was.
     void hold(int type) { m_held += type; }
-    void release(int type);
+    void release(int type, bool is_updated);
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;

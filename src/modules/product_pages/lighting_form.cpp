@@ -3,6 +3,7 @@
 #include "foundation/custom_event.h"
 #include "kit/host.h"
 #include "modules/product_pages/led_editor.h"
+#include "modules/product_pages/own_effect.h"
 
 #include <QBoxLayout>
 
@@ -156,6 +157,7 @@ void lighting_form::store()
 
 void lighting_form::on_effect_changed(int effect)
 {
+    keep_own_effect(m_state, effect == page_effect::orva ? m_setting.effect : effect);
     m_setting.effect = effect;
     m_setting.speed = std::clamp(m_setting.speed, m_light.traits.speed.lowest, m_light.traits.speed.highest);
     show_color_selection(); // the last effect may have forced a theme on the panel

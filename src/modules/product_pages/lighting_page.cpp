@@ -2,6 +2,7 @@
 #include "contracts/lighting_system.h"
 #include "foundation/product_types.h"
 #include "modules/product_pages/lighting_form.h"
+#include "modules/product_pages/own_effect.h"
 #include "modules/product_pages/product_page.h"
 
 namespace
@@ -44,10 +45,11 @@ public:
 
     void on_enabled_changed(bool is_on) override
     {
-        light_setting setting = m_light.get(m_state.profile());
-        if (is_on == (setting.effect == page_effect::orva))
+        if (is_in_orva() != !is_on)
             return;
-        setting.effect = is_on ? page_effect::orva : page_effect::fully_lit;
+        light_setting setting = m_light.get(m_state.profile());
+        keep_own_effect(m_state, setting.effect);
+        setting.effect = is_on ? page_effect::orva : get_own_effect(m_state, m_light.traits.effects);
         m_light.set(m_state.profile(), setting);
     }
 

@@ -94,6 +94,7 @@ bool custom_dpi_fm_c::eventFilter(QObject *, QEvent *event)
     const int key = static_cast<QKeyEvent *>(event)->key();
     if (key != Qt::Key_Return && key != Qt::Key_Enter)
         return false;
+    m_editor->spin_box()->interpretText();
     round_typed_value();
     m_editor->spin_box()->clearFocus();
     return true;

@@ -323,10 +323,17 @@ key_look assignment_page::look_of(quint16 key) const
     return look_of_key(m_model->product.get_product_type(), key, m_model->facts(key));
 }
 
+// None is there for no_key, and for a key that always does the same.
+const kb_layout_key_c *assignment_page::assignable_key(int id) const
+{
+    const kb_layout_key_c *key = m_picture->key(id);
+    return key && key->is_selectable ? key : nullptr;
+}
+
 // The first line of the key that takes the function. The other one is reached through the popup.
 std::optional<function_place> assignment_page::place_for(quint16 key, const function_entry &entry)
 {
-    if (!m_picture->key(key)->is_selectable)
+    if (!assignable_key(key))
         return {};
     for (const key_line &line : look_of(key).lines)
         if (line.layer && line.is_shown && line.is_enabled && m_editor.accepts({*line.layer, key}, entry))
@@ -341,8 +348,8 @@ void assignment_page::on_pointer_rested()
     const bool is_drag = m_functions->is_dragging();
     if (is_drag && m_popup->isVisible() && m_popup->geometry().contains(pointer))
         return m_rest.start(real_ms(rest_time));
-    const kb_layout_key_c *key = m_picture->key(m_pointed_key);
-    if (!key || !key->is_selectable || (key->is_selected && !is_drag))
+    const kb_layout_key_c *key = assignable_key(m_pointed_key);
+    if (!key || (key->is_selected && !is_drag))
         return m_popup->hide();
 
     m_popup->set_key(quint16(m_pointed_key));

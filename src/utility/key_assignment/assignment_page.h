@@ -64,6 +64,7 @@ private:
     void show_selection();
     void mark_keys(const QVector<function_entry> &entries);
     key_look look_of(quint16 key) const;
+    const kb_layout_key_c *assignable_key(int id) const;
     std::optional<function_place> place_for(quint16 key, const function_entry &entry);
     void on_pointer_rested();
 

@@ -19,16 +19,19 @@ bool macro_dialog::edit(QWidget *content, int title_text, int product_type)
         setFocus();
         return true;
     };
-    const bool is_accepted = run(content, get_ui_text(title_text), finish_typing) == Accepted;
-    const bool is_cut_short = isVisible(); // the program is asked to end, and nobody gave up his work
-    return is_accepted || (is_cut_short && finish_typing() && has_changes());
+    run(content, get_ui_text(title_text), finish_typing);
+    cut_short(); // when the program is asked to end
+    return result() == Accepted;
 }
 
-void macro_dialog::cancel()
+void macro_dialog::cut_short()
 {
+    if (!isVisible()) // he has decided
+        return;
     for (QDialog *inner : findChildren<QDialog *>())
         inner->reject();
-    reject();
+    setFocus(); // what he typed counts
+    done(has_changes() ? Accepted : Rejected);
 }
 
 void macro_dialog::log_saved_macro(const QString &group, const QString &name)
@@ -41,7 +44,7 @@ void macro_dialog::log_saved_macro(const QString &group, const QString &name)
 void macro_dialog::on_product_removed(int product_type)
 {
     if (product_type == m_product_type)
-        cancel();
+        cut_short();
 }
 
 // Enter ends a name or a number here, not the dialog. New work is given up with a button only.

@@ -22,8 +22,8 @@ public:
 protected:
     macro_dialog();
 
-    bool edit(QWidget *content, int title_text, int product_type); // true after OK
-    void cancel();
+    bool edit(QWidget *content, int title_text, int product_type); // true when there is something to save
+    void cut_short(); // by another than the user: his work is saved
     virtual bool has_changes() const = 0; // which Escape must not throw away
     static void log_saved_macro(const QString &group, const QString &name);
     void keyPressEvent(QKeyEvent *event) override;

@@ -25,7 +25,7 @@ public:
     using QDialog::exec;
     int exec(macro_mgr_fm_client_i *client, const QVector<macro_group_t> *macros) override;
     QList<macro_change_t> get_macro_changes() override { return m_draft.changes(); }
-    void close() override { cancel(); }
+    void close() override { cut_short(); }
 
     void retranslate() override;
     void on_recording_state_changed(bool recording) override;

@@ -17,7 +17,7 @@ public:
     int exec(const QVector<macro_group_t> *macros, int product_type) override;
     int saved_group_index() override { return m_group_index; }
     int saved_macro_index() override { return m_macro_index; }
-    void close() override { cancel(); }
+    void close() override { cut_short(); }
 
     void on_macro_member_saved(const macro_record_t &macro) override { m_macro = macro; }
 

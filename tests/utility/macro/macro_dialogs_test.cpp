@@ -347,17 +347,20 @@ private slots:
         QCOMPARE(recorder.saved_macro_index(), 1);
     }
 
-    void unplugging_ends_a_recording_and_frees_the_keyboard()
+    void unplugging_ends_a_recording_keeps_it_and_frees_the_keyboard()
     {
         macro_quick_recording_fm_c recorder;
         when_open(&recorder, [&] {
             click("btn_record");
+            QVERIFY(tap_key(quint8(4)));
+            wait_for_step(0);
             recorder.on_product_removed(product::kaldor);
             QVERIFY(recorder.isVisible());
             recorder.on_product_removed(product::ostra);
             QVERIFY(!recorder.isVisible());
         });
-        QCOMPARE(recorder.exec(&m_list, product::ostra), 0);
+        QCOMPARE(recorder.exec(&m_list, product::ostra), 1);
+        QCOMPARE(recorder.saved_macro_index(), 0);
         QLineEdit field;
         field.show();
         QVERIFY(QTest::qWaitForWindowActive(&field));
