@@ -305,7 +305,9 @@ private slots:
     {
         manage([this] {
             const auto infos = m_dialog->findChildren<QWidget *>("info_fm_c");
-            QTest::mouseMove(*std::ranges::find_if(infos, &QWidget::isVisible));
+            QWidget *info = *std::ranges::find_if(infos, &QWidget::isVisible);
+            QTest::mouseMove(info);
+            QTRY_VERIFY(info->findChild<QShortcut *>()->isEnabled()); // the help is open
             QTest::keyClick(m_dialog, Qt::Key_Escape);
             QVERIFY(m_dialog->isVisible());
             QTest::keyClick(m_dialog, Qt::Key_Escape);
