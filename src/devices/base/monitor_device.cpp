@@ -7,6 +7,7 @@
 #include "foundation/log.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
+#include "platform/hid_bus.h"
 
 monitor_device_c::monitor_device_c(int product_type)
     : started_device_c(product_type)
@@ -60,12 +61,20 @@ void monitor_device_c::on_receiving_cmd(const ipc_data_s &record)
         request_change([this, data] { start_reset(data); });
         break;
     case CSC_APPLY_SETTINGS:
-        request_change([this, data] { apply_settings(data); });
+        request_apply(data);
         break;
     default:
         if (const auto own = m_commands.find(quint32(record.command)); own != m_commands.end())
             own->second(data);
     }
+}
+
+// What a page has sent without the device's records, as none were read, would replace them.
+void monitor_device_c::request_apply(const QByteArray &data)
+{
+    if (!m_is_resetting && (takes_changes() || !is_ready()))
+        m_owed.put(data);
+    request_change([this] { apply_settings(); });
 }
 
 void monitor_device_c::request_change(std::function<void()> change)
@@ -75,12 +84,8 @@ void monitor_device_c::request_change(std::function<void()> change)
         if (m_is_resetting) {
             write_log("Device : Device is under reset, can't apply settings");
             ++m_refused;
-        } else if (takes_changes()) {
-            change();
         } else {
-            if (is_away())
-                tell_of_failure();
-            answer();
+            change();
         }
     });
 }
@@ -108,7 +113,8 @@ void monitor_device_c::send_all_data_to_plexa()
 
 void monitor_device_c::tell_first_state()
 {
-    emit state_read();
+    if (takes_changes() && !m_owed.settings().isEmpty())
+        write_owed();
     send_all_data_to_plexa();
 }
 
@@ -134,34 +140,45 @@ void monitor_device_c::switch_profile(int profile, bool from_device)
     emit profile_switched();
 }
 
-// --- an apply; what does not reach the device is written with the next one ---
+// --- an apply ---
 
-void monitor_device_c::apply_settings(const QByteArray &data)
+void monitor_device_c::apply_settings()
 {
+    if (!takes_changes()) {
+        if (is_ready()) // otherwise the note waits
+            tell_of_failure();
+        return answer();
+    }
     log_product(product_type(), m_log.apply);
-    const bool is_asleep = m_reaches_unit == false; // the unit gets it later
     ++m_applies;
-    emit apply_started(data);
-    m_worker.run([](device_link &device) { device.has_missed_any(); });
-    if (take_over(data))
-        write_and_save();
-    emit apply_queued();
-    m_worker.run([](device_link &device) { return device.has_missed_any(); },
-        [this, is_asleep](bool is_incomplete) {
-            --m_applies;
-            emit apply_finished();
-            --m_unanswered;
-            if (is_incomplete && !is_asleep) // first: the window may close with the answer
-                tell_of_failure();
-            if (kernel())
-                kernel()->after_device_apply(this); // the kernel answers the window
-        });
+    emit apply_started();
+    write_owed([this](bool is_whole) {
+        --m_applies;
+        emit apply_finished();
+        --m_unanswered;
+        const bool gets_it_later = m_reaches_unit || hid_collections(vendor_id(), product_id()).isEmpty();
+        if (!is_whole && !gets_it_later) // first: the window may close with the answer
+            tell_of_failure();
+        if (kernel())
+            kernel()->after_device_apply(this); // the kernel answers the window
+    });
 }
 
-void monitor_device_c::write_again(const QByteArray &settings)
+// Of several applies that have waited for the same read, all write the newest.
+void monitor_device_c::write_owed(const owed_apply::listener &then)
 {
-    if (take_over(settings))
-        write_and_save();
+    m_owed.bring(
+        [this] {
+            if (take_over(m_owed.settings()))
+                write_and_save();
+        },
+        then);
+}
+
+void monitor_device_c::set_reaches_unit(bool reaches_unit)
+{
+    if (std::exchange(m_reaches_unit, reaches_unit) == false && reaches_unit)
+        m_owed.on_return();
 }
 
 void monitor_device_c::write_and_save()
@@ -188,6 +205,11 @@ bool monitor_device_c::take_over(const QByteArray &data)
 // The state that goes with the factory settings comes from the configuration program.
 void monitor_device_c::start_reset(const QByteArray &data)
 {
+    if (!is_ready() && !takes_changes()) {
+        if (is_away())
+            tell_of_failure();
+        return answer();
+    }
     log_product(product_type(), m_log.reset);
     m_is_resetting = true;
     m_reset_data = data;
@@ -207,9 +229,9 @@ void monitor_device_c::send_reset()
 
 void monitor_device_c::finish_reset()
 {
-    emit was_reset();
     if (end_auto_reset())
         return product_notes(product_type()).set_later(notes::auto_reset, false);
+    m_owed.forget();
     m_reset_limit.stop();
     record_reader in(std::exchange(m_reset_data, {}));
     m_worker.run([](device_link &device) { device.forget(); });

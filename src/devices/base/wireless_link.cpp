@@ -28,8 +28,6 @@ void wireless_link::start()
 void wireless_link::set_linked(bool is_linked)
 {
     const bool is_change = std::exchange(m_is_linked, is_linked) != is_linked;
-    if (m_rules.ask)
-        m_device.set_reaches_unit(is_linked);
     if (is_linked && (m_stage == stage::asking || m_stage == stage::waiting)) {
         m_stage = stage::served;
         m_device.start_first_read();
@@ -41,6 +39,8 @@ void wireless_link::set_linked(bool is_linked)
     }
     if (is_change && m_rules.on_change)
         m_rules.on_change(is_linked);
+    if (m_rules.ask)
+        m_device.set_reaches_unit(is_linked);
 }
 
 void wireless_link::set_paused(bool is_paused)

@@ -114,7 +114,7 @@ void pro_keyboard_c::after_read_device_info()
 // The macros of the keyboard join the user's list; one that had to be renamed for it goes back.
 void pro_keyboard_c::sync_macros()
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < profile_count; ++profile)
         visit_macros(profile, [&](const key_entry &, kaldor_macro_t &macro, char mode) {

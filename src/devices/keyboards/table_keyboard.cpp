@@ -136,7 +136,7 @@ void table_keyboard_c::load_settings()
 // The macros of the keyboard join the user's list; one that had to be renamed for it goes back.
 void table_keyboard_c::sync_macros()
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     if (!list)
         return;
     write_log(QString("Checking macro keys, key data size = %1, macro map size = %1").arg(m_macros.size()));

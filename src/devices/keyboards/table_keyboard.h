@@ -4,7 +4,6 @@
 #include "devices/base/device_face.h"
 #include "devices/base/held_profile.h"
 #include "devices/base/keyboard_device.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/keyboards/keyboard_flip_shift.h"
 #include "products/keyboards/keyboard_records.h"
 
@@ -71,7 +70,6 @@ private:
     profile_report m_profile_report;
     keyboard_flip_shift m_flip_shift{m_worker};
     std::optional<held_profile> m_held;
-    unfinished_writing m_unfinished{*this};
     bool m_was_read = false;
     QTimer m_light_timer;
     QTimer m_saving_timer;

@@ -93,7 +93,7 @@ void block_mouse_c::after_read_device_info()
 
 bool block_mouse_c::sync_macros()
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < m_buttons.size(); ++profile)
         is_renamed |= join_macro_list(m_model, profile, *list);

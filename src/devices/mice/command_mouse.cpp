@@ -129,7 +129,7 @@ void command_mouse_c::read_device_info()
 
 void command_mouse_c::after_read_device_info()
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < m_buttons.size(); ++profile)
         is_renamed |= join_macro_list(m_model.mouse, profile, *list);
@@ -173,7 +173,7 @@ void command_mouse_c::on_link_changed(bool is_linked)
             return is_read ? std::optional(read) : std::nullopt;
         },
         [this, before = m_fields.write_answer()](const std::optional<mouse_contents> &read) {
-            if (read && !m_unfinished.is_behind() && !is_busy() && before == m_fields.write_answer()) {
+            if (read && !m_owed.is_behind() && !is_busy() && before == m_fields.write_answer()) {
                 const bool is_other_profile = read->m_profile.current != m_profile.current;
                 take_contents(*read);
                 if (is_other_profile)
@@ -183,7 +183,6 @@ void command_mouse_c::on_link_changed(bool is_linked)
             }
             m_light.take_again();
         });
-    m_unfinished.on_return();
 }
 
 void command_mouse_c::watch()
@@ -207,13 +206,8 @@ void command_mouse_c::keep_check_code(quint16 code)
         save_settings();
 }
 
-// Records that were never read are empty, and must not reach the mouse.
 void command_mouse_c::write_changes()
 {
-    if (m_failed_reads) {
-        m_unfinished.forget();
-        return m_worker.run([](device_link &device) { device.note_miss(); });
-    }
     number_macros();
     m_worker.run(
         [&protocol = m_protocol, wanted = contents()](device_link &device) mutable {
@@ -316,7 +310,7 @@ void command_mouse_c::follow_profile(bool from_device)
         assume_all(device, protocol, held, &device_link::follow);
         protocol.switch_profile(device, held, from_device);
     });
-    m_unfinished.check();
+    m_owed.check();
     save_settings(); // for the other of cable and receiver, too
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "devices/base/mouse_device.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/mice/block_mouse_light.h"
 #include "devices/mice/mouse_watch.h"
 
@@ -15,6 +14,7 @@ class command_mouse_c final : public mouse_device_c,
 public:
     command_mouse_c(int product_type, const command_protocol &protocol);
 
+    bool takes_changes() const override { return is_ready() && !m_failed_reads; }
     bool get_dpi_levels(int *levels) override;
     void on_wheel_change_dpi(bool up) override;
     void on_dpi_automatic_calibrate_finish(bool add_dpi) override;
@@ -73,7 +73,6 @@ private:
     color_gate m_colors;
     block_mouse_light m_light;
     mouse_watch m_watch;
-    unfinished_writing m_unfinished{*this};
 
     quint16 m_check_code = 0;
     quint32 m_flip_shift_keys = 0; // a bit for each that is held

@@ -93,9 +93,8 @@ void melo_mouse_c::follow_profile(bool from_device)
 {
     if (m_held) {
         write_log(QString("rt_base_c::on_profile_id_changed: %1").arg(current_profile()));
-        m_unfinished.begin(m_fields.write_answer());
-        upload_profile();
-        m_unfinished.end();
+        m_owed.put(m_fields.write_answer());
+        m_owed.bring([this] { upload_profile(); });
     }
     block_mouse_c::follow_profile(from_device);
 }

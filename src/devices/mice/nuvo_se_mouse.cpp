@@ -180,10 +180,6 @@ bool nuvo_se_mouse_c::read_state(record_reader &in)
 void nuvo_se_mouse_c::write_changes()
 {
     const bool is_new = is_applying(); // otherwise it was cut short, and the mouse may hold any part of it
-    if (is_new && !m_is_read) { // it would replace settings that were never read
-        m_unfinished.forget();
-        return m_worker.run([](device_link &device) { device.note_miss(); });
-    }
     m_worker.run([is_new, record = m_settings[0], last_heard = m_last_heard](device_link &device) {
         if (!is_new)
             device.forget();

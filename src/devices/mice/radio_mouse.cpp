@@ -125,8 +125,6 @@ void radio_mouse_c::on_link_changed(bool is_linked)
     if (is_linked && !m_is_read)
         return start_first_read();
     m_is_reachable = is_linked;
-    if (is_linked)
-        m_unfinished.on_return();
     m_battery.on_link_changed();
     m_light->on_link_changed();
 }
@@ -159,7 +157,7 @@ void radio_mouse_c::read_device_info()
 
 void radio_mouse_c::after_read_device_info()
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     for (int profile = 0; list && profile < profile_count; ++profile)
         join_macro_list(m_model, profile, *list);
     if (m_is_read && m_model.is_kept_on_computer)
@@ -202,10 +200,8 @@ bool radio_mouse_c::read_state(record_reader &in)
 
 void radio_mouse_c::write_changes()
 {
-    if (!m_is_read)
-        m_unfinished.forget();
-    m_worker.run([session = m_session, wanted = contents(), is_read = m_is_read](device_link &device) {
-        if (!is_read || !session->write_changes(device, wanted))
+    m_worker.run([session = m_session, wanted = contents()](device_link &device) {
+        if (!session->write_changes(device, wanted))
             device.note_miss();
     });
 }
@@ -218,7 +214,7 @@ void radio_mouse_c::follow_profile(bool from_device)
         else if (!session->switch_profile(profile))
             device.note_miss();
     });
-    m_unfinished.check();
+    m_owed.check();
 }
 
 void radio_mouse_c::on_hrx_calibration_command(const QByteArray &data)

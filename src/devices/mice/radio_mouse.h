@@ -1,7 +1,6 @@
 #pragma once
 
 #include "devices/base/mouse_device.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/base/wireless_link.h"
 #include "devices/mice/radio_battery.h"
 #include "devices/mice/radio_store.h"
@@ -23,6 +22,7 @@ public:
     using monitor_device_c::query_interface;
     using monitor_device_c::release;
     void activate_driver_status(bool active) override;
+    bool takes_changes() const override { return is_ready() && m_is_read; }
     bool get_dpi_levels(int *levels) override;
     void on_wheel_change_dpi(bool up) override;
     void on_dpi_automatic_calibrate_finish(bool add_dpi) override;
@@ -76,7 +76,6 @@ private:
     const std::unique_ptr<radio_light> m_light = make_light();
     radio_battery m_battery{parts(), m_battery_level, *m_light};
     wireless_link m_link{*this, make_link_rules()};
-    unfinished_writing m_unfinished{*this};
 
     bool m_is_loaded = false;
     bool m_is_stored = false; // the settings file has its records
