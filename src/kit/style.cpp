@@ -51,6 +51,8 @@ static QPalette make_palette()
 void load_style()
 {
     Q_INIT_RESOURCE(kit);
+    // Else a dialog's winId() makes a window of each part of its parent, which then misses their presses.
+    QCoreApplication::setAttribute(Qt::AA_DontCreateNativeWidgetSiblings);
     use_sharp_pictures();
     pass_on_clicks_beside_popups();
     bind_fonts();

@@ -138,6 +138,24 @@ private slots:
         QCOMPARE(desk.window.geometry(), QRect(desk.window.pos(), QSize(1024, 768)));
     }
 
+    void it_moves_and_resizes_after_the_settings_were_open()
+    {
+        shell_desk desk;
+        QVERIFY(is_in_place(desk));
+        desk.window.open_settings(0);
+        const QPointer<QWidget> settings = QApplication::activeModalWidget();
+        QVERIFY(QTest::qWaitForWindowActive(settings));
+        settings->close();
+        QTRY_VERIFY(!settings);
+
+        QRect wanted = desk.window.geometry().translated(60, 40);
+        QVERIFY(drag(
+            desk, [&] { return get_free_place(desk); }, {60, 40}, wanted));
+        wanted = desk.window.geometry().adjusted(0, 0, 50, 30);
+        QVERIFY(drag(
+            desk, [&] { return desk.window.geometry().bottomRight() - QPoint(2, 2); }, {50, 30}, wanted));
+    }
+
     void it_opens_where_it_was()
     {
         const QRect place(300, 100, 1200, 820);
