@@ -106,10 +106,19 @@ void monitor_device_c::send_all_data_to_plexa()
     emit state_sent();
 }
 
+// The file keeps what the user had when the device leaves during a reset, or does not tell what it holds now.
+void monitor_device_c::after_read_device_info()
+{
+    if (m_is_resetting && has_read_all())
+        save_settings();
+}
+
 void monitor_device_c::tell_first_state()
 {
     emit state_read();
     send_all_data_to_plexa();
+    if (!has_read_all() && reaches_unit() != false)
+        tell_of_failure();
 }
 
 void monitor_device_c::tell_partners()
@@ -217,12 +226,13 @@ void monitor_device_c::finish_reset()
         emit settings_replaced();
         save_settings();
         assume_factory_state();
+        m_has_read_all = true;
     } else {
         if (m_is_resetting)
             forget_kept_settings();
         start_first_read(); // nobody said what the factory settings are: the device does
     }
-    m_worker.after_jobs([this, was_asked_for = m_is_resetting] {
+    const auto end = [this, was_asked_for = m_is_resetting] {
         if (kernel())
             kernel()->send_device_parl_info(this);
         log_product(product_type(), m_log.reset_done);
@@ -234,7 +244,8 @@ void monitor_device_c::finish_reset()
         if (kernel())
             kernel()->send_data(IPC_GUI, MSC_DEVICE_RESET_DONE, {});
         emit reset_finished();
-    });
+    };
+    m_worker.after_jobs([this, end] { when_started(end); }); // the read may have to be repeated
 }
 
 void monitor_device_c::fail_reset()

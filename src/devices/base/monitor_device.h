@@ -90,6 +90,7 @@ protected:
     virtual void forget_kept_settings() { } // otherwise: those that only the computer has, before the read
     virtual void after_driver_reset() { }
 
+    void after_read_device_info() override;
     void load_settings() override;
     void tell_first_state() final;
     virtual void save_settings() { save_settings_to(settings_path()); }

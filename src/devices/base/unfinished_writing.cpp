@@ -69,9 +69,13 @@ QVector<macro_group_t> *unfinished_writing::macro_list() const
     return kernel && !read() ? kernel->macro_list() : nullptr;
 }
 
+// What comes while records of the device are unknown holds nothing in their place, and is not noted. An older
+// note stays, and waits for a better read.
 void unfinished_writing::begin(const QByteArray &settings)
 {
     count_anew();
+    if (!m_device.has_read_all())
+        return;
     m_device.worker().run(
         [path = path(), settings, vendor = m_device.vendor_id(), product = m_device.product_id()](
             device_link &) { write_note(path, product, find_serial_number(vendor, product), settings); });
@@ -79,6 +83,8 @@ void unfinished_writing::begin(const QByteArray &settings)
 
 void unfinished_writing::end()
 {
+    if (!m_device.has_read_all())
+        return;
     m_device.worker().run([path = path(), misses = m_misses](device_link &device) {
         if (device.misses() == *misses)
             QFile::remove(path);
@@ -146,7 +152,7 @@ void unfinished_writing::write_again()
     m_is_behind = false;
     count_anew();
     const std::optional<QByteArray> settings = read();
-    if (!settings)
+    if (!settings || !m_device.has_read_all())
         return;
     m_device.write_again(*settings);
     end();
