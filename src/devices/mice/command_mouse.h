@@ -56,8 +56,6 @@ private:
 
     void on_link_changed(bool is_linked);
     void add_stored_fields();
-    void watch(); // also for the answer after which a read that has failed can be tried again
-    void read_again();
     void tell_of_hardware_issue();
 
     mouse_contents contents() const;
@@ -77,6 +75,5 @@ private:
 
     quint16 m_check_code = 0;
     quint32 m_flip_shift_keys = 0; // a bit for each that is held
-    int m_reads = 0;
-    int m_failed_reads = 0; // in a row
+    bool m_is_loaded = false;
 };
