@@ -33,6 +33,5 @@ private:
     const mouse_model &m_model;
     device_poll m_stage_poll;
     unfinished_writing m_unfinished{*this};
-    bool m_is_read = false; // otherwise an apply does not reach the mouse
     char m_last_heard = 0; // the stage, before the settings of an apply came
 };
