@@ -7,7 +7,6 @@
 #include "foundation/log.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
-#include "platform/hid_bus.h"
 
 monitor_device_c::monitor_device_c(int product_type)
     : started_device_c(product_type)
@@ -61,20 +60,14 @@ void monitor_device_c::on_receiving_cmd(const ipc_data_s &record)
         request_change([this, data] { start_reset(data); });
         break;
     case CSC_APPLY_SETTINGS:
-        request_apply(data);
+        if (!m_is_resetting)
+            m_owed.put(data);
+        request_change([this] { apply_settings(); });
         break;
     default:
         if (const auto own = m_commands.find(quint32(record.command)); own != m_commands.end())
             own->second(data);
     }
-}
-
-// What a page has sent without the device's records, as none were read, would replace them.
-void monitor_device_c::request_apply(const QByteArray &data)
-{
-    if (!m_is_resetting && (takes_changes() || !is_ready()))
-        m_owed.put(data);
-    request_change([this] { apply_settings(); });
 }
 
 void monitor_device_c::request_change(std::function<void()> change)
@@ -111,11 +104,20 @@ void monitor_device_c::send_all_data_to_plexa()
     emit state_sent();
 }
 
+// The file keeps what the user had when the device leaves during a reset, or does not tell what it holds now.
+void monitor_device_c::after_read_device_info()
+{
+    if (m_is_resetting && has_read_all())
+        save_settings();
+}
+
 void monitor_device_c::tell_first_state()
 {
-    if (takes_changes() && !m_owed.settings().isEmpty())
+    if (has_read_all() && !m_owed.settings().isEmpty())
         write_owed();
     send_all_data_to_plexa();
+    if (!has_read_all() && reaches_unit() != false)
+        tell_of_failure();
 }
 
 void monitor_device_c::tell_partners()
@@ -144,21 +146,18 @@ void monitor_device_c::switch_profile(int profile, bool from_device)
 
 void monitor_device_c::apply_settings()
 {
-    if (!takes_changes()) {
-        if (is_ready()) // otherwise the note waits
-            tell_of_failure();
+    if (!takes_changes()) // the note waits
         return answer();
-    }
     log_product(product_type(), m_log.apply);
+    const bool is_asleep = m_reaches_unit == false; // the unit gets it later
     ++m_applies;
     emit apply_started();
-    write_owed([this](bool is_whole) {
+    write_owed([this, is_asleep](bool is_whole) {
         --m_applies;
         emit apply_finished();
         --m_unanswered;
-        const bool gets_it_later = m_reaches_unit || hid_collections(vendor_id(), product_id()).isEmpty();
-        if (!is_whole && !gets_it_later) // first: the window may close with the answer
-            tell_of_failure();
+        if (!is_whole && !is_asleep) // first: the window may close with the answer
+            m_owed.tell_of_failure();
         if (kernel())
             kernel()->after_device_apply(this); // the kernel answers the window
     });
@@ -205,7 +204,7 @@ bool monitor_device_c::take_over(const QByteArray &data)
 // The state that goes with the factory settings comes from the configuration program.
 void monitor_device_c::start_reset(const QByteArray &data)
 {
-    if (!is_ready() && !takes_changes()) {
+    if (!takes_changes()) {
         if (is_away())
             tell_of_failure();
         return answer();
@@ -239,12 +238,13 @@ void monitor_device_c::finish_reset()
         emit settings_replaced();
         save_settings();
         assume_factory_state();
+        m_has_read_all = true;
     } else {
         if (m_is_resetting)
             forget_kept_settings();
         start_first_read(); // nobody said what the factory settings are: the device does
     }
-    m_worker.after_jobs([this, was_asked_for = m_is_resetting] {
+    const auto end = [this, was_asked_for = m_is_resetting] {
         if (kernel())
             kernel()->send_device_parl_info(this);
         log_product(product_type(), m_log.reset_done);
@@ -256,7 +256,8 @@ void monitor_device_c::finish_reset()
         if (kernel())
             kernel()->send_data(IPC_GUI, MSC_DEVICE_RESET_DONE, {});
         emit reset_finished();
-    });
+    };
+    m_worker.after_jobs([this, end] { when_started(end); }); // the read may have to be repeated
 }
 
 void monitor_device_c::fail_reset()

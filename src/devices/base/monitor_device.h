@@ -45,7 +45,7 @@ public:
     bool is_applying() const { return m_applies > 0; }
     bool is_busy() const { return m_is_resetting || is_applying(); }
 
-    virtual bool takes_changes() const { return is_ready(); } // what was never read stays as it is
+    virtual bool takes_changes() const { return is_ready(); }
     virtual bool follows_programs() { return true; } // with its profile, at the moment
 
     using command_handler = std::function<void(const QByteArray &shared_data)>;
@@ -87,6 +87,7 @@ protected:
     virtual void forget_kept_settings() { } // otherwise: those that only the computer has, before the read
     virtual void after_driver_reset() { }
 
+    void after_read_device_info() override;
     void load_settings() override;
     void tell_first_state() final;
     virtual void save_settings() { save_settings_to(settings_path()); }
@@ -98,7 +99,6 @@ protected:
     owed_apply m_owed{*this};
 
 private:
-    void request_apply(const QByteArray &data);
     void request_change(std::function<void()> change);
     void answer(); // one apply or reset
 

@@ -89,11 +89,20 @@ void owed_apply::keep(int product_type, const QByteArray &settings)
     write_note(product_type, {}, settings);
 }
 
+// What a page sends without records that the device did not tell holds nothing in their place. It is written as
+// far as they are known, but not noted; an older note waits for a better read.
+bool owed_apply::stands_on_unread() const
+{
+    return m_device.is_ready() && !m_device.has_read_all();
+}
+
 void owed_apply::put(const QByteArray &settings)
 {
     m_refusal.stop();
     m_put = settings;
-    write_note(m_device.product_type(), find_serial_number(m_device), settings);
+    m_is_told = false;
+    if (!stands_on_unread())
+        write_note(m_device.product_type(), find_serial_number(m_device), settings);
 }
 
 QByteArray owed_apply::settings() const
@@ -123,8 +132,8 @@ void owed_apply::bring(const std::function<void()> &write, const listener &then)
     count_anew();
     write();
     m_put.clear();
-    check([path, number = notes_on_disk.written.value(path), then](bool is_whole) {
-        if (is_whole)
+    check([this, path, number = notes_on_disk.written.value(path), then](bool is_whole) {
+        if (is_whole && !stands_on_unread())
             remove_note_later(path, number);
         if (then)
             then(is_whole);
@@ -143,13 +152,14 @@ void owed_apply::check(const listener &then)
 {
     m_device.worker().run([](device_link &device) { return device.misses(); },
         [this, then](int misses) {
-            m_is_behind = misses != m_misses;
+            const bool is_whole = misses == m_misses;
+            m_is_behind = !is_whole && !stands_on_unread();
             if (m_is_behind)
                 m_refusal.start();
             else
                 m_refusal.stop();
             if (then)
-                then(!m_is_behind);
+                then(is_whole);
         });
 }
 
@@ -160,9 +170,14 @@ void owed_apply::judge_refusal()
         return;
     if (reaches_unit && !m_is_second_try)
         return write_rest();
-    if (reaches_unit) // until now the user could count on it
-        m_device.tell_of_failure();
+    tell_of_failure();
     forget();
+}
+
+void owed_apply::tell_of_failure()
+{
+    if (!std::exchange(m_is_told, true))
+        m_device.tell_of_failure();
 }
 
 void owed_apply::on_return()

@@ -34,11 +34,13 @@ public:
     void check(const listener &then = {}); // after any other job that the device may have missed
     bool is_behind() const { return m_is_behind; } // the device, with what it was last told
     void forget();
+    void tell_of_failure(); // the user, once for each apply
 
     // The user's list, which the macros of the device join. Null while the device may hold half a macro.
     QVector<macro_group_t> *macro_list() const;
 
 private:
+    bool stands_on_unread() const;
     void write_rest();
     void count_anew();
     void judge_refusal();
@@ -51,5 +53,6 @@ private:
     QTimer m_refusal;
     bool m_is_second_try = false;
     bool m_is_behind = false;
+    bool m_is_told = false; // the user, that it has failed
     int m_misses = 0; // how many writings had failed when the device was last up to date
 };

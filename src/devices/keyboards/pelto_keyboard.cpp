@@ -94,7 +94,8 @@ void pelto_keyboard_c::after_read_device_info()
 {
     if (QVector<macro_group_t> *list = m_owed.macro_list())
         join_macro_list(current_profile(), *list);
-    save_settings();
+    if (has_read_all())
+        save_settings();
 }
 
 // --- writing ---

@@ -52,7 +52,6 @@ protected:
     virtual void tell_light_news(int command); // soon after, once for a series of changes
 
     const keyboard_model &m_model;
-    bool m_is_fully_read = false;
 
 private:
     device_record_list held_records(keyboard_item item) const;

@@ -13,7 +13,6 @@
 namespace
 {
 constexpr int dpi_when_unknown = 200;
-constexpr int most_failed_reads = 3; // then what is missing counts as a thing that the mouse never tells
 
 void assume_all(device_link &device, const command_protocol &protocol, const mouse_contents &held,
     void (device_link::*note)(const QByteArray &, const QByteArray &) = &device_link::assume)
@@ -33,8 +32,7 @@ command_mouse_c::command_mouse_c(int product_type, const command_protocol &proto
     , m_colors(m_worker, std::bind_front(&command_protocol::send_colors, &protocol))
     , m_light(*this, m_model.mouse, *this, {},
           {m_colors.for_frames(), std::bind_front(&command_protocol::hand_light_over, &protocol)})
-    , m_watch(*this, protocol, *this, *this, m_colors,
-          {[this](bool is_linked) { on_link_changed(is_linked); }, [this] { read_again(); }})
+    , m_watch(*this, protocol, *this, *this, m_colors, [this](bool is_linked) { on_link_changed(is_linked); })
 {
     m_log = protocol.rules.log;
     add_fields(m_model.mouse, m_fields);
@@ -109,26 +107,24 @@ void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
 
 void command_mouse_c::read_device_info()
 {
-    if (m_reads++ == 0)
+    if (!std::exchange(m_is_loaded, true))
         load_settings();
     number_macros();
     m_worker.run(
         [&protocol = m_protocol, read = contents()](device_link &device) mutable {
-            const bool is_whole = protocol.read(device, read);
-            device.forget();
+            if (!protocol.read(device, read))
+                device.note_unread();
             assume_all(device, protocol, read);
             protocol.greet(device);
-            read.m_is_to_be_saved &= is_whole;
-            return std::pair(read, is_whole);
+            read.m_is_to_be_saved &= device.has_read_all();
+            return read;
         },
-        [this](const std::pair<mouse_contents, bool> &result) {
-            take_contents(result.first);
-            m_failed_reads = result.second ? 0 : (m_failed_reads + 1) % most_failed_reads;
-        });
+        [this](const mouse_contents &read) { take_contents(read); });
 }
 
 void command_mouse_c::after_read_device_info()
 {
+    mouse_device_c::after_read_device_info();
     QVector<macro_group_t> *list = m_owed.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < m_buttons.size(); ++profile)
@@ -136,7 +132,7 @@ void command_mouse_c::after_read_device_info()
     if (is_renamed)
         save_settings();
     tell_partners();
-    watch();
+    m_watch.schedule();
 }
 
 void command_mouse_c::tell_of_hardware_issue()
@@ -185,19 +181,6 @@ void command_mouse_c::on_link_changed(bool is_linked)
         });
 }
 
-void command_mouse_c::watch()
-{
-    m_watch.schedule();
-    if (m_failed_reads && !m_model.receiver) // it is asked nothing that would show it
-        call_after(1000, this, [this] { read_again(); });
-}
-
-void command_mouse_c::read_again()
-{
-    if (m_failed_reads && is_ready())
-        is_busy() ? watch() : start_first_read();
-}
-
 // --- apply and reset ---
 
 void command_mouse_c::keep_check_code(quint16 code)
@@ -229,8 +212,7 @@ void command_mouse_c::send_reset()
             if (is_confirmed)
                 return m_protocol.rules.tells_reset_end ? void() : finish_reset();
             fail_reset();
-            m_failed_reads = 1;
-            watch();
+            start_first_read();
         });
 }
 

@@ -14,7 +14,6 @@ class command_mouse_c final : public mouse_device_c,
 public:
     command_mouse_c(int product_type, const command_protocol &protocol);
 
-    bool takes_changes() const override { return is_ready() && !m_failed_reads; }
     bool get_dpi_levels(int *levels) override;
     void on_wheel_change_dpi(bool up) override;
     void on_dpi_automatic_calibrate_finish(bool add_dpi) override;
@@ -56,8 +55,6 @@ private:
 
     void on_link_changed(bool is_linked);
     void add_stored_fields();
-    void watch(); // also for the answer after which a read that has failed can be tried again
-    void read_again();
     void tell_of_hardware_issue();
 
     mouse_contents contents() const;
@@ -76,6 +73,5 @@ private:
 
     quint16 m_check_code = 0;
     quint32 m_flip_shift_keys = 0; // a bit for each that is held
-    int m_reads = 0;
-    int m_failed_reads = 0; // in a row
+    bool m_is_loaded = false;
 };

@@ -15,8 +15,6 @@ class nuvo_se_mouse_c final : public mouse_device_c, private mouse_records
 public:
     explicit nuvo_se_mouse_c(const mouse_model &model);
 
-    bool takes_changes() const override { return is_ready() && m_is_read; }
-
 protected:
     void read_device_info() override;
     void after_read_device_info() override;
@@ -33,6 +31,5 @@ private:
 
     const mouse_model &m_model;
     device_poll m_stage_poll;
-    bool m_is_read = false; // otherwise an apply does not reach the mouse
     char m_last_heard = 0; // the stage, before the settings of an apply came
 };

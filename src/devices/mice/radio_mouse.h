@@ -22,7 +22,6 @@ public:
     using monitor_device_c::query_interface;
     using monitor_device_c::release;
     void activate_driver_status(bool active) override;
-    bool takes_changes() const override { return is_ready() && m_is_read; }
     bool get_dpi_levels(int *levels) override;
     void on_wheel_change_dpi(bool up) override;
     void on_dpi_automatic_calibrate_finish(bool add_dpi) override;

@@ -3,6 +3,8 @@
 #include "devices/mice/radio_reader.h"
 #include "foundation/log.h"
 
+#include <QtEndian>
+
 namespace
 {
 constexpr int linked = 2; // what a receiver says of its mouse
@@ -10,6 +12,14 @@ constexpr int linked = 2; // what a receiver says of its mouse
 void log_read(const char *step)
 {
     write_log(QString("vask_xp_air_base_device_c::read_device_info") + step);
+}
+
+bool does_anything(const radio_model &model, const QByteArray &buttons)
+{
+    for (int button = 0; button < model.button.count; ++button)
+        if (qFromLittleEndian<quint32>(buttons.constData() + model.button.place_of(button)))
+            return true;
+    return false;
 }
 } // namespace
 
@@ -69,7 +79,7 @@ std::optional<radio_session::contents> radio_session::read_device_info(
         m_model.is_kept_on_computer ? quint16(m_library.call("GetCheckRestOnSetting")) : no_marker;
     if (m_model.is_kept_on_computer && is_stored && (own_marker != no_marker || state.marker != no_marker))
         push_mouse_data(device, state, own_marker);
-    else if (!read_mouse_data(state))
+    else if (!read_mouse_data(device, state))
         return {};
     read_radio_common(m_library, state.records);
     if (!is_answering())
@@ -80,7 +90,7 @@ std::optional<radio_session::contents> radio_session::read_device_info(
     return state;
 }
 
-bool radio_session::read_mouse_data(contents &read)
+bool radio_session::read_mouse_data(device_link &device, contents &read)
 {
     if (m_model.is_kept_on_computer) {
         log_read(" read mouse data");
@@ -91,7 +101,9 @@ bool radio_session::read_mouse_data(contents &read)
     }
     read.marker = no_marker;
     for (int profile = 0; profile < read.profiles.count; ++profile)
-        read_radio_profile(m_library, m_model, read.records, profile);
+        if (!read_radio_profile(m_library, m_model, read.records, profile)
+            || !does_anything(m_model, read.records.m_buttons[profile]))
+            device.note_unread();
     if (m_model.is_kept_on_computer)
         log_read(" read mouse data finish 2");
     return true;
