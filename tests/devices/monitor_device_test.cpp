@@ -23,7 +23,8 @@ private slots:
     void cleanup()
     {
         QVERIFY(device_worker::wait_for_all(20000));
-        QFile::remove(global_func_c::get_product_setting_name(vask_nuvo_vizor));
+        for (const char *file : {"", ".unfinished"})
+            QFile::remove(global_func_c::get_product_setting_name(vask_nuvo_vizor) + file);
     }
 
     void a_device_is_read_and_shown()

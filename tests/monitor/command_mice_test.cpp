@@ -307,7 +307,7 @@ private slots:
 
         served.twin->set_mood(device_mood::busy);
         QVERIFY(served.gui.apply(served.type, wanted));
-        QVERIFY(served.soon([&] { return served.count_news(MSC_HARDWARE_NOTICE) == 1; }));
+        QCOMPARE(served.count_news(MSC_HARDWARE_NOTICE), 1);
         served.twin->set_mood(device_mood::well);
 
         QTimer babbling; // notifications, stray answers and nonsense between all requests

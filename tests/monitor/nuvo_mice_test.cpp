@@ -114,7 +114,7 @@ private slots:
         served.twin->set_mood(served.is_sel() ? device_mood::silent : device_mood::failed);
         served.twin->set_transfer_limit(1);
         QVERIFY(served.apply());
-        QVERIFY(served.soon([&] { return served.count_news(MSC_HARDWARE_NOTICE) == 1; }));
+        QCOMPARE(served.count_news(MSC_HARDWARE_NOTICE), 1);
         served.twin->set_mood(device_mood::well);
         QVERIFY(served.apply());
         QCOMPARE(served.holdings(), served.changed_holdings());

@@ -162,12 +162,12 @@ private slots:
         mouse.set(value::sleep_time, 3);
         mouse.twin->lose_link_at("SetLedTimeout");
         QVERIFY(mouse.apply());
+        QCOMPARE(mouse.news(MSC_HARDWARE_NOTICE).size(), notices + 1);
         QVERIFY(mouse.soon([&] { return mouse.news(MSC_WIRELESS_STATUS).last().startsWith('\0'); }));
         mouse.twin->set_control("In range", true);
         QVERIFY(mouse.soon([&] { return mouse.twin->held("LedTimeout 0") == numbers{0, 3}; }));
         QVERIFY(
             mouse.soon([&] { return mouse.twin->calls().join().count("SetCheckRest") == marker_writes; }));
-        QCOMPARE(mouse.news(MSC_HARDWARE_NOTICE).size(), notices); // nothing is lost
 
         mouse.twin->set_mood(device_mood::silent);
         const int unlocks = mouse.gui->unlocks;

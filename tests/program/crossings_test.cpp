@@ -26,7 +26,11 @@ public:
             {"cable out", [this] { m_cable->unplug(); }},
             {"receiver in", [this] { m_receiver->plug(); }},
             {"receiver out", [this] { m_receiver->unplug(); }},
-            {"sleep", [this] { m_cable->set_control("Awake", 0); }},
+            {"sleep",
+                [this] {
+                    m_cable->set_control("Awake", 0);
+                    QTRY_VERIFY_WITH_TIMEOUT(!dpi_field(3), 60000); // the page tells that the mouse is away
+                }},
             {"wake", [this] { m_cable->set_control("Awake", 1); }},
             {"change", [this] { change(); }},
             {"change the other", [this] { type_dpi(m_suite->device->model().type, 2, 2500); }},
@@ -45,7 +49,7 @@ public:
     void start_programs()
     {
         m_suite.reset();
-        m_suite.emplace("vizor");
+        m_suite.emplace("vizor", 1); // what crosses does so at the devices' own speed
     }
 
     bool has_newest()
