@@ -11,8 +11,8 @@ struct served_device : page_values {
         , path(global_func_c::get_product_setting_name(type))
         , speed(speed)
     {
-        QFile::remove(path);
-        QFile::remove(path + ".unfinished");
+        for (const char *suffix : {"", "_profile", ".unfinished"})
+            QFile::remove(path + suffix);
         twin->plug();
         start_monitor();
     }

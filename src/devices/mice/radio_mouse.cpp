@@ -158,6 +158,7 @@ void radio_mouse_c::read_device_info()
 
 void radio_mouse_c::after_read_device_info()
 {
+    mouse_device_c::after_read_device_info();
     if (!m_is_read)
         m_link.set_linked(false); // the next answer that it is there starts another read
     if (has_read_all() && m_model.is_kept_on_computer && m_store.marker == radio_session::no_marker)
@@ -199,7 +200,9 @@ bool radio_mouse_c::read_state(record_reader &in)
     if (!m_model.is_told_lift_off)
         m_lift_off = lift_off;
     m_profile.count = std::max<quint8>(m_profile.count, m_profile.current + 1);
-    m_store.marker = quint16(QRandomGenerator::global()->bounded(radio_session::no_marker));
+    m_store.marker = has_read_all()
+        ? quint16(QRandomGenerator::global()->bounded(radio_session::no_marker))
+        : radio_session::no_marker; // the file does not have all: the mouse is to tell it next time
     return true;
 }
 

@@ -60,10 +60,11 @@ quint32 with_one_flip_shift(quint32 word, int button)
     return (word & 0xFFFF) | (button < 16 ? function_code::flip_shift << 16 : 0);
 }
 
-// A button that does nothing is asked for again, unless the mouse does not answer at all.
+// A button that does nothing is asked for again, unless the mouse does not answer at all. That none does
+// anything is no answer either.
 bool read_buttons(const radio_library &library, const radio_model &model, radio_records &records, int profile)
 {
-    bool is_whole = true;
+    bool is_whole = true, does_anything = false;
     QByteArray &buttons = records.m_buttons[profile];
     for (int button = 0; button < model.button.count; ++button) {
         quint32 word = library.call("GetKeyData", profile, button, 0);
@@ -71,13 +72,14 @@ bool read_buttons(const radio_library &library, const radio_model &model, radio_
             word = library.call("GetKeyData", profile, button, 0);
         else if (!word)
             is_whole = false;
+        does_anything |= word != 0;
         qToLittleEndian(model.is_kept_on_computer ? with_one_flip_shift(word, button) : word,
             buttons.data() + model.button.place_of(button));
         if (model.button.plays_macro(buttons, button))
             read_macro(library, model, records, profile, button);
     }
     buttons = with_mouse_buttons(model, buttons);
-    return is_whole;
+    return is_whole && does_anything;
 }
 } // namespace
 

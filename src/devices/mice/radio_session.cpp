@@ -3,8 +3,6 @@
 #include "devices/mice/radio_reader.h"
 #include "foundation/log.h"
 
-#include <QtEndian>
-
 namespace
 {
 constexpr int linked = 2; // what a receiver says of its mouse
@@ -12,14 +10,6 @@ constexpr int linked = 2; // what a receiver says of its mouse
 void log_read(const char *step)
 {
     write_log(QString("vask_xp_air_base_device_c::read_device_info") + step);
-}
-
-bool does_anything(const radio_model &model, const QByteArray &buttons)
-{
-    for (int button = 0; button < model.button.count; ++button)
-        if (qFromLittleEndian<quint32>(buttons.constData() + model.button.place_of(button)))
-            return true;
-    return false;
 }
 } // namespace
 
@@ -101,8 +91,7 @@ bool radio_session::read_mouse_data(device_link &device, contents &read)
     }
     read.marker = no_marker;
     for (int profile = 0; profile < read.profiles.count; ++profile)
-        if (!read_radio_profile(m_library, m_model, read.records, profile)
-            || !does_anything(m_model, read.records.m_buttons[profile]))
+        if (!read_radio_profile(m_library, m_model, read.records, profile))
             device.note_unread();
     if (m_model.is_kept_on_computer)
         log_read(" read mouse data finish 2");
