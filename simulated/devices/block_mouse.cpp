@@ -1,6 +1,7 @@
 #include "simulated/devices/block_mouse.h"
 
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/mice/mouse_keys.h"
 #include "simulated/devices/block_mouse_reports.h"
 #include "simulated/devices/mouse_light.h"
@@ -366,9 +367,7 @@ own_macro block_mouse::macro_at(int entry) const
     // while held in mode 1, and in mode 2 so many times, or without a number until the next press.
     const int mode = function_at(entry).code & 0x7F;
     const int rounds = quint8(record[rounds_at]) | quint8(record[rounds_at + 1]) << 8;
-    const bool is_melo = QVector<int>{product::melo_100, product::melo_120, product::vask_nuvo_ultra,
-        product::vask_nuvo_ultra_icafe}
-                             .contains(m_row.type);
+    const bool is_melo = is_like(m_row.type, {product::melo_100, product::vask_nuvo_ultra_icafe});
     const int way = is_melo && mode ? 3 - mode : mode == 2 && rounds ? own_macro::on_press : mode;
     return own_macro::from_units(record.mid(units_at, units_size), way, rounds);
 }

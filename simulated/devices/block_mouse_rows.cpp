@@ -1,4 +1,5 @@
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/mice/mouse_keys.h"
 #include "simulated/devices/block_mouse_reports.h"
 #include "simulated/devices/devices.h"
@@ -257,7 +258,7 @@ std::vector<simulated_model> block_mice()
             control.usage = functions.usage = 1;
             interfaces = {{pointer}, {{1, 6, {{report_kind::input, 1, 8}}}}, {functions}, {control}};
         }
-        if (row.type == product::vask_air)
+        if (is_like(row.type, {product::vask_air}))
             interfaces = {{pointer}, {functions}, {control}};
         models.push_back({.name = row.name,
             .type = row.type,
@@ -265,7 +266,7 @@ std::vector<simulated_model> block_mice()
             .updating_interfaces = {{{1, 0, {{feature, 0, 65}}}}},
             .look = [row] { return mouse_look(mouse_key_layout(row.type), count_mouse_leds(row.type)); },
             .make = [row](const simulated_model &model) -> std::unique_ptr<simulated_device> {
-                if (row.type == product::vask_air)
+                if (is_like(row.type, {product::vask_air}))
                     return std::make_unique<vask_air_mouse>(model, row);
                 return std::make_unique<block_mouse>(model, row);
             }});

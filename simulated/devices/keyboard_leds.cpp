@@ -2,6 +2,7 @@
 
 #include "contracts/preset_effects.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "keys/led_wiring.h"
 #include "lighting/key_effects/color_block.h"
 #include "simulated/own_effect.h"
@@ -76,48 +77,42 @@ QColor vambo_hue(int step)
 QColor keyboard_leds::from_frame(int id, double place) const
 {
     const int light = model.presets.light_of_key ? model.presets.light_of_key(id) : -1;
-    switch (model.type) {
-    case product::fenk_mk_fx:
+    const auto is = [this](std::initializer_list<int> types) { return is_like(model.type, types); };
+    if (is({product::fenk_mk_fx}))
         return is_set(frame, light)
             ? own_effect{.brightness = brightness}.shown(color_in_block(frame.mid(17), light))
             : Qt::black;
-    case product::lidu_mechanical:
+    if (is({product::lidu_mechanical}))
         return color_at(frame, is_set(frame, light) ? 17 + light : -1, 0);
-    case product::lidu_membrane:
+    if (is({product::lidu_membrane}))
         return QColor::fromHsv(0, 0, frame[2] ? std::min(frame[17] * 255 / 63, 255) : 0);
-    case product::marqen:
-    case product::tavo_plus_force:
+    if (is({product::marqen, product::tavo_plus_force}))
         return color_at(frame, 2 + 3 * light);
-    case product::vambo_orva:
+    if (is({product::vambo_orva}))
         return color_at(frame, 4 + 3 * vambo_zone_at(place));
-    case product::kaldor:
+    if (is({product::kaldor}))
         return color_at(frame, kaldor_leds::white_position(id), 0);
-    default:
-        return color_at(frame, kaldor_leds::red_position(id, model.form.size), 12);
-    }
+    return color_at(frame, kaldor_leds::red_position(id, model.form.size), 12);
 }
 
 QColor keyboard_leds::own_color(int id, double place) const
 {
     const int light = model.presets.light_of_key ? model.presets.light_of_key(id) : -1;
-    switch (model.type) {
-    case product::fenk_mk_fx:
+    const auto is = [this](std::initializer_list<int> types) { return is_like(model.type, types); };
+    if (is({product::fenk_mk_fx}))
         return light < 0               ? Qt::black
             : quint8(record[13]) <= 30 ? stored_color(record[13])
                                        : color_in_block(key_colors.mid(18), light);
-    case product::marqen:
-    case product::tavo_plus_force:
+    if (is({product::marqen, product::tavo_plus_force}))
         return color_at(record, colors_at + 3 * light);
-    case product::vambo_orva:
+    if (is({product::vambo_orva}))
         return color_at(record, vambo_color_at(vambo_zone_at(place)));
-    case product::kaldor:
+    if (is({product::kaldor}))
         return color_at(
             record, kaldor_leds::white_position(id) < 0 ? -1 : 14 + kaldor_leds::white_position(id), 0);
-    default:
-        if (model.light.kind != keyboard_light_kind::colored_keys)
-            return Qt::white;
-        return color_at(record.mid(5), kaldor_leds::red_position(id, model.form.size), 12);
-    }
+    if (model.light.kind != keyboard_light_kind::colored_keys)
+        return Qt::white;
+    return color_at(record.mid(5), kaldor_leds::red_position(id, model.form.size), 12);
 }
 
 QVector<QColor> keyboard_leds::own_colors(const key_layout &keys) const

@@ -2,6 +2,7 @@
 
 #include "contracts/preset_effects.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "simulated/devices/devices.h"
 #include "simulated/own_effect.h"
 
@@ -29,7 +30,7 @@ simulated_model make_pelto(const char *name, int type)
     const simulated_collection events = {0xFF02, 1, {{input, 4, 5}}};
     return {.name = name,
         .type = type,
-        .interfaces = type == product::pelto
+        .interfaces = is_like(type, {product::pelto})
             ? std::vector<simulated_interface>{{keys}, {}, {control}}
             : std::vector<simulated_interface>{{keys}, {}, {events}, {control}},
         .look = [type] { return keyboard_look(find_pelto_model(type)->layout(region)); },
@@ -45,7 +46,7 @@ std::vector<simulated_model> pelto_keyboards()
 pelto_keyboard::pelto_keyboard(const simulated_model &model)
     : simulated_device(model)
     , m_model(*find_pelto_model(model.type))
-    , m_is_fx(model.type == product::pelto_fx)
+    , m_is_fx(is_like(model.type, {product::pelto_fx}))
 {
     reset();
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/mice/mouse_keys.h"
 #include "products/mice/radio_model.h"
 #include "simulated/devices/devices.h"
@@ -38,8 +39,7 @@ QColor color_in(const numbers &all, int at)
 
 int mouse_of(int type)
 {
-    return type == product::zinth_pro_air || type == product::zinth_pro_air_dongle ? product::zinth_pro_air
-                                                                                   : product::vask_xp_air;
+    return find_radio_model(type)->mouse;
 }
 
 simulated_model radio_model_of(const char *name, int type)
@@ -52,7 +52,7 @@ simulated_model radio_model_of(const char *name, int type)
         .release = 0,
         .look =
             [type] {
-                return mouse_look(mouse_key_layout(type), mouse_of(type) == product::vask_xp_air ? 5 : 4);
+                return mouse_look(mouse_key_layout(type), is_like(type, {product::vask_xp_air}) ? 5 : 4);
             },
         .make = [](const simulated_model &model) { return std::make_unique<radio_mouse>(model); }};
 }
@@ -74,7 +74,7 @@ radio_mouse::radio_mouse(const simulated_model &model)
     : wireless_twin(model, mouse_of(model.type) == model.type ? way::cable : way::receiver,
         radio_unit::of(mouse_of(model.type)))
     , m_mouse_type(mouse_of(model.type))
-    , m_is_vask(m_mouse_type == product::vask_xp_air)
+    , m_is_vask(is_like(model.type, {product::vask_xp_air}))
     , m_unit(static_cast<radio_unit &>(unit()))
 {
     const std::lock_guard lock(m_unit.mutex);

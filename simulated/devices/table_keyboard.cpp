@@ -2,6 +2,7 @@
 
 #include "contracts/preset_effects.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/keyboards/keyboard_keys.h"
 #include "simulated/wire_bytes.h"
 
@@ -392,7 +393,7 @@ void table_keyboard::record_macro(int key, const QByteArray &usages)
 quint8 table_keyboard::reported_key(int id) const
 {
     constexpr int first_key = 16;
-    if (m_row.type == product::vambo_orva && layout().find(id))
+    if (is_like(m_row.type, {product::vambo_orva}) && layout().find(id))
         return quint8(
             vambo_keys_in(vambo_zone_at(layout().find(id)->place.center().x() / layout().size.width()))[0]);
     if (m_model.presets.style != key_style::colored_zones)
@@ -405,7 +406,7 @@ void table_keyboard::press_key(int id, bool down)
 {
     constexpr quint8 marqen_flip_shift = 10;
     const auto lock = this->lock();
-    const bool is_marqen = m_row.type == product::marqen;
+    const bool is_marqen = is_like(m_row.type, {product::marqen});
     if (keyboard_key(id).wire >= 0 || (m_row.is_fenk && m_model.presets.light_of_key(id) >= 0))
         tell(m_row.typing_function, reported_key(id), down != is_marqen);
     if (id == key_id::caps_lock && m_row.frames.size
@@ -439,7 +440,7 @@ QStringList table_keyboard::buttons() const
     QStringList names = {"Type", "Macro", "Open suite", "Light +", "Light -", "Reset"};
     if (m_model.light.effect_at)
         names += QStringList{"Effect", "DPI +", "DPI -", "Mic +", "Mic -"};
-    if (m_row.type == product::vambo_orva)
+    if (is_like(m_row.type, {product::vambo_orva}))
         names += "Colour";
     for (int profile = 1; profile <= profiles; ++profile)
         names += QString("Profile %1").arg(profile);

@@ -2,6 +2,7 @@
 // has the product's own ids. It wants the size, then the erase, then each block behind its header.
 
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "simulated/firmware/loaders.h"
 #include "simulated/firmware/sensor_rom_loader.h"
 
@@ -10,8 +11,8 @@ namespace
 using namespace product;
 using namespace wire;
 
-const QSet<int> staying_on_the_bus = {
-    brel_black, brel_white, pesk, fenk_mk_fx, marqen, tavo_plus, tavo_plus_force, kaldor2_tkl};
+constexpr std::initializer_list<int> staying_on_the_bus = {
+    brel_black, pesk, fenk_mk_fx, marqen, tavo_plus, tavo_plus_force, kaldor2_tkl};
 const QByteArray signature = hex("5A A5 56 58 44 46 55 21");
 const QByteArray guard = hex("5A A5 C3 3C");
 
@@ -23,7 +24,7 @@ public:
 private:
     std::optional<bool> take(report_kind kind, const QByteArray &report) override
     {
-        const int size = m_device.model().type == pesk ? 1027 : 1026;
+        const int size = is_like(m_device.model().type, {pesk}) ? 1027 : 1026;
         if (kind != report_kind::feature || report.size() != size || report[0] != 0x1B)
             return take_rom_block(kind, report);
         if (is_just(report, hex("1B 00 00 00") + signature))
@@ -35,7 +36,7 @@ private:
 
     bool enter()
     {
-        if (!is_active() && !staying_on_the_bus.contains(m_device.model().type))
+        if (!is_active() && !is_like(m_device.model().type, staying_on_the_bus))
             restart(true);
         else
             power_on(true);
@@ -85,7 +86,7 @@ private:
     bool keeps_its_ids() const override { return true; }
 
     // It starts anew before it has confirmed the last command.
-    const bool m_is_hasty = m_device.model().type == marqen;
+    const bool m_is_hasty = is_like(m_device.model().type, {marqen});
     qint64 m_size = 0;
     qint64 m_block_sum = -1; // of the block that was announced
 };

@@ -85,12 +85,12 @@ void add_boot_loaders(std::vector<simulated_model> &models)
 QByteArray made_up_content(int type, int version, const QByteArray &key)
 {
     if (key == "srom")
-        return made_up_bytes(key, type == vask_emp ? 38700 : 4094);
+        return made_up_bytes(key, is_like(type, {vask_emp}) ? 38700 : 4094);
     if (key == "ATTINY" || key == "EXTFLASH" || key == "bset" || key.startsWith("BT_"))
         return made_up_bytes(key, 701);
     const usb_ids application = {maker_vendor_id, global_func_c::get_pid(type)};
     constexpr int ostra_room = 0x8800 - image_head::size;
-    const int size = type == ostra || type == ostra_stand ? qMin(made_up_size, ostra_room) : made_up_size;
+    const int size = is_like(type, {ostra}) ? qMin(made_up_size, ostra_room) : made_up_size;
     return made_up_image(
         {application, boot_loader_ids(type), quint32(version)}, key.startsWith('s') ? key : "", size);
 }

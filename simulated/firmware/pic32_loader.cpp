@@ -3,6 +3,7 @@
 // and a Bluetooth chip behind a buffer that empties only while it is asked.
 
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "simulated/firmware/loaders.h"
 
 namespace
@@ -31,7 +32,7 @@ private:
             return true;
         }
         const int type = m_device.model().type;
-        return type == ixu_air_headset || type == ixu_air_dongle ? std::nullopt : take_in_qir(command);
+        return is_like(type, {ixu_air_headset, ixu_air_dongle}) ? std::nullopt : take_in_qir(command);
     }
 
     bool take_in_loader(const QByteArray &command)
@@ -73,7 +74,8 @@ private:
             restart(false);
             return true;
         }
-        if (command.mid(1, 2) != hex(m_device.model().type == qir_max_air_dock ? "04 06" : "03 01"))
+        if (command.mid(1, 2)
+            != hex(m_is_max && is_like(m_device.model().type, {qir_max_air_dock}) ? "04 06" : "03 01"))
             return std::nullopt;
         switch (byte(command, 0)) {
         case 0x92: // power up
@@ -92,7 +94,7 @@ private:
         case 0xDF:
             return write_record("ATTINY", command.mid(3), 0) && tell(command, true);
         case 0xEA:
-            return m_device.model().type == qir_max_air && take_bluetooth(command);
+            return m_is_max && !is_like(m_device.model().type, {qir_max_air_dock}) && take_bluetooth(command);
         }
         return std::nullopt;
     }
@@ -132,6 +134,7 @@ private:
         m_bluetooth_chip.clear();
     }
 
+    const bool m_is_max = !is_like(m_device.model().type, {qir_pro_air, qir_pro_air_dongle});
     qint64 m_upper_address = 0;
     bool m_has_ended = false; // the last record was the end of a file
     QByteArray m_bluetooth_chip;

@@ -46,7 +46,7 @@ private:
         }
         if (is_active())
             return is_chip_headset(m_type) && kind == report_kind::output && m_audio_chip.take(report);
-        if (m_type == pelto && kind == report_kind::feature)
+        if (is_like(m_type, {pelto}) && kind == report_kind::feature)
             return take_as_pelto(report);
         const own_entry *entry = find_row(own_entries, &own_entry::types, m_type);
         if (!entry || entry->kind != kind || entry->report != report)
@@ -84,7 +84,7 @@ private:
         switch (command) {
         case vendor_wire::enter:
         case vendor_wire::start:
-            if (m_type == pelto && command == vendor_wire::enter)
+            if (is_like(m_type, {pelto}) && command == vendor_wire::enter)
                 return false;
             restart_after_answer(command == vendor_wire::enter);
             return true;
@@ -125,7 +125,10 @@ private:
         return lanes == 0;
     }
 
-    bool is_open() const { return is_active() && (m_is_unlocked || !m_keeps_record || m_type == pelto_fx); }
+    bool is_open() const
+    {
+        return is_active() && (m_is_unlocked || !m_keeps_record || is_like(m_type, {pelto_fx}));
+    }
     static QByteArray chip_at(qint64 address) { return address < start_address ? "record" : "FW"; }
     static qint64 offset_of(qint64 address)
     {

@@ -27,7 +27,7 @@ public:
     virtual int device_count() = 0;
     virtual monitor_device_i *device_at(int index) = 0;
     virtual monitor_device_i *find_device(quint16 vendor, quint16 product) = 0;
-    virtual monitor_device_i *find_device_by_type(quint16 vendor, int product_type) = 0;
+    virtual monitor_device_i *find_device_by_type(quint16 vendor, int product_type) = 0; // or its sibling
 
     virtual monitor_ipc_server_i *ipc_server() = 0;
     virtual void send_data(int channel, int command, const QString &text) = 0;

@@ -1,8 +1,9 @@
 #include "foundation/firmware_guard.h"
 
+#include "foundation/system_helpers.h"
+
 #include <QFile>
 #include <QScopeGuard>
-#include <QStandardPaths>
 
 #include <cerrno>
 #include <fcntl.h>
@@ -14,8 +15,8 @@ constexpr int first_product = 1, first_talk = 10000;
 
 static int open_guard()
 {
-    const QString folder = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
-    return open(QFile::encodeName(folder + "/VexlorFirmwareUpdate.lock"), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    const QByteArray path = QFile::encodeName(get_runtime_file("VexlorFirmwareUpdate.lock"));
+    return open(path.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
 }
 
 static struct flock lock_of(short kind, off_t first, off_t count = 1)
@@ -51,7 +52,7 @@ bool firmware_guard::take(const QVector<int> &product_types)
 {
     release();
     m_file = open_guard();
-    if (!lock(m_file, F_WRLCK, 0)) {
+    if (m_file >= 0 && !lock(m_file, F_WRLCK, 0)) { // without a place for the guard nobody is found busy
         release();
         return false;
     }

@@ -1,6 +1,5 @@
 #include "foundation/ini_file.h"
 
-#include "foundation/kept_file.h"
 #include "foundation/log.h"
 
 #include <QCryptographicHash>
@@ -36,7 +35,6 @@ static std::unique_ptr<QSettings> open_newest(const QString &path)
 
 std::unique_ptr<QSettings> open_ini(const QString &path)
 {
-    kept_file::settle(path);
     auto ini = open_newest(path);
     ini->allKeys(); // only then it looks at every line
     if (ini->status() != QSettings::FormatError)

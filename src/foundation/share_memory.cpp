@@ -4,12 +4,7 @@
 #include "foundation/system_helpers.h"
 #include "platform/clock.h"
 
-#include <QFile>
-
-#include <fcntl.h>
-#include <sys/file.h>
-#include <sys/mman.h>
-#include <sys/stat.h>
+#include <algorithm>
 
 static constexpr qint64 lifetime_ms = 60000;
 static constexpr int last_number = 10000;
@@ -20,22 +15,22 @@ static QString get_block_file(const QString &key)
     return get_runtime_file(key + ".memory");
 }
 
-// Another program may have locked the file, or removed it since it was opened. A crashed one holds no lock.
-static bool take(const QFile &file)
+share_memory_pool_c::~share_memory_pool_c()
 {
-    struct stat about = {};
-    return flock(file.handle(), LOCK_EX | LOCK_NB) == 0 && fstat(file.handle(), &about) == 0
-        && about.st_nlink > 0;
+    for (const block &block : m_blocks)
+        remove(block.key);
 }
 
-// A mapped file stays locked when it is closed: a program may have more blocks than open files.
-static std::shared_ptr<void> hold(const QFile &file)
+bool share_memory_pool_c::take(const QString &key)
 {
-    void *page = mmap(nullptr, 1, PROT_NONE, MAP_SHARED, file.handle(), 0);
-    return {page, [path = file.fileName()](void *page) {
-                QFile::remove(path);
-                munmap(page, 1);
-            }};
+    const bool is_own = std::ranges::find(m_blocks, key, &block::key) != m_blocks.end();
+    return !is_own && m_locks.take(key);
+}
+
+void share_memory_pool_c::remove(const QString &key)
+{
+    QFile::remove(get_block_file(key));
+    m_locks.release(key);
 }
 
 QString share_memory_pool_c::share(const QString &prefix, const QByteArray &bytes)
@@ -46,17 +41,17 @@ QString share_memory_pool_c::share(const QString &prefix, const QByteArray &byte
     for (int tries = 0; tries <= last_number; ++tries) {
         const QString key = prefix + "_" + QString::number(m_next_number);
         m_next_number = m_next_number < last_number ? m_next_number + 1 : 0;
-        QFile file(get_block_file(key));
-        if (!file.open(QFile::ReadWrite | QFile::Unbuffered))
-            break;
-        if (!take(file))
+        if (!take(key))
             continue;
-        const entry block{hold(file), now_ms()};
-        if (!file.setPermissions(QFile::ReadOwner | QFile::WriteOwner) || !file.resize(0)
-            || file.write(bytes) != bytes.size())
-            break;
-        m_entries.push_back(block);
-        return key;
+        QFile file(get_block_file(key));
+        if (file.open(QFile::WriteOnly | QFile::Unbuffered)
+            && file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)
+            && file.write(bytes) == bytes.size()) {
+            m_blocks.push_back({key, now_ms()});
+            return key;
+        }
+        remove(key);
+        break;
     }
     write_log(prefix + " create_share_memory_key fail");
     return {};
@@ -68,10 +63,13 @@ void share_memory_pool_c::drop_expired(qint64 now)
 {
     constexpr int least_real_ms = 20000;
     constexpr size_t many = 150;
-    const bool is_crowded = m_entries.size() > many;
-    std::erase_if(m_entries, [=](const entry &entry) {
-        const qint64 age = std::min<qint64>(now - entry.created, INT_MAX);
-        return age > lifetime_ms && (is_crowded || real_ms(int(age)) > least_real_ms);
+    const bool is_crowded = m_blocks.size() > many;
+    std::erase_if(m_blocks, [=, this](const block &block) {
+        const qint64 age = std::min<qint64>(now - block.created, INT_MAX);
+        const bool is_expired = age > lifetime_ms && (is_crowded || real_ms(int(age)) > least_real_ms);
+        if (is_expired)
+            remove(block.key);
+        return is_expired;
     });
 }
 

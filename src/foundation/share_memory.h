@@ -1,9 +1,7 @@
 #pragma once
 
-#include <QByteArray>
-#include <QString>
+#include "foundation/named_locks.h"
 
-#include <memory>
 #include <vector>
 
 // Blocks that are too large for a record travel in files that only this user's programs can reach: the sender
@@ -15,6 +13,9 @@
 class share_memory_pool_c
 {
 public:
+    share_memory_pool_c() = default;
+    ~share_memory_pool_c();
+
     // Puts the block under a free key, prefix + "_" + number. Gives the key, empty on failure.
     QString share(const QString &prefix, const QByteArray &bytes);
 
@@ -22,12 +23,16 @@ public:
     void drop_expired(qint64 now);
 
 private:
-    struct entry {
-        std::shared_ptr<void> file; // locked, and removed with its last owner
+    struct block {
+        QString key;
         qint64 created;
     };
 
-    std::vector<entry> m_entries;
+    bool take(const QString &key);
+    void remove(const QString &key);
+
+    named_locks m_locks; // whose program has crashed holds none
+    std::vector<block> m_blocks;
     int m_next_number = 0;
 };
 

@@ -13,6 +13,8 @@
 
 #include <filesystem>
 
+#include <unistd.h>
+
 QString get_app_dir()
 {
     // The application object may not exist yet.
@@ -20,14 +22,22 @@ QString get_app_dir()
     return folder;
 }
 
+// Below "su -" programs do not have the variable, and below "su" that of another user.
+static QString find_runtime_folder()
+{
+    QString folder;
+    if (qEnvironmentVariableIsSet("XDG_RUNTIME_DIR"))
+        folder = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
+    if (folder.isEmpty())
+        folder = "/run/user/" + QString::number(getuid());
+    return QFileInfo(folder).isWritable()
+        ? folder
+        : QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation);
+}
+
 QString get_runtime_file(const QString &name)
 {
-    static const QString folder = [] {
-        const QString runtime = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
-        return runtime.isEmpty() // as in a session that began in another user's
-            ? QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation)
-            : runtime;
-    }();
+    static const QString folder = find_runtime_folder();
     return folder + '/' + name;
 }
 

@@ -7,7 +7,6 @@
 #include "foundation/system_helpers.h"
 #include "monitor/base/service_host.h"
 #include "persistence/macro_files.h"
-#include "persistence/macro_merge.h"
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/clock.h"
@@ -77,10 +76,17 @@ void write_desktop_settings(const common_data_t &now, const common_data_t &befor
 
 common_settings::common_settings(service_host &host)
     : m_host(host)
+    , m_macros(data.macros, [this](const QVector<macro_group_t> &file) {
+        if (m_macros.take_over(file))
+            send();
+    })
 {
     m_thread.setMaxThreadCount(1); // one after the other
     m_joined_timer.setSingleShot(true);
-    connect(&m_joined_timer, &QTimer::timeout, this, &common_settings::share_macros);
+    connect(&m_joined_timer, &QTimer::timeout, this, [this] {
+        m_macros.save();
+        send();
+    });
     m_expiry_timer.setSingleShot(true);
     connect(&m_expiry_timer, &QTimer::timeout, this,
         [this] { m_thread.start([this] { m_pool.drop_expired(now_ms()); }); });
@@ -92,13 +98,7 @@ common_settings::common_settings(service_host &host)
     host.clients.on_command(IPC_GUI, CSC_APPLY_SETTINGS, this,
         [this](const client_request &request) { take_over(request.record.text()); });
     host.clients.on_command(
-        IPC_GUI, CSC_UPDATE_MACRO_LIST, this, [this](const client_request &) { load_macros(); });
-}
-
-common_settings::~common_settings()
-{
-    if (data.macros != m_saved_macros)
-        save_macros();
+        IPC_GUI, CSC_UPDATE_MACRO_LIST, this, [this](const client_request &) { m_macros.save(); });
 }
 
 void common_settings::on_macros_joined()
@@ -135,38 +135,13 @@ void common_settings::load()
     write_log(is_read ? "Load macro dat success." : "Load macro dat failed.");
     if (!is_read) // the delivered ones are better than none
         load_macro_dat(get_default_file("macro_list.dat"), data.macros);
-    m_saved_macros = data.macros;
+    m_macros.known = data.macros;
 }
 
 void common_settings::read_desktop()
 {
     data.desktop = read_desktop_settings(data.desktop);
     save();
-}
-
-void common_settings::load_macros()
-{
-    run_beside([known = m_saved_macros] { return std::pair(known, read_user_macros(known)); },
-        [this](const auto &macros) {
-            const auto &[known, read] = macros;
-            data.macros = merge_macros(known, read, data.macros);
-            m_saved_macros = read;
-            share_macros();
-        });
-}
-
-void common_settings::save_macros()
-{
-    save_later([known = std::exchange(m_saved_macros, data.macros), changed = data.macros] {
-        save_user_macros(known, changed);
-    });
-}
-
-void common_settings::share_macros()
-{
-    if (data.macros != m_saved_macros)
-        save_macros();
-    send();
 }
 
 void common_settings::save() const
@@ -212,7 +187,7 @@ void common_settings::take_over(const QString &key)
             data = merge_common_data(*m_told, *sent, data);
             m_told = sent;
             save();
-            save_macros();
+            m_macros.save();
             write_desktop_settings(data.desktop, before);
             send(unlock); // which first tells how things are now
         });

@@ -3,6 +3,7 @@
 #include "contracts/common_data_set.h"
 #include "foundation/input_settings.h"
 #include "foundation/share_memory.h"
+#include "persistence/shared_macros.h"
 
 #include <QThreadPool>
 #include <QTimer>
@@ -15,7 +16,6 @@ class common_settings final : public QObject
 {
 public:
     explicit common_settings(service_host &host);
-    ~common_settings() override;
 
     void load();
     void read_desktop(); // the user may have changed something there
@@ -26,18 +26,15 @@ public:
 
 private:
     template <class Work, class Then> void run_beside(Work work, Then then);
-    void load_macros(); // another program has changed their file
-    void save_macros();
-    void share_macros(); // with the file and the configuration program
     void save() const;
     void take_over(const QString &key);
 
     service_host &m_host;
-    QVector<macro_group_t> m_saved_macros;
     std::optional<common_data_set> m_told; // the window surely knows these; later ones may be on the way
     QTimer m_joined_timer;
     QTimer m_expiry_timer; // of what was shared last
     std::unique_ptr<input_settings_keeper> m_keeper;
     share_memory_pool_c m_pool; // the other thread's
     QThreadPool m_thread;
+    shared_macros m_macros; // ends first
 };

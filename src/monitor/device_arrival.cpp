@@ -123,7 +123,7 @@ void device_arrival::on_attached(const attached_device &device, bool is_new)
         return;
     const int type = identity.type();
     tell_links();
-    if (type == vask_air_bluetooth)
+    if (is_like(type, {vask_air_bluetooth}))
         write_log("VASK AIR IN BT mode.");
     else if (is_like(type, {kaldor2_mini_air}))
         serve_the_one_that_answers(is_like(type, {kaldor2_mini_air_dongle}) ? get_partner(type) : type);

@@ -7,6 +7,7 @@
 #include "foundation/custom_event.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
+#include "foundation/siblings.h"
 #include "foundation/system_helpers.h"
 #include "monitor/services.h"
 #include "persistence/product_notes.h"
@@ -115,7 +116,12 @@ monitor_device_i *monitor_kernel_c::find_device(quint16 vendor, quint16 product)
 
 monitor_device_i *monitor_kernel_c::find_device_by_type(quint16 vendor, int product_type)
 {
-    return m_host.devices.find_by_type(vendor, product_type);
+    if (monitor_device_i *device = m_host.devices.find_by_type(vendor, product_type))
+        return device;
+    for (monitor_device_i *device : m_host.devices.all())
+        if (device->vendor_id() == vendor && is_like(device->product_type(), {product_type}))
+            return device;
+    return nullptr;
 }
 
 bool monitor_kernel_c::needs_audio_driver() const

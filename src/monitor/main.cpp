@@ -1,6 +1,7 @@
 #include "devices/base/device_worker.h"
 #include "foundation/product_registry.h"
 #include "foundation/run_guard.h"
+#include "foundation/save_ini.h"
 #include "foundation/system_helpers.h"
 #include "kit/save_failures.h"
 #include "kit/style.h"
@@ -36,6 +37,7 @@ int main(int argc, char **argv)
     QApplication::setQuitOnLastWindowClosed(false);
     global_func_c::make_user_data_private();
     report_crashes(global_func_c::get_user_data_path() + "log/", "MONITOR");
+    bring_back_settings();
     if (!may_start(application.arguments()))
         return 0;
 

@@ -120,7 +120,20 @@ bool is_out_of_reach(const QString &path)
 
 bool load_macro_dat(const QString &path, QVector<macro_group_t> &groups)
 {
-    return read_file(path, groups) != found::nothing;
+    QVector<macro_group_t> read;
+    const found result = read_file(path, read);
+    const bool is_whole = result == found::whole || result == found::old_format;
+    if (is_whole)
+        groups = read;
+    return is_whole;
+}
+
+bool load_macros_to_import(const QString &path, QVector<macro_group_t> &groups)
+{
+    const bool is_whole = load_macro_dat(path, groups);
+    const auto is_empty = [](const macro_group_t &group) { return group.macros.isEmpty(); };
+    groups.erase(std::remove_if(groups.begin(), groups.end(), is_empty), groups.end());
+    return is_whole && !groups.isEmpty();
 }
 
 bool save_macro_dat(const QString &path, const QVector<macro_group_t> &groups)
@@ -149,8 +162,11 @@ QVector<macro_group_t> read_user_macros(const QVector<macro_group_t> &known)
     return known;
 }
 
-bool save_user_macros(const QVector<macro_group_t> &known, const QVector<macro_group_t> &changed)
+std::optional<QVector<macro_group_t>> save_user_macros(
+    const QVector<macro_group_t> &known, const QVector<macro_group_t> &changed)
 {
+    if (changed == known)
+        return read_user_macros(known);
     constexpr int longest_saving = 10000; // ms, of another program
     const QString folder = global_func_c::get_macro_path();
     QDir().mkpath(folder);
@@ -159,7 +175,7 @@ bool save_user_macros(const QVector<macro_group_t> &known, const QVector<macro_g
     const QVector<macro_group_t> groups = merge_macros(known, changed, read_user_macros(known));
     if (is_zirco_installed())
         save_file(folder + "macro_json.json", to_macro_json(groups));
-    return save_macro_dat(user_macro_path(), groups);
+    return save_macro_dat(user_macro_path(), groups) ? std::optional(groups) : std::nullopt;
 }
 
 bool open_macro_list(const QString &path, QVector<macro_group_t> &groups)

@@ -22,6 +22,7 @@ namespace notes
 constexpr product_note<bool> firmware_updating{"firmware_updating"}; // the monitor leaves the product alone
 constexpr product_note<bool> auto_reset{"auto_reset"}; // the monitor resets the device when it is back
 constexpr product_note<::firmware_update_result> firmware_update_result{"firmware_update_result"};
+constexpr product_note<bool> firmware_in_doubt{"firmware_in_doubt"}; // written, and no version told since
 constexpr product_note<bool> macros_outdated{"NeedShowResetMacroWarning"}; // those of a Vask XP Air
 
 // Set by the monitor.

@@ -7,13 +7,10 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QSaveFile>
-#include <QTemporaryFile>
 #include <QThreadPool>
 
 #include <condition_variable>
 #include <mutex>
-
-#include <fcntl.h>
 
 namespace
 {
@@ -105,16 +102,6 @@ unsaved_changes &unsaved()
     return unsaved;
 }
 
-// QSettings replaces its file by an empty one when the disk is full, and reports success.
-QString why_no_room(const QFileInfo &file, const setting_changes &changes)
-{
-    constexpr int for_lock_file = 16384, characters_for_a_byte = 4;
-    qint64 needed = file.size() + for_lock_file;
-    for (const QVariant &value : changes)
-        needed += characters_for_a_byte * value.toByteArray().size();
-    return why_not_writable(file.absolutePath(), needed);
-}
-
 bool save_changes(const QString &path, const setting_changes &changes)
 {
     {
@@ -123,10 +110,6 @@ bool save_changes(const QString &path, const setting_changes &changes)
             unsaved().files[path].remove(key);
     }
     const QFileInfo file(path);
-    if (const QString reason = why_no_room(file, changes); !reason.isEmpty()) {
-        write_log("can not write the settings file: " + path);
-        return conclude(path, reason);
-    }
     if (file.isFile() && !file.permission(QFile::WriteOwner))
         QFile::setPermissions(path, file.permissions() | QFile::WriteOwner | QFile::WriteUser);
 
@@ -157,17 +140,6 @@ void save_what_was_kept()
 void observe_savings(const save_observer &new_observer)
 {
     observer() = new_observer;
-}
-
-QString why_not_writable(const QString &folder, qint64 size)
-{
-    if (!QDir().mkpath(folder))
-        return qt_error_string(errno);
-    QTemporaryFile probe(folder + "/.room");
-    if (!probe.open())
-        return probe.errorString();
-    const int error = posix_fallocate(probe.handle(), 0, size);
-    return error ? qt_error_string(error) : QString();
 }
 
 void wait_for_savings()

@@ -19,9 +19,6 @@ void wait_for_savings(); // for programs that end: also tries again what could n
 using save_observer = std::function<void(const QString &path, const QString &failure)>;
 void observe_savings(const save_observer &observer); // once, before anything is saved
 
-// Empty when the folder takes a new file of this size.
-QString why_not_writable(const QString &folder, qint64 size = 4096);
-
 // One INI file, opened once for several values. What was written reaches the disk all together: with the
 // object's end, or earlier. What cannot be saved then is tried again when the program ends.
 class settings_file

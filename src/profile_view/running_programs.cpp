@@ -6,6 +6,7 @@
 #include "profile_view/program_strip.h"
 #include "profile_view/small_widgets.h"
 
+#include <QCoreApplication>
 #include <QFileInfo>
 #include <QGridLayout>
 #include <QListWidget>
@@ -65,13 +66,17 @@ bool running_programs::focusNextPrevChild(bool next)
 
 void running_programs::renew()
 {
+    const QString suite = program_of_process(QCoreApplication::applicationPid());
     QMap<QString, QString> by_name;
     for (const QString &path : get_programs_with_windows())
-        by_name[QFileInfo(path).fileName().toLower()] = path;
+        if (path != suite) // in front whenever the user picks a profile there
+            by_name[QFileInfo(path).fileName().toLower()] = path;
     if (m_paths == by_name.values())
         return;
+    const QString chosen = m_paths.value(m_list->currentRow());
     m_paths = by_name.values();
     m_list->clear();
     for (const QString &path : std::as_const(m_paths))
         new QListWidgetItem(find_program_icon(path), QFileInfo(path).fileName(), m_list);
+    m_list->setCurrentRow(m_paths.indexOf(chosen));
 }

@@ -85,7 +85,7 @@ QPixmap shown_profile::picture(int size) const
 {
     if (const QPixmap own = own_picture(); !own.isNull())
         return own;
-    if (const QString program = programs().value(0); QFileInfo::exists(program))
+    if (const QString program = programs().value(0); !program.isEmpty())
         return find_program_icon(program).pixmap(size);
     return QPixmap(size > 26 ? ":/graphics/profile/slot/icon/Standard_Profile_Icon.png"
                              : ":/graphics/profile/Profile-Slot/Standard_Profile-Icon_26x26.png");

@@ -271,11 +271,8 @@ private slots:
     {
         served_mouse mouse(vask_nuvo_vizor);
         QVERIFY(mouse.is_ready());
-        const QTemporaryDir elsewhere;
-        QVERIFY(save_file(elsewhere.filePath("monitor_device_test"), "another edition"));
-        set_text(mouse.device->m_game_file_names[1].path[0], "/missing/monitor_device_test");
-        set_text(mouse.device->m_game_file_names[3].path[2], elsewhere.filePath("monitor_device_test"));
-        mouse.device->m_profile_datas[1].auto_switch = mouse.device->m_profile_datas[3].auto_switch = 1;
+        set_text(mouse.device->m_game_file_names[3].path[2], "/elsewhere/monitor_device_test");
+        mouse.device->m_profile_datas[3].auto_switch = 1;
         mouse.device->m_main_sub_data.desktop_profile = 2;
         QVERIFY(mouse.apply(mouse.device->state_with(0, 9, 1)));
         QTRY_COMPARE(mouse.device->current_profile(), 2);

@@ -124,6 +124,42 @@ private slots:
         QCOMPARE(held(), QByteArray("dbc"));
     }
 
+    // What is lost on the way says nothing about how the mouse counts.
+    void a_lost_report_moves_no_macro_data()
+    {
+        QTest::addColumn<int>("first_button");
+        QTest::addColumn<int>("lost");
+        for (const int first : {0, 1})
+            for (const int lost : {1, 2})
+                QTest::addRow("from %d, %d lost", first, lost) << first << lost;
+    }
+    void a_lost_report_moves_no_macro()
+    {
+        QFETCH(int, first_button);
+        QFETCH(int, lost);
+        mouse_at_work mouse("vask_pro");
+        mouse.hardware.count_macros_from(first_button);
+        QVERIFY(mouse.is_ready());
+        mouse_state page(mouse.model);
+        QVERIFY(show_page(mouse, page));
+        const auto set = [&](int button, char key) { page.m_unit_macros[0][button].units[1] = quint8(key); };
+        for (const int button : {0, 1, 2})
+            page.m_buttons[0].replace(3 + 4 * button, 4, QByteArray("\0\0\1\7", 4));
+        set(0, 'a');
+        set(2, 'c');
+        QVERIFY(mouse.apply(page.write_answer()));
+        mouse.start(); // it has to find out anew
+        QVERIFY(mouse.is_ready() && show_page(mouse, page));
+
+        set(1, 'b');
+        mouse.hardware.set_mood(device_mood::refusing, lost);
+        QVERIFY(mouse.apply(page.write_answer()));
+        if (!mouse.kernel.sent(MSC_HARDWARE_NOTICE).isEmpty()) // the user tries again
+            QVERIFY(mouse.apply(page.write_answer()));
+        for (const int button : {0, 1, 2})
+            QCOMPARE(mouse.hardware.macro(0, button).at(82), char('a' + button));
+    }
+
     void the_xp_lights_twenty_leds_while_the_display_is_on()
     {
         played_effects effects;

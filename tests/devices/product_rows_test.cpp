@@ -44,6 +44,7 @@ class product_rows_test : public QObject
         if (!state) // its class could not be made either
             return missing << "its model, in src/products/";
 
+        const component_ptr<monitor_device_i> device(m_classes.make(type));
         const quint16 pid = global_func_c::get_pid(type);
         const product_traits &traits = get_product_traits(type);
         const mouse_model *mouse = find_mouse_model(type);
@@ -51,7 +52,9 @@ class product_rows_test : public QObject
         const bool is_keyboard = global_func_c::get_device_type(pid) == device_kind::keyboard;
         const std::pair<bool, const char *> rows[] = {
             {get_product_component(type), "the number of its pages, in src/contracts/product_modules.h"},
-            {bool(component_ptr<monitor_device_i>(m_classes.make(type))), "its class, in src/devices/"},
+            {bool(device), "its class, in src/devices/"},
+            {(!device || device->product_type() == type) && state->type() == type,
+                "its own number, which its class or its pages take for that of its sibling"},
             {traits.version.ask, "its version query, in src/devices/base/"},
             {!mouse || !mouse->settings.report || !traits.reset_report.isEmpty(),
                 "its reset, in src/devices/base/mouse_rows.cpp"},
@@ -89,9 +92,11 @@ private slots:
 
     void no_product_lacks_a_row_data()
     {
+        const QSet<int> only_updated = {product::vask_air_bluetooth, product::kaldor2_tkl}; // if at all
         QTest::addColumn<int>("type");
         for (const auto &[type, name] : global_func_c::get_alias_map().toStdMap())
-            if (get_product_component(type) || make_product_state(type)) // the others are only names
+            if (global_func_c::get_device_type(global_func_c::get_pid(type)) != device_kind::unknown
+                && !only_updated.contains(type))
                 QTest::newRow(qPrintable(name)) << type;
     }
 

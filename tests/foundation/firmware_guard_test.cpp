@@ -52,6 +52,20 @@ class firmware_guard_test : public QObject
 {
     Q_OBJECT
 private slots:
+    void initTestCase() // the folder is looked for once in a program
+    {
+        const QTemporaryDir folder;
+        QVERIFY(QDir(folder.path()).mkdir("VexlorFirmwareUpdate.lock")); // which root cannot write to, either
+        const pid_t program = fork();
+        if (program == 0) {
+            qputenv("XDG_RUNTIME_DIR", QFile::encodeName(folder.path()));
+            _exit(firmware_guard().take({7}) ? 0 : 1);
+        }
+        int result = -1;
+        waitpid(program, &result, 0);
+        QVERIFY2(result == 0, "without a usable folder nobody is busy");
+    }
+
     void one_program_writes_and_all_see_what()
     {
         QCOMPARE(products_being_written(), products());

@@ -87,6 +87,19 @@ private slots:
             try_again(desk);
         }
     }
+
+    // As after an updater that has crashed: the device still waits for the rest.
+    void a_rescue_begins_anew_data() { add_row_for_each_protocol(); }
+    void a_rescue_begins_anew()
+    {
+        QFETCH(int, type);
+        firmware_desk desk(type);
+        desk.device().loader()->change_mood_after(8, device_mood::refusing);
+        QCOMPARE(update_in_vain(desk), update_outcome::failed);
+        desk.device().set_mood(device_mood::well);
+        QCOMPARE(desk.update(), update_outcome::done);
+        QCOMPARE(desk.find_difference(), QString());
+    }
 };
 
 QTEST_GUILESS_MAIN(update_faults_test)

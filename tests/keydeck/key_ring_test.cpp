@@ -169,6 +169,49 @@ private slots:
         client.start_authorize_procedure();
         WAIT_FOR(client.get_state() == app_linked && studio.is_controlled());
     }
+
+    void a_key_ring_that_is_gone_is_no_lock()
+    {
+        const auto set_running = [](bool is_running) {
+            QDBusConnection bus = QDBusConnection::sessionBus();
+            for (const char *service : {"org.kde.kwalletd5", "org.freedesktop.secrets"})
+                if (!(is_running ? bus.registerService(service) : bus.unregisterService(service)))
+                    return false;
+            return true;
+        };
+        {
+            secret_store store;
+            std::optional<bool> is_kept;
+            store.write("OBS", {"SERVER_IP", "SERVER_PASSWORD", "SERVER_PORT"}, {"127.0.0.1", "any", "4455"},
+                &store, [&](bool kept) { is_kept = kept; });
+            WAIT_FOR(is_kept.has_value());
+        }
+        ring.is_locked = true;
+        {
+            suite first;
+            third_party_app_base_c &client = first.client(app_id::studio);
+            WAIT_FOR(client.get_state() == app_locked_away);
+            QVERIFY(set_running(false));
+            client.start_authorize_procedure();
+            WAIT_FOR(client.get_state() == app_unlinked);
+            ring.is_locked = false;
+            QVERIFY(set_running(true)); // some start after the suite
+            WAIT_FOR(client.get_state() == app_linked);
+        }
+        QVERIFY(set_running(false));
+        {
+            suite second;
+            third_party_app_base_c &client = second.client(app_id::studio);
+            client.set_values({"127.0.0.1", "desk", "4455"});
+            client.start_authorize_procedure();
+            QSignalSpy saved(&client, &third_party_app_base_c::saved);
+            client.save_settings();
+            WAIT_FOR(!saved.isEmpty());
+            QVERIFY(saved[0][0].toBool());
+        }
+        QCOMPARE(read("OBS", "SERVER_PASSWORD"), "desk");
+        QVERIFY(set_running(true));
+    }
 };
 
 QTEST_MAIN(key_ring_test)

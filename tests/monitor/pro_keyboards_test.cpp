@@ -87,6 +87,28 @@ private slots:
         }
     }
 
+    void a_knob_turned_during_an_apply_is_not_turned_back()
+    {
+        keyboard one("kaldor_pro", 5);
+        QVERIFY(one.is_served());
+        one.change_light([](light_setting &light) { light.effect = page_effect::color_wave; });
+        QVERIFY(one.apply());
+
+        const auto level = [&] { return one.twin->behaviour_in(0)["brightness"][0]; };
+        const int before = level(), unlocks = one.gui.unlocks;
+        one.keys().set_function(0, *one.keys().table().find(key::f1)->primary, {function_code::program});
+        one.change_light([](light_setting &light) { light.speed = 100; });
+        one.twin->clear_log();
+        one.twin->set_mood(device_mood::busy); // with the keys; the light comes behind them
+        one.gui.send(one.type, CSC_APPLY_SETTINGS, one.state->write_answer());
+        QVERIFY(one.soon([&] { return !one.twin->written(10).isEmpty(); }));
+        one.twin->press("Light -", true);
+        QVERIFY(one.soon([&] { return !one.last_news(MSC_GET_BACK_LIGHT).isEmpty(); }));
+        one.twin->set_mood(device_mood::well);
+        QVERIFY(one.soon([&] { return one.gui.unlocks > unlocks && one.twin->written(17).size() > 1; }));
+        QVERIFY(one.soon([&] { return level() == before - 1; }));
+    }
+
     void a_knob_does_what_the_user_gave_it()
     {
         keyboard one("kaldor_pro", 50);

@@ -1,12 +1,16 @@
 #include "foundation/product_registry.h"
 #include "persistence/macro_files.h"
 #include "persistence/macro_sync.h"
+#include "persistence/settings.h"
+#include "persistence/shared_macros.h"
 
 #include <QDir>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
 #include <QtTest>
 
+#include <csignal>
+#include <sys/resource.h>
 #include <unistd.h>
 
 static const macro_key_info_t press_a{4, macro_key_info_t::press, 0, 50};
@@ -40,6 +44,23 @@ static void write(const QString &path, const QByteArray &bytes)
     QVERIFY(file.open(QIODevice::WriteOnly));
     file.write(bytes);
 }
+
+// A program that has the user's list open.
+struct list_program {
+    QVector<macro_group_t> own = read_user_macros({});
+    int savings = 0;
+    shared_macros macros{own, [this](const QVector<macro_group_t> &file) {
+                             macros.take_over(file);
+                             ++savings;
+                         }};
+
+    list_program() { macros.known = own; }
+    void add(const QString &name, quint8 key)
+    {
+        own[0].macros.append(macro(name, {{key, macro_key_info_t::press, 0, 0}}));
+        macros.save();
+    }
+};
 
 class macros_test : public QObject
 {
@@ -98,6 +119,8 @@ private slots:
         QVERIFY(kept_files().isEmpty());
 
         QVERIFY(!load_macro_dat(folder.filePath("missing"), read));
+        write(path, write_all(list).chopped(100).prepend("VEXLOR01"));
+        QVERIFY(!load_macro_dat(path, read)); // as an import, half a list is refused
     }
 
     void the_other_lighting_application_gets_a_copy()
@@ -143,6 +166,69 @@ private slots:
         write(shared, content(shared).chopped(100));
         QVERIFY(save_user_macros(list, list + QVector{made}));
         QCOMPARE(read_user_macros({}), list + QVector{made});
+    }
+
+    void a_macro_that_finds_no_room_is_saved_as_soon_as_there_is_some_data()
+    {
+        QTest::addColumn<bool>("ends");
+        QTest::newRow("with the next one") << false;
+        QTest::newRow("at the program's end") << true;
+    }
+
+    void a_macro_that_finds_no_room_is_saved_as_soon_as_there_is_some()
+    {
+        QFETCH(bool, ends);
+        QVERIFY(save_macro_dat(user_macro_path(), list));
+        std::optional<list_program> program(std::in_place);
+        rlimit usual;
+        getrlimit(RLIMIT_FSIZE, &usual);
+        const rlimit full = {1000, usual.rlim_max};
+        signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &full);
+        program->add("New", 5);
+        wait_for_savings();
+        setrlimit(RLIMIT_FSIZE, &usual);
+        QCoreApplication::processEvents();
+        QCOMPARE(program->savings, 0);
+        QCOMPARE(read_user_macros({}), list);
+
+        QStringList wanted = {"One", "Two", "New"};
+        if (ends) {
+            program.reset();
+        } else {
+            program->add("Next", 6);
+            wanted += "Next";
+            QTRY_COMPARE(program->savings, 1);
+            QCOMPARE(names(program->own[0].macros), wanted);
+        }
+        QCOMPARE(names(read_user_macros({})[0].macros), wanted);
+    }
+
+    // One of them often gives a name that the other has just given, too.
+    void programs_that_save_at_the_same_moment_lose_and_double_nothing()
+    {
+        QVERIFY(save_macro_dat(user_macro_path(), {{"Shared", {}}}));
+        list_program monitor, window;
+        QRandomGenerator random(7);
+        QVector<int> added, found;
+        for (int key = 4; key < 104; ++key) {
+            (random.bounded(2) ? monitor : window).add(QString("Macro %1").arg(key / 3), quint8(key));
+            added += key;
+            if (random.bounded(3) == 0)
+                QTest::qWait(int(random.bounded(4)));
+        }
+        for (list_program *program : {&monitor, &window, &monitor}) {
+            QTRY_VERIFY(program->own == program->macros.known);
+            const int before = program->savings;
+            program->macros.save();
+            QTRY_VERIFY(program->savings > before);
+        }
+        QCOMPARE(monitor.own, window.own);
+        QCOMPARE(read_user_macros({}), monitor.own);
+        for (const macro_record_t &macro : std::as_const(monitor.own[0].macros))
+            found += macro.keys[0].key_map;
+        std::ranges::sort(found);
+        QCOMPARE(found, added);
     }
 
     void a_list_that_cannot_be_opened_stays_untouched()

@@ -1,4 +1,3 @@
-#include "foundation/kept_file.h"
 #include "foundation/save_ini.h"
 #include "persistence/suite_settings.h"
 
@@ -49,6 +48,40 @@ private slots:
         QCOMPARE(lost, 0);
     }
 
+    void a_value_is_read_as_it_was_saved_a_moment_ago()
+    {
+        const QTemporaryDir memory("/dev/shm/settings_test.XXXXXX"); // several savings in a millisecond
+        const QString quick = memory.filePath("MOUSE");
+        int wrong = 0;
+        for (int i = 0; i < 200; ++i) {
+            const int saved = 1 + i % 2;
+            int found = 0;
+            write_setting(quick, "StandbyTime", saved);
+            wrong += !read_setting(quick, "StandbyTime", found) || found != saved;
+        }
+        QCOMPARE(wrong, 0);
+    }
+
+    void programs_that_save_at_once_lose_nothing()
+    {
+        const QString link = folder.filePath("link");
+        write_setting(path, "StandbyTime", 7);
+        QVERIFY(QFile::link(path, link));
+        QVERIFY(QDir().mkpath(path + ".new/0")); // of a program that was killed while it saved
+        constexpr int programs = 4, savings = 10;
+        for (int program = 0; program < programs; ++program)
+            if (fork() == 0) {
+                for (int i = 0; i < savings; ++i)
+                    save_ini(program % 2 ? path : link, {{QString("%1_%2").arg(program).arg(i), i}});
+                _exit(0);
+            }
+        while (wait(nullptr) > 0) { }
+        QCOMPARE(QSettings(path, QSettings::IniFormat).allKeys().size(), 1 + programs * savings);
+        QVERIFY(QFileInfo(link).isSymLink());
+        QCOMPARE(QDir(folder.path()).entryList({"MOUSE*"}), QStringList("MOUSE"));
+        QFile::remove(link);
+    }
+
     // Another program may fill the disk while a file is being saved.
     void a_file_that_was_cut_off_is_not_taken_data()
     {
@@ -73,13 +106,14 @@ private slots:
             setrlimit(RLIMIT_FSIZE, &usual);
             QVERIFY(!failure.isEmpty());
             QCOMPARE(QFile::exists(path), !is_new);
+            QVERIFY(!settings_file(path).plain_value("Other").isValid()); // nor does a reading write it
         }
         int standby = 0;
         QVERIFY(read_setting(path, "StandbyTime", standby));
         QCOMPARE(standby, 7);
         QCOMPARE(save_ini(path, large), QString());
         QCOMPARE(settings_file(path).plain_value("Names"), large["Names"]);
-        QCOMPARE(QDir(folder.path()).entryList({"MOUSE.*"}, QDir::Files), QStringList());
+        QCOMPARE(QDir(folder.path()).entryList({"MOUSE.*"}), QStringList());
     }
 
     void a_value_is_removed_from_a_file_that_is_not_there()
@@ -88,19 +122,20 @@ private slots:
         QVERIFY(!QFile::exists(path));
     }
 
-    void a_crash_during_a_saving_leaves_the_old_file()
+    void what_a_crash_has_left_is_brought_back_once()
     {
-        write_setting(path, "StandbyTime", 7);
-        if (const pid_t program = fork(); program == 0) {
-            const kept_file old(path);
-            save_file(path, "[General]\nStand");
-            _exit(0);
-        } else {
-            waitpid(program, nullptr, 0);
-        }
+        const QString cut = global_func_c::get_setting_path() + "MOUSE", whole = suite_settings_path();
+        write_setting(cut, "StandbyTime", 7);
+        write_setting(whole, "StandbyTime", 8);
+        QVERIFY(QFile::rename(cut, cut + ".before") && save_file(cut, "[General]\nStand"));
+        QCOMPARE(link(QFile::encodeName(whole), QFile::encodeName(whole + ".before")), 0);
+        bring_back_settings();
         int standby = 0;
-        QVERIFY(read_setting(path, "StandbyTime", standby));
+        QVERIFY(read_setting(cut, "StandbyTime", standby));
         QCOMPARE(standby, 7);
+        QVERIFY(read_setting(whole, "StandbyTime", standby));
+        QCOMPARE(standby, 8);
+        QCOMPARE(QDir(global_func_c::get_setting_path()).entryList({"*.before"}), QStringList());
     }
 
     void on_a_full_disk_the_old_files_stay()

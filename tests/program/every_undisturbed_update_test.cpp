@@ -32,14 +32,6 @@ class every_undisturbed_update_test : public QObject
         QVERIFY(gui.apply(model.type, product.state->write_answer()));
     }
 
-    // The answer to a question, while one is asked: headsets need one.
-    static QPushButton *find_consent()
-    {
-        const QWidget *box = QApplication::activeModalWidget();
-        const auto *cancel = box ? box->findChild<QPushButton *>("bt_cancel") : nullptr;
-        return cancel && cancel->isVisible() ? box->findChild<QPushButton *>("bt_ok") : nullptr;
-    }
-
     static void update(QWidget &window)
     {
         AWAIT(offer_in(window));

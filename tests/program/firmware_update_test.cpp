@@ -319,6 +319,28 @@ private slots:
             replug == "none" ? FIRMWARE_UPDATED : FIRMWARE_NOT_UPDATED);
     }
 
+    // Its boot loader looks like the mouse, but tells no version.
+    void a_mouse_without_firmware_is_shown_soon_however_often_it_is_plugged_in()
+    {
+        firmware_desk desk(product::halm_gray);
+        simulated_device &mouse = desk.device();
+        mouse.loader()->pull_cable_after(12);
+        QCOMPARE(desk.update(), update_outcome::failed);
+        running_monitor monitor;
+        gui_client gui;
+        for (int round = 0; round < 2; ++round) {
+            mouse.clear_log();
+            mouse.plug();
+            AWAIT(gui.connected.contains(product::halm_gray));
+            QVERIFY(mouse.log().size() <= 3);
+            mouse.unplug();
+            AWAIT(!gui.connected.contains(product::halm_gray));
+        }
+        mouse.plug();
+        QCOMPARE(desk.update(), update_outcome::done);
+        AWAIT(gui.ready.contains(product::halm_gray));
+    }
+
     void a_replug_that_no_monitor_saw_is_not_asked_for_again()
     {
         const int type = product::melo_120;

@@ -2,6 +2,7 @@
 #include "kit/color_swatch.h"
 #include "persistence/macro_sync.h"
 #include "persistence/settings.h"
+#include "platform/processes.h"
 #include "products/base/state_profiles.h"
 #include "products/mice/mouse_state.h"
 #include "profile_view/shown_profile.h"
@@ -16,6 +17,27 @@
 
 namespace
 {
+// A program that shows a window, and calls itself what it likes.
+class other_program
+{
+public:
+    other_program(const QString &file, const QString &name)
+    {
+        const QString path = m_folder.filePath(file);
+        QFile::copy(QStandardPaths::findExecutable("xev"), path);
+        m_process.start("bash", {"-c", "exec -a \"$1\" \"$0\"", path, name});
+    }
+    ~other_program()
+    {
+        m_process.kill();
+        m_process.waitForFinished();
+    }
+
+private:
+    QTemporaryDir m_folder;
+    QProcess m_process;
+};
+
 struct vizor_suite : running_suite<block_mouse> {
     vizor_suite()
         : running_suite("vizor")
@@ -202,15 +224,21 @@ private slots:
         use_slot_menu(2, "bt_set_as_desktop_profile");
         use_slot_menu(3, "bt_add_programm"); // neither side has room for all of it
         QVERIFY(suite.window.rect().contains(find_shown<QWidget>("CRuning_Program")->geometry()));
+        std::optional<other_program> game(std::in_place, "wine64", "Z:\\games\\Racer.exe"); // as Wine runs it
+        QTRY_COMPARE(get_programs_with_windows().size(), 2);
         use_slot_menu(4, "bt_add_programm");
-        const auto *programs = find_shown<QListWidget>("listWidget");
-        const auto own = programs->findItems("profiles_test", Qt::MatchExactly);
-        QCOMPARE(own.size(), 1);
-        QTest::mouseClick(
-            programs->viewport(), Qt::LeftButton, {}, programs->visualItemRect(own[0]).center());
+        auto *programs = find_shown<QListWidget>("listWidget");
+        QCOMPARE(programs->count(), 1);
+        {
+            const other_program editor("editor", "editor");
+            QTRY_COMPARE_WITH_TIMEOUT(programs->count(), 2, 20000);
+            QTest::keyClick(programs, Qt::Key_Return);
+        }
+        QCOMPARE(suite.product().program_path(3, 0), "Z:/games/Racer.exe");
         QVERIFY(suite.apply());
-        QTRY_COMPARE_WITH_TIMEOUT(suite.device->profile(), 3, 20000);
         suite.window.hide();
+        QTRY_COMPARE_WITH_TIMEOUT(suite.device->profile(), 3, 20000);
+        game.reset();
         QTRY_COMPARE_WITH_TIMEOUT(suite.device->profile(), 1, 20000);
 
         suite.window.show();

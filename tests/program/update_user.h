@@ -23,3 +23,11 @@ inline bool shows_result(const char *words)
     const QLabel *result = box ? box->findChild<QLabel *>("lb_result") : nullptr;
     return result && result->text().contains(words);
 }
+
+// The answer to a question, while one is asked: headsets need one.
+inline QPushButton *find_consent()
+{
+    const QWidget *box = QApplication::activeModalWidget();
+    const auto *cancel = box ? box->findChild<QPushButton *>("bt_cancel") : nullptr;
+    return cancel && cancel->isVisible() ? box->findChild<QPushButton *>("bt_ok") : nullptr;
+}

@@ -66,6 +66,27 @@ private slots:
         QVERIFY(closes("bt_pair", "pair_fm_c", [&] { suite.device->unplug(); }));
     }
 
+    void a_headset_in_its_dock_charges()
+    {
+        running_suite<simulated_device> suite("qir_max_air_dock");
+        QVERIFY(suite.is_page_open());
+        suite.center.get_current_product_kernel()->show_page(page_id::settings);
+        suite.device->set_control("Battery", 50);
+        QTRY_COMPARE_WITH_TIMEOUT(text_of("battery"), "50 %", 20000);
+        suite.device->set_control("Docked", 1); // from there it tells its level no longer
+        QTRY_COMPARE_WITH_TIMEOUT(text_of("battery"), "charging", 20000);
+    }
+
+    void without_the_radio_library_nothing_is_paired()
+    {
+        const QTemporaryDir nothing;
+        qputenv("SIMULATED_FIRMWARE", nothing.path().toUtf8());
+        const auto restore = qScopeGuard([] { qunsetenv("SIMULATED_FIRMWARE"); });
+        running_suite<simulated_device> suite("zinth_receiver");
+        QTRY_VERIFY_WITH_TIMEOUT(text_of("lb_page_note").contains("libnordic_x86.so"), 20000);
+        QVERIFY(!shown("bt_pair"));
+    }
+
     void a_new_receiver_says_that_its_mouse_is_away_data()
     {
         QTest::addColumn<QByteArray>("mouse");

@@ -3,7 +3,6 @@
 #include "tests/program/update_user.h"
 #include "tests/suite/product_user.h"
 
-#include <QDialog>
 #include <QScreen>
 
 // Every product comes with old firmware, is updated in the real window, and has its pages then.
@@ -65,21 +64,21 @@ class every_firmware_test : public QObject
             dialog = dialog->parentWidget();
         QTimer consent; // a headset that was left in its boot loader is asked about
         consent.callOnTimeout([] {
-            if (auto *box = qobject_cast<QDialog *>(QApplication::activeModalWidget());
-                box && box->objectName() != "CUpdateResultDialog")
-                box->accept();
+            if (QPushButton *agree = find_consent())
+                agree->click();
         });
         consent.start(50);
         offer_in(m_suite->window)->click();
-        QTRY_VERIFY_WITH_TIMEOUT(shows_result("successful") || shows_result("failed"), 5 * patience);
+        QTRY_VERIFY_WITH_TIMEOUT(shows_result("") && !find_consent(), 5 * patience);
         const bool is_done = shows_result("successful");
         if (is_done)
             QCOMPARE(dialog->findChild<QLabel *>("lb_progress_percent")->text(), QString("100%"));
+        const QString result = QApplication::activeModalWidget()->findChild<QLabel *>("lb_result")->text();
         m_desk->settle();
         QApplication::activeModalWidget()->close();
         if (is_done)
             return;
-        qWarning("the update failed");
+        qWarning("%s", qPrintable(result));
         QVERIFY(further_attempts > 0);
         replug(type);
         update(type, further_attempts - 1);

@@ -6,6 +6,7 @@
 
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/siblings.h"
 #include "products/mice/radio_model.h"
 #include "simulated/firmware/loaders.h"
 #include "simulated/firmware/made_up_image.h"
@@ -106,7 +107,8 @@ void write_package(const simulated_model &model, const QString &root, const QStr
         if (!QStringList{"name", "version", "FW", "fw"}.contains(key))
             add(description.value(key).toString() + (key == "zip_name" ? ".zip" : ""),
                 file_for(model, version, key.toUtf8()));
-    if (model.type == product::vask_emp || model.type == product::ostra)
+    if (is_like(model.type, {product::vask_emp, product::ostra})
+        && !is_like(model.type, {product::ostra_stand}))
         add("srom.dat", rom_text(made_up_content(model.type, version, "srom")));
 
     for (const QString name : find_loader_row(model.type)->stand_ins) {

@@ -8,8 +8,9 @@
 
 void add_accessories(device_factories &factories)
 {
-    factories.add({product::vask_xp_air_dock}, [](int) -> monitor_device_i * { return new charging_dock_c; });
+    factories.add({product::vask_xp_air_dock},
+        [](int type) -> monitor_device_i * { return new charging_dock_c(type); });
     factories.add({product::orva_pad}, [](int type) -> monitor_device_i * { return new orva_pad_c(type); });
-    factories.add(
-        {product::wicka_microphone}, [](int) -> monitor_device_i * { return new wicka_microphone_c; });
+    factories.add({product::wicka_microphone},
+        [](int type) -> monitor_device_i * { return new wicka_microphone_c(type); });
 }

@@ -60,8 +60,8 @@ bool send_frame(device_link &device, const QByteArray &frame)
 }
 } // namespace
 
-charging_dock_c::charging_dock_c()
-    : computer_set_device_c(product::vask_xp_air_dock)
+charging_dock_c::charging_dock_c(int product_type)
+    : computer_set_device_c(product_type)
     , device_face(this)
     , m_light(*this,
           {.product_type = product::orva_pad,
@@ -143,9 +143,9 @@ light_plan charging_dock_c::apply_lighting_mode(orva_device_base_c &face)
 
 void charging_dock_c::search_pairing_device()
 {
-    for (const int type : {product::vask_xp_air, product::vask_xp_air_dongle})
-        if (!m_mouse && kernel())
-            m_mouse = query<vask_xp_air_mouse_i>(kernel()->find_device_by_type(maker_vendor_id, type));
+    if (!m_mouse && kernel()) // or its receiver
+        m_mouse =
+            query<vask_xp_air_mouse_i>(kernel()->find_device_by_type(maker_vendor_id, product::vask_xp_air));
     if (m_mouse)
         m_mouse->set_docking_kernel(this);
     else

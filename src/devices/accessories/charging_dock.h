@@ -18,7 +18,7 @@ class charging_dock_c final : public computer_set_device_c,
                               private dock_records
 {
 public:
-    charging_dock_c();
+    explicit charging_dock_c(int product_type);
 
     void activate_driver_status(bool active) override;
     bool get_dpi_levels(int *) override { return true; }

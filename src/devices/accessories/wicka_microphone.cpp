@@ -46,8 +46,8 @@ light_rules::stream color_stream()
 }
 } // namespace
 
-wicka_microphone_c::wicka_microphone_c()
-    : computer_set_device_c(product::wicka_microphone)
+wicka_microphone_c::wicka_microphone_c(int product_type)
+    : computer_set_device_c(product_type)
     , m_light(*this,
           {.product_type = product::tobu_orva,
               .plan = [this](orva_device_base_c &face) { return plan(face); },

@@ -10,7 +10,7 @@
 class wicka_microphone_c final : public computer_set_device_c, private microphone_records
 {
 public:
-    wicka_microphone_c();
+    explicit wicka_microphone_c(int product_type);
 
     int mcu_version() override { return 1; }
     int dfu_version() override { return 1; }

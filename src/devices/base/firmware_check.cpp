@@ -57,6 +57,8 @@ void firmware_check::take(const std::optional<fw_info_t> &told)
     m_info = told.value_or(fw_info_t());
     if (!told)
         return log_product(type, m_log.no_firmware);
+    if (product_notes noted(type); noted.get(notes::firmware_in_doubt))
+        noted.set_later(notes::firmware_in_doubt, false);
 
     write_log("fw_info.language_region = " + QString::number(m_info.language_region));
     const QString region = ", region = " + global_func_c::get_region_code(m_info.language_region);

@@ -2,6 +2,8 @@
 
 #include "devices/base/product_table.h"
 #include "foundation/log.h"
+#include "foundation/product_registry.h"
+#include "persistence/product_notes.h"
 
 #include <QDebug>
 
@@ -32,10 +34,18 @@ static void wait_for_region(device_link &device, int product_type, fw_info_t &in
     }
 }
 
+// Some boot loaders have the product's own ids, and tell no version however often they are asked.
+static bool is_probably_in_boot_loader(int product_type)
+{
+    return global_func_c::get_updating_product_type(global_func_c::get_pid(product_type))
+        && product_notes(product_type).get(notes::firmware_in_doubt);
+}
+
 bool wait_for_firmware_version(device_link &device, int product_type, fw_info_t &info)
 {
+    const int most_tries = is_probably_in_boot_loader(product_type) ? 3 : 10;
     const version_query &query = get_product_traits(product_type).version;
-    for (int tried = 0; tried < 10 && !device.is_leaving(); ++tried) {
+    for (int tried = 0; tried < most_tries && (!tried || device.pause(1000)); ++tried) {
         const bool has_answered = get_firmware_version(device, product_type, info);
         qDebug().nospace() << "monitor_device_fW_version: type=" << product_type
                            << " get_firmware_version_is_ok= " << has_answered
@@ -45,7 +55,6 @@ bool wait_for_firmware_version(device_link &device, int product_type, fw_info_t 
             wait_for_region(device, product_type, info);
         if (has_answered && (info.mcu_ver || !query.version))
             return true;
-        device.pause(1000);
     }
     return false;
 }

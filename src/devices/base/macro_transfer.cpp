@@ -25,14 +25,21 @@ QByteArray content_of(const macro_data_t &macro)
 
 QByteArray read_half(device_link &device, quint8 report, int part, int profile, int key)
 {
-    const char select[] = {4, char(profile | part << 4), char(key)};
-    device.set_feature(QByteArray(select, sizeof select));
+    const char request[] = {4, char(profile | part << 4), char(key)};
     QByteArray read(half, 0);
     read[0] = char(report);
     read[1] = char(part);
-    return device.get_feature(read) ? read.mid(2) : QByteArray();
+    const bool is_read =
+        select_device_macro(device, QByteArray(request, sizeof request)) && device.get_feature(read);
+    return is_read ? read.mid(2) : QByteArray();
 }
 } // namespace
+
+bool select_device_macro(device_link &device, const QByteArray &request)
+{
+    const quint8 result = device.set_feature(request);
+    return result != report_failed && result != report_busy;
+}
 
 bool read_device_macro(device_link &device, quint8 report, int profile, int key, macro_data_t &macro)
 {
@@ -65,7 +72,8 @@ void assume_device_macro(device_link &device, quint8 report, const macro_data_t 
 bool read_device_macro(device_link &device, quint8 report, int profile, int key, mouse_macro_info_t &macro)
 {
     const char select[] = {4, char(profile), char(key), 0};
-    device.set_feature(QByteArray(select, sizeof select));
+    if (!select_device_macro(device, QByteArray(select, sizeof select)))
+        return false;
     device.pause(10);
     mouse_macro_info_t request;
     request.report_id = report;
@@ -97,31 +105,37 @@ QByteArray sealed(mouse_macro_info_t macro, quint8 report)
 bool write_device_macro(
     device_link &device, quint8 report, const mouse_macro_info_t &macro, int time_to_store)
 {
-    const QByteArray numbering = "number of the first button", from_1 = "1", from_0 = "0";
-    const auto write = [&](int number) {
-        mouse_macro_info_t numbered = macro;
-        numbered.button = quint8(number);
-        const bool is_done = device.set_feature(sealed(numbered, report)) == report_done;
-        device.pause(time_to_store);
-        return is_done;
-    };
+    const QByteArray numbering = "number of the first button";
     const int button = macro.button - 1;
+    const auto write = [&](int first_button) {
+        mouse_macro_info_t numbered = macro;
+        numbered.button = quint8(button + first_button);
+        const bool is_done = device.set_feature(sealed(numbered, report)) == report_done;
+        return device.pause(time_to_store) && is_done;
+    };
     return device.bring(place(report, macro.profile, macro.button), sealed(macro, report), [&] {
-        if (device.holds(numbering, from_0))
-            return write(button);
-        const bool is_done = write(button + 1);
-        mouse_macro_info_t read;
-        if (device.holds(numbering, from_1)
-            || !read_device_macro(device, report, macro.profile, button, read))
-            return is_done;
-        if (memcmp(read.units, macro.units, sizeof macro.units) == 0) {
-            if (std::ranges::any_of(macro.units, std::identity())) // an empty one may have been there before
-                device.assume(numbering, from_1);
-            return is_done;
+        for (const int first : {0, 1})
+            if (device.holds(numbering, QByteArray::number(first)))
+                return write(first);
+        for (const int first : {1, 0}) {
+            // What fails once was lost on the way. What fails twice may be a number that the mouse does not
+            // have: if it counts from 0, that behind its last button.
+            const bool is_done = write(first) || write(first);
+            mouse_macro_info_t read;
+            if (!read_device_macro(device, report, macro.profile, button, read)
+                && !read_device_macro(device, report, macro.profile, button, read))
+                return is_done; // it answers nothing at all, or has left
+            if (!is_done)
+                continue;
+            const bool is_here = memcmp(read.units, macro.units, sizeof macro.units) == 0;
+            if (!is_here || std::ranges::any_of(macro.units, std::identity())) // an empty one may be older
+                device.assume(numbering, QByteArray::number(is_here ? first : 1 - first));
+            if (is_here)
+                return true;
+            const int neighbour = first ? macro.button + 1 : macro.button - 1;
+            device.assume(place(report, macro.profile, neighbour), {}); // it has got the macro
         }
-        device.assume(numbering, from_0);
-        device.assume(place(report, macro.profile, macro.button + 1), {}); // the next button has got it
-        return write(button);
+        return false;
     });
 }
 

@@ -6,6 +6,9 @@
 // Macros on their way to a device and back. A record names its profile and its key itself. Reading leaves the
 // record unchanged when it fails; writing passes over a macro that the device has already.
 
+// Says which macro the next read gives. If that fails, it would be another one.
+bool select_device_macro(device_link &device, const QByteArray &request);
+
 // Of the first generation, in two reports.
 bool read_device_macro(device_link &device, quint8 report, int profile, int key, macro_data_t &macro);
 bool write_device_macro(device_link &device, quint8 report, const macro_data_t &macro);

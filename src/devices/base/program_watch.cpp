@@ -8,16 +8,15 @@
 
 namespace
 {
-// Programs are compared by their file names. Profiles may name a program in another edition. One that is
-// missing, perhaps only until its drive is there, is never in front.
+// Programs are compared by their file names: an update moves some, and those for Windows or in a container
+// have paths of their own. Profiles may name a program in another edition.
 bool is_same_program(const QString &stored_path, const QString &running_path)
 {
     const auto name = [](const QString &path) { return QFileInfo(native_file_name(path)).fileName(); };
     const QString stored = name(stored_path);
     const QString running = name(running_path);
     return !stored.isEmpty()
-        && (stored == running || (running == "Photoshop" && stored == "PhotoshopPortable"))
-        && QFileInfo::exists(stored_path);
+        && (stored == running || (running == "Photoshop" && stored == "PhotoshopPortable"));
 }
 
 int profile_of(const common_device_state &state, const QString &program) // -1 for none

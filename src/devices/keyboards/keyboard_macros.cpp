@@ -31,9 +31,8 @@ bool read_keyboard_macro(device_link &device, bool halved, macro_data_t &macro)
             return false;
     } else {
         const char select[] = {4, char(profile), char(key)};
-        device.set_feature(QByteArray(select, sizeof select));
         QByteArray report = QByteArray(1, char(macro_report)).leftJustified(sizeof macro, 0);
-        if (!device.get_feature(report))
+        if (!select_device_macro(device, QByteArray(select, sizeof select)) || !device.get_feature(report))
             return false;
         memcpy(&macro, report.constData(), sizeof macro);
     }

@@ -14,6 +14,8 @@ struct led_channel::handle {
 
     bool open(device_link &device, bool is_last_try)
     {
+        if (leds) // since before a reset
+            return true;
         leds = device.open_more(maker_vendor_id, global_func_c::get_pid(product_type), where.usage,
             where.usage_page, where.interface_number, 1);
         if (!leds && !is_last_try)

@@ -129,8 +129,8 @@ void pro_keyboard_c::sync_macros()
 void pro_keyboard_c::write_changes()
 {
     m_profile_report.write();
-    m_worker.run([records = static_cast<const pro_keyboard_records &>(*this)](
-                     device_link &device) { pro_transfer::write_changes(device, records); });
+    m_worker.write([records = static_cast<const pro_keyboard_records &>(*this)](
+                       device_link &device) { pro_transfer::write_changes(device, records); });
 }
 
 void pro_keyboard_c::activate_driver_status(bool active)

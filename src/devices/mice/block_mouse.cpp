@@ -332,7 +332,8 @@ void block_mouse_c::on_recviving_flipshift_lock_unlock(char value)
         return;
     m_worker.run([](device_link &device) {
         QByteArray report = partner_key_report();
-        device.get_feature(report);
+        if (!device.get_feature(report))
+            return;
         const quint8 lock = quint8(report[3]);
         report[3] = lock == 0 || lock == 255;
         device.set_feature(report);

@@ -72,10 +72,11 @@ void note_new_versions(int type)
             versions.set(type, version);
             versions.remove_when_both_are(version);
         }
-    } else if (type == ixu_air_headset || type == ixu_air_dongle) {
-        product_notes headset(ixu_air_headset);
-        headset.set(notes::headset_version, global_func_c::get_firmware_ini_version(ixu_air_headset));
-        headset.set(notes::dongle_version, global_func_c::get_firmware_ini_version(ixu_air_dongle));
+    } else if (is_like(type, {ixu_air_headset, ixu_air_dongle})) {
+        const product_pair &pair = *find_product_pair(type);
+        product_notes headset(pair.device);
+        headset.set(notes::headset_version, global_func_c::get_firmware_ini_version(pair.device));
+        headset.set(notes::dongle_version, global_func_c::get_firmware_ini_version(pair.partner));
     }
 }
 

@@ -53,17 +53,20 @@ private:
         pause(2000);
     }
 
-    // False when the mouse has another sum.
+    // False when the mouse has another sum or takes no more data. One whose updater has crashed still waits
+    // for the rest of the old image, and takes the start of the new one for that.
     bool download()
     {
         require(announce(m_image.size() + piece_size), "Send firmware start command failed.");
         pause(25 * (m_image.size() / 512) + 25); // it erases
         for (int offset = 0; offset < m_image.size(); offset += piece_size) {
             for (int sends = 1; !send(m_image.mid(offset, piece_size)); ++sends) {
-                require(sends <= 500 && is_attached(boot_loader_address(m_type)),
-                    QString("Melo 200 firmware failed, stop at byte %1, progress = %2")
-                        .arg(offset)
-                        .arg(percent(offset)));
+                if (sends > 500 || !is_attached(boot_loader_address(m_type))) {
+                    log(QString("Melo 200 firmware failed, stop at byte %1, progress = %2")
+                            .arg(offset)
+                            .arg(percent(offset)));
+                    return false;
+                }
                 pause(8);
             }
             m_progress.set(percent(offset + piece_size));

@@ -209,10 +209,10 @@ std::unique_ptr<updater> make_nuvo_air_updater(int type, const update_context &c
     return std::make_unique<nuvo_air_ota_updater_c>(type, context);
 }
 
-bool check_ota_ready(const update_context &context)
+bool check_ota_ready(int type, const update_context &context)
 {
     const update_progress progress(context);
-    ota_link mouse(product::nuvo_air, progress);
+    ota_link mouse(type, progress);
     if (!mouse.begin(0)) {
         qDebug("[nuvo]OTAInitial failed");
         return false;

@@ -105,10 +105,12 @@ update_target locate(int type, const update_target &selected)
 bool update_device(updater &writer, int type, const update_target &selected, int attempts)
 {
     bool is_done = false;
+    product_notes(type).set(notes::firmware_in_doubt, true); // also when this program is cut off
     for (int attempt = 0; attempt < attempts && !is_done; ++attempt) {
         is_done = succeeds([&] { writer.firmware_update(locate(type, selected)); });
         write_log(QString("%1 update result : %2").arg(global_func_c::get_alias_name(type)).arg(is_done));
     }
+    product_notes(type).set(notes::firmware_in_doubt, !is_done);
     return is_done;
 }
 } // namespace
@@ -158,7 +160,7 @@ update_outcome run_update(const update_target &target, const update_context &con
     for (const int type : types)
         if (!succeeds([&] { locate(type, target); }))
             return update_outcome::failed;
-    if (pair && pair->is_ready && !pair->is_ready(context))
+    if (pair && pair->is_ready && !pair->is_ready(pair->first.type, context))
         return update_outcome::switched_on;
 
     const int attempts = pair ? pair->attempts : 1;

@@ -27,7 +27,7 @@ struct device_pair {
     bool partner_goes_first = false; // instead of the order above
     int attempts = 1; // for each; with more than one, the second has its turn whatever became of the first
     int pause_between = 0;
-    bool (*is_ready)(const update_context &) = nullptr; // if not, the user has to switch the unit off
+    bool (*is_ready)(int first, const update_context &) = nullptr; // if not, the user has to switch it off
 
     const member &partner_of(int type) const { return type == first.type ? second : first; }
 };

@@ -18,4 +18,4 @@ updater_maker make_tobu_orva_updater, make_nordic_dongle_updater, make_kaldor2_m
 
 // What two of the protocols can tell without an update.
 std::optional<fw_info_t> get_ostra_loader_version(usb_address boot_loader);
-bool check_ota_ready(const update_context &context); // the Nuvo Air is on its cable, and switched off
+bool check_ota_ready(int mouse, const update_context &context); // it is on its cable, and switched off

@@ -5,11 +5,8 @@
 #include "gui/shell/control_center.h"
 #include "kit/host.h"
 #include "persistence/macro_files.h"
+#include "persistence/macro_merge.h"
 #include "persistence/record.h"
-#include "persistence/settings.h"
-
-#include <QCoreApplication>
-#include <QPointer>
 
 static void try_repeat_delay(const kernel_kb_common_data_t &keyboard)
 {
@@ -26,15 +23,19 @@ static void try_caret_blink(const kernel_kb_common_data_t &keyboard)
     try_input_setting(input_setting::caret_blink_ms, caret_blink_times.value(keyboard.caret_blink));
 }
 
+common_data_mgr_c::common_data_mgr_c(control_center &center)
+    : m_center(center)
+    , m_macros(m_data.macros,
+          [this](const QVector<macro_group_t> &) { m_center.send_command(CSC_UPDATE_MACRO_LIST); })
+{
+}
+
 common_data_mgr_c::~common_data_mgr_c()
 {
     take_back_tried_settings();
     if (m_macro_manager)
         m_macro_manager->close();
     m_listeners.release(this);
-
-    wait_for_savings();
-    QCoreApplication::sendPostedEvents(qApp, QEvent::MetaCall); // the monitor is told of saved macros
 }
 
 bool common_data_mgr_c::load(const QByteArray &data)
@@ -43,7 +44,10 @@ bool common_data_mgr_c::load(const QByteArray &data)
     if (!news)
         return false;
     const common_data_set before = m_data;
-    m_data = m_told ? merge_common_data(*m_told, m_data, *news) : *news;
+    const common_data_set told =
+        m_told.value_or(common_data_set{m_data.desktop, m_data.timers, m_macros.known});
+    m_macros.known = merge_macros(told.macros, m_macros.known, news->macros);
+    m_data = merge_common_data(told, m_data, *news);
     m_sent = m_told ? merge_common_data(*m_told, m_sent, *news) : *news;
     m_told = news;
     return m_data != before;
@@ -67,7 +71,7 @@ void common_data_mgr_c::show_macro_manager()
     if (m_macro_manager)
         return;
     if (!m_told)
-        m_data.macros = read_user_macros(m_data.macros);
+        m_macros.take_over(read_user_macros(m_macros.known));
     m_macro_manager = create_component<macro_mgr_fm_i>(component::macro_manager);
     if (m_macro_manager)
         m_macro_manager->exec(this, &m_data.macros);
@@ -79,15 +83,8 @@ void common_data_mgr_c::apply_macro_list(const QVector<macro_group_t> *groups)
     const QVector<macro_group_t> changed = *groups; // it may be our own
     const QList<macro_change_t> changes =
         m_macro_manager ? m_macro_manager->get_macro_changes() : QList<macro_change_t>();
-    const QVector<macro_group_t> known = std::exchange(m_data.macros, changed);
-    save_later([known, changed, center = QPointer(&m_center)] {
-        const auto tell_monitor = [center] {
-            if (center)
-                center->send_command(CSC_UPDATE_MACRO_LIST);
-        };
-        if (save_user_macros(known, changed))
-            QMetaObject::invokeMethod(qApp, tell_monitor, Qt::QueuedConnection);
-    });
+    m_data.macros = changed;
+    m_macros.save();
     tell_of_macros(changes);
 }
 

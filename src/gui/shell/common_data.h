@@ -6,6 +6,7 @@
 #include "contracts/product_kernel.h"
 #include "foundation/component_registry.h"
 #include "foundation/listener.h"
+#include "persistence/shared_macros.h"
 
 class control_center;
 
@@ -22,10 +23,7 @@ class common_data_mgr_c final : public common_data_mgr_i,
                                 public character_repeat_ctrl_funcs_listener_i
 {
 public:
-    explicit common_data_mgr_c(control_center &center)
-        : m_center(center)
-    {
-    }
+    explicit common_data_mgr_c(control_center &center);
     ~common_data_mgr_c() override;
 
     // From the monitor. Damaged data change nothing, and what the user has changed but not applied stays.
@@ -83,4 +81,5 @@ private:
     common_data_set m_sent; // what the monitor has when everything that is on the way has arrived
     std::optional<common_data_set> m_told; // by the monitor, the last time
     listener_list m_listeners;
+    shared_macros m_macros;
 };

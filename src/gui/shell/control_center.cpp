@@ -8,6 +8,7 @@
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "foundation/run_guard.h"
+#include "foundation/save_ini.h"
 #include "gui/lighting/lighting_kernels.h"
 #include "gui/shell/common_data.h"
 #include "kit/host.h"

@@ -3,6 +3,7 @@
 #include "contracts/firmware_upgrade.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
+#include "foundation/save_ini.h"
 #include "foundation/siblings.h"
 #include "foundation/ui_text.h"
 #include "gui/settings/settings_dialog.h"

@@ -20,6 +20,10 @@ third_party_app_base_c::third_party_app_base_c(const app_row &row, const shared_
         if (m_state == app_locked_away)
             load();
     });
+    connect(m_secrets.get(), &secret_store::key_ring_started, this, [this] {
+        if (m_state == app_unlinked)
+            load();
+    });
 }
 
 third_party_app_base_c::~third_party_app_base_c()

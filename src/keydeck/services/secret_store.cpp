@@ -7,9 +7,11 @@
 #include "persistence/settings.h"
 
 #include <QCryptographicHash>
+#include <QDBusConnectionInterface>
 #include <QDBusInterface>
 #include <QPointer>
 #include <QRandomGenerator>
+#include <QRegularExpression>
 
 #include <qt5keychain/keychain.h>
 
@@ -95,6 +97,16 @@ bool is_key_ring_locked()
         .toBool();
 }
 
+// The errors of a key ring do not tell that there is none.
+bool has_key_ring()
+{
+    const QDBusConnectionInterface *bus = QDBusConnection::sessionBus().interface();
+    return bus
+        && !(bus->registeredServiceNames().value() + bus->activatableServiceNames().value())
+                .filter(QRegularExpression(R"(^org\.(freedesktop\.secrets|kde\.kwalletd\d*)$)"))
+                .isEmpty();
+}
+
 template <class Job> Job *make_job(QObject *parent)
 {
     auto *job = new Job("Vexlor Plexa", parent);
@@ -110,6 +122,12 @@ QString service_setting(const QString &key)
             ? own
             : settings_file(global_func_c::get_data_path() + "keydeck/services.ini").plain_value(key))
         .toString();
+}
+
+secret_store::secret_store()
+{
+    m_late_key_ring.setConnection(QDBusConnection::sessionBus());
+    connect(&m_late_key_ring, &QDBusServiceWatcher::serviceRegistered, this, &secret_store::key_ring_started);
 }
 
 void secret_store::read(const QString &group, const QStringList &keys, QObject *listener,
@@ -200,10 +218,15 @@ void secret_store::fetch_passphrase(bool may_create)
     connect(job, &QKeychain::Job::finished, this, [=, this] {
         if (job->error())
             write_log("The key ring did not give the passphrase of the smart keys: " + job->errorString());
+        const bool is_gone = job->error() && !has_key_ring();
+        if (is_gone) // or it starts after the suite
+            m_late_key_ring.addWatchedService("org.freedesktop.secrets");
         // One that is only locked away must not be replaced.
-        const bool is_missing = job->error() == QKeychain::EntryNotFound && !is_key_ring_locked();
-        is_missing &&may_create ? create_passphrase()
-                                : finish_fetching(job->textData().toLatin1(), job->error() && !is_missing);
+        const bool is_lost = is_gone || (job->error() == QKeychain::EntryNotFound && !is_key_ring_locked());
+        if (is_lost && may_create)
+            create_passphrase();
+        else
+            finish_fetching(job->textData().toLatin1(), job->error() && !is_lost);
     });
     job->start();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDBusServiceWatcher>
 #include <QMap>
 #include <QObject>
 #include <QStringList>
@@ -17,6 +18,8 @@ class secret_store final : public QObject
 {
     Q_OBJECT
 public:
+    secret_store();
+
     // A group of KeydeckSettings.ini. What is missing is empty; nothing at all comes from a locked key ring.
     void read(const QString &group, const QStringList &keys, QObject *listener,
         std::function<void(const std::optional<QStringList> &)> then);
@@ -29,6 +32,7 @@ public:
 
 signals:
     void unlocked(); // whoever found the key ring locked can read now
+    void key_ring_started(); // there was none, and what seemed lost can be read now
 
 private:
     enum class need { nothing, reading, writing, locked };
@@ -49,6 +53,7 @@ private:
     QMap<QString, QStringList> m_groups; // that were read, with their keys
     QByteArray m_passphrase;
     bool m_is_fetching = false;
+    QDBusServiceWatcher m_late_key_ring;
 };
 
 using shared_secrets = std::shared_ptr<secret_store>; // one for all services of a program

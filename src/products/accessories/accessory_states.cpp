@@ -109,8 +109,8 @@ public:
 class microphone_state final : public product_state, private microphone_records
 {
 public:
-    microphone_state()
-        : product_state(product::wicka_microphone)
+    explicit microphone_state(int type)
+        : product_state(type)
     {
         add_fields(m_fields, *this);
         add_ability<product_light>(
@@ -129,8 +129,8 @@ public:
 class dock_state final : public product_state, private dock_records
 {
 public:
-    dock_state()
-        : product_state(product::vask_xp_air_dock)
+    explicit dock_state(int type)
+        : product_state(type)
     {
         using namespace dock_setting;
         add_fields(m_fields, *this);
@@ -154,8 +154,8 @@ public:
 std::unique_ptr<product_state> make_accessory_state(int type)
 {
     if (is_like(type, {product::vask_xp_air_dock}))
-        return std::make_unique<dock_state>();
+        return std::make_unique<dock_state>(type);
     if (is_like(type, {product::orva_pad}))
         return std::make_unique<pad_state>(type);
-    return is_like(type, {product::wicka_microphone}) ? std::make_unique<microphone_state>() : nullptr;
+    return is_like(type, {product::wicka_microphone}) ? std::make_unique<microphone_state>(type) : nullptr;
 }

@@ -11,6 +11,8 @@ constexpr int charging_mark = 0x100; // beside the percentage, so that the row f
 
 QString describe_charge(int charge)
 {
+    if (charge == only_charging)
+        return get_ui_text(text::only_charging);
     const QString percent = QString("%1 %").arg(charge & ~charging_mark);
     return charge & charging_mark ? get_ui_text(text::charging).arg(percent) : percent;
 }
@@ -105,8 +107,10 @@ void add_led_timeout_box(product_state &state, const product_value &effect, cons
     state.add_panel(
         {.control = component::led_timeout_control, .sleep_effects = [effects] {
              QVector<sleep_effect_entry_t> entries;
-             for (const auto &[number, name, suffix] : effects)
-                 entries.append({quint8(number), (name ? get_ui_text(name) : QString()) + suffix});
+             for (const auto &[number, name, suffix] : effects) {
+                 const QString text = name ? get_ui_text(name) : QString(); // of an effect: in capitals
+                 entries.append({quint8(number), text.left(1) + text.mid(1).toLower() + suffix});
+             }
              return entries;
          }});
 }

@@ -5,6 +5,8 @@
 // The boxes that wireless products and mice share on their page of settings. A product names the values that
 // it has; rows of the others are left out. A list of further rows follows the box's own.
 
+constexpr int only_charging = -1; // as a percentage: that the battery charges is all that is known
+
 struct battery_rows {
     std::function<int()> percent;
     std::function<bool()> is_charging = {};
@@ -85,6 +87,7 @@ enum : int {
     seconds,
 
     medium = 5461,
+    only_charging = 5730,
     high = 4248,
 };
 }

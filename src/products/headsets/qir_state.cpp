@@ -113,6 +113,7 @@ public:
 
 private:
     bool is_docked() const { return has_dock() && m_is_charging; } // then the dock shines, and is set, alone
+    bool is_out_of_reach() const { return is_docked() && !m_is_connected; } // it charges on its cable, too
     bool has_dock() const { return !is_on_cable() && is_dock(type()); }
 
     product_value in_all_profiles(record_number number)
@@ -179,7 +180,7 @@ private:
     void add_receiver_settings()
     {
         add_battery_box(*this,
-            {.percent = [this] { return battery_percent(); },
+            {.percent = [this] { return is_out_of_reach() ? only_charging : battery_percent(); },
                 .is_charging = [this] { return m_is_charging; },
                 .warning_on = value_of(m_wireless, popup_on),
                 .icon_on = value_of(m_wireless, icon_on)});

@@ -16,8 +16,8 @@ using namespace page_effect;
 namespace
 {
 enum text {
-    no_library = 4600,
-    dock,
+    no_library = 5731,
+    dock = 4601,
     dock_info,
     dock_state,
     connected,
@@ -147,7 +147,8 @@ private:
             value_in(m_settings, {.at = sleep_time, .factory = 15}),
             {{0, wireless_text::turn_off}, {255, wireless_text::stay_on}});
         add_energy_box(*this, value_in(m_wireless, {.at = radio_wireless::power_saving}));
-        add_pairing_box(*this);
+        if (!why_away())
+            add_pairing_box(*this);
         add_usual_mouse_panels(*this, dpi_sound | profile_sound | volume_sound);
     }
 

@@ -160,7 +160,7 @@ void key_editor::edit_timers()
 
 void key_editor::import_macros()
 {
-    constexpr int text_import = 291, text_filter = 290, text_no_macros = 3357;
+    constexpr int text_import = 291, text_filter = 290, text_no_macros = 5720;
     later([] {
         file_dialog dialog(
             text_import, text_filter, QFileDialog::ExistingFiles, global_func_c::get_preset_macro_path());

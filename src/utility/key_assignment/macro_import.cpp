@@ -38,7 +38,7 @@ QStringList import_macro_files(const QStringList &paths)
     QStringList refused;
     for (const QString &path : paths) {
         QVector<macro_group_t> imported;
-        if (!load_macro_dat(path, imported) || imported.isEmpty()) {
+        if (!load_macros_to_import(path, imported)) {
             write_log("Select incorrect macro!");
             refused += path;
             continue;

@@ -144,9 +144,9 @@ void macro_manager_fm_c::import_macros()
     if (path.isEmpty())
         return;
     QVector<macro_group_t> imported;
-    if (!load_macro_dat(path, imported) || imported.isEmpty()) {
+    if (!load_macros_to_import(path, imported)) {
         write_log("Import incorrect macro!");
-        return show_message(get_ui_text(690), get_ui_text(3454));
+        return show_message(get_ui_text(690), get_ui_text(5720).arg(QFileInfo(path).fileName()));
     }
     m_draft.merge(imported);
     m_form->tree_wg->refresh();

@@ -250,23 +250,27 @@ private slots:
     void a_set_is_exported_and_imported_and_a_foreign_file_is_refused()
     {
         const QVector<macro_group_t> before = m_list;
+        const QVector<macro_group_t> empty_sets(50000, {"Set", {}});
         QVERIFY(save_file(QDir::temp().filePath("notes.dat"), "Dear diary, today I pressed many keys."));
+        QVERIFY(save_macro_dat(QDir::temp().filePath("empty.dat"), empty_sets));
         manage([this] {
             click_row("FPS", true);
             answer_file_dialog(QDir::temp().filePath("set v1.2"));
             click("btn_export");
             click("btn_delete");
 
-            bool is_told = false;
+            int told = 0;
             QTimer reader;
             reader.callOnTimeout([&] {
                 if (auto *message = qobject_cast<message_box *>(QApplication::activeModalWidget()))
-                    is_told = message->close();
+                    told += message->close();
             });
             reader.start(10);
-            answer_file_dialog(QDir::temp().filePath("notes.dat"));
-            click("btn_import");
-            QVERIFY(is_told);
+            for (const char *foreign : {"notes.dat", "empty.dat"}) {
+                answer_file_dialog(QDir::temp().filePath(foreign));
+                click("btn_import");
+            }
+            QCOMPARE(told, 2);
             QCOMPARE(find<macro_tree>("tree_wg")->topLevelItemCount(), 0);
 
             answer_file_dialog(QDir::temp().filePath("set v1.2.dat"));
