@@ -7,7 +7,7 @@ class unread_test : public QObject
     Q_OBJECT
 
     struct device : served_device {
-        explicit device(const char *name, int speed = 5)
+        explicit device(const char *name, int speed = 10)
             : served_device(name, {}, speed)
         {
         }
@@ -26,12 +26,12 @@ class unread_test : public QObject
         }
 
         // The page shows what the device holds, and an apply of something else changes nothing of that.
-        bool still_holds(const QVector<quint32> &wanted)
+        bool holds(const QVector<quint32> &wanted)
         {
             const auto is_so = [&] { return is_served() && functions() == wanted; };
-            const int profile = state->profile();
             if (!soon(is_so))
                 return false;
+            const int profile = state->profile();
             state->m_profile_datas[0].volume ^= 1;
             if (!apply())
                 return false;
@@ -40,7 +40,14 @@ class unread_test : public QObject
         }
     };
 
-    static void add_devices()
+private slots:
+    void initTestCase()
+    {
+        global_func_c::init();
+        simulated_system::instance();
+    }
+
+    void a_device_that_refuses_to_be_read_keeps_its_keys_data()
     {
         QTest::addColumn<QByteArray>("request"); // of the first read
         QTest::addColumn<int>("refused"); // transfers, from that one on
@@ -58,47 +65,31 @@ class unread_test : public QObject
         add("pelto", QByteArray::fromHex("00 88"), 5);
     }
 
-private slots:
-    void initTestCase()
-    {
-        global_func_c::init();
-        simulated_system::instance();
-    }
-
-    void a_device_that_refuses_its_first_read_keeps_its_keys_data() { add_devices(); }
-    void a_device_that_refuses_its_first_read_keeps_its_keys()
+    void a_device_that_refuses_to_be_read_keeps_its_keys()
     {
         QFETCH(QByteArray, request);
         QFETCH(int, refused);
         device one(QTest::currentDataTag());
         QVERIFY(one.is_served());
+        const QVector<quint32> factory_keys = one.functions();
         for (int profile = 0; profile < one.state->max_profiles(); ++profile)
             one.keys().set_function(
                 profile, one.some_key(), {function_code::hotkey, 2, quint8(10 + profile)});
         one.state->m_profile.current = 2;
         QVERIFY(one.apply());
-        const QVector<quint32> wanted = one.functions();
+        const QVector<quint32> own_keys = one.functions();
 
         one.twin->refuse_from(request, refused);
         one.cut(false);
-        QVERIFY(one.still_holds(wanted));
-    }
-
-    void a_device_that_refuses_after_a_reset_has_its_factory_keys_data() { add_devices(); }
-    void a_device_that_refuses_after_a_reset_has_its_factory_keys()
-    {
-        QFETCH(QByteArray, request);
-        QFETCH(int, refused);
-        device one(QTest::currentDataTag());
-        QVERIFY(one.is_served());
-        const QVector<quint32> wanted = one.functions();
+        QVERIFY(one.holds(own_keys));
+        QCOMPARE(one.state->profile(), 2);
 
         one.gui->states.remove(one.type);
         const int unlocks = one.gui->unlocks;
         one.twin->refuse_from(request, refused);
         one.gui->send(one.type, CSC_DRIVERRESET, {});
         QVERIFY(one.soon([&] { return one.gui->unlocks > unlocks; }));
-        QVERIFY(one.still_holds(wanted));
+        QVERIFY(one.holds(factory_keys));
     }
 
     void a_device_that_leaves_while_it_is_read_keeps_profile_and_keys_data()
