@@ -29,14 +29,14 @@ public:
             {"sleep",
                 [this] {
                     m_cable->set_control("Awake", 0);
-                    QTRY_VERIFY_WITH_TIMEOUT(!dpi_field(3), 60000); // the page tells that the mouse is away
+                    QTRY_VERIFY_WITH_TIMEOUT(!shows_dpi(), 60000); // but that the mouse is away
                 }},
             {"wake", [this] { m_cable->set_control("Awake", 1); }},
             {"change", [this] { change(); }},
             {"change the other", [this] { type_dpi(m_suite->device->model().type, 2, 2500); }},
             {"apply", [this] { press("bt_apply"); }},
             {"auto apply", [this] { press("bt_auto_apply"); }},
-            {"applied", [this] { QTRY_VERIFY_WITH_TIMEOUT(!m_suite->center.is_applying(), 60000); }},
+            {"applied", [this] { QTRY_VERIFY_WITH_TIMEOUT(is_applied(), 60000); }},
             {"killed",
                 [this] {
                     m_suite->monitor.kill();
@@ -70,6 +70,14 @@ private:
     int dpi_in_mouse() const
     {
         return dynamic_cast<const behaving_twin &>(*m_cable).behaviour_in(0)["dpi"].value(2);
+    }
+
+    bool shows_dpi() const { return m_suite->center.current_product() == half() && dpi_field(3); }
+
+    bool is_applied()
+    {
+        product_kernel_i *product = m_suite->center.get_product_kernel(half());
+        return !m_suite->center.is_applying() && !(product && product->has_changes());
     }
 
     bool is_page_open(int type)
@@ -130,9 +138,10 @@ private slots:
         const auto row = [](const char *mice, const char *steps) {
             QTest::addRow("%s: %s", mice, steps) << QString(steps);
         };
-        row("melo_200 melo_200_dongle", "receiver in, auto apply, change, cable in, change, cable out");
+        row("melo_200 melo_200_dongle",
+            "receiver in, auto apply, change, cable in, change, applied, cable out");
         row("nuvo_air nuvo_air_receiver",
-            "cable in, receiver in, auto apply, change, cable out, change, cable in");
+            "cable in, receiver in, auto apply, change, cable out, change, applied, cable in");
         row("vask_pro_air vask_pro_dongle",
             "receiver in, change the other, change, apply, cable in, change, apply, applied, cable out");
         row("xp_air xp_air_receiver",

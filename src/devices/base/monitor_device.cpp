@@ -7,6 +7,7 @@
 #include "foundation/log.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
+#include "platform/hid_bus.h"
 
 monitor_device_c::monitor_device_c(int product_type)
     : started_device_c(product_type)
@@ -149,14 +150,15 @@ void monitor_device_c::apply_settings()
     if (!takes_changes()) // the note waits
         return answer();
     log_product(product_type(), m_log.apply);
-    const bool is_asleep = m_reaches_unit == false; // the unit gets it later
+    const bool is_asleep = m_reaches_unit == false; // like one that is unplugged, it gets them later
     ++m_applies;
     emit apply_started();
     write_owed([this, is_asleep](bool is_whole) {
         --m_applies;
         emit apply_finished();
         --m_unanswered;
-        if (!is_whole && !is_asleep) // first: the window may close with the answer
+        const auto is_unplugged = [this] { return hid_collections(vendor_id(), product_id()).isEmpty(); };
+        if (!is_whole && !is_asleep && !is_unplugged()) // first: the window may close with the answer
             m_owed.tell_of_failure();
         if (kernel())
             kernel()->after_device_apply(this); // the kernel answers the window
