@@ -306,6 +306,12 @@ QByteArray simulated_device::serial_number() const
 node_reply simulated_device::transfer(int interface, unsigned long command, QByteArray report)
 {
     auto lock = this->lock();
+    if (!m_first_refused.isEmpty() && report.startsWith(m_first_refused)) {
+        if (m_refused < 0)
+            return {-1, EPIPE, {}};
+        m_first_refused.clear();
+        set_mood(device_mood::refusing, m_refused);
+    }
     if (m_mood == device_mood::refusing || m_mood == device_mood::silent) {
         const auto over = [this] { return !m_plugged || m_mood != device_mood::silent; };
         if (next_mood() == device_mood::refusing)
@@ -412,6 +418,13 @@ void simulated_device::set_mood(device_mood mood, int answers)
     m_mood = mood;
     m_answers = answers;
     m_changed.notify_all();
+}
+
+void simulated_device::refuse_from(const QByteArray &request, int transfers)
+{
+    const auto lock = this->lock();
+    m_first_refused = request;
+    m_refused = transfers;
 }
 
 device_mood simulated_device::next_mood()

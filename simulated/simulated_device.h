@@ -73,6 +73,8 @@ public:
 
     // For the next `answers` results or transfers, or until told otherwise.
     void set_mood(device_mood mood, int answers = -1);
+    // From the next request that begins so. With -1 it refuses all of those, and nothing else.
+    void refuse_from(const QByteArray &request, int transfers);
     void set_transfer_limit(int milliseconds)
     {
         m_transfer_limit = milliseconds;
@@ -153,6 +155,8 @@ private:
     std::condition_variable_any m_changed;
     device_mood m_mood = device_mood::well;
     int m_answers = -1;
+    QByteArray m_first_refused;
+    int m_refused = 0; // from that on
     QMap<QPair<int, quint8>, QByteArray> m_features;
     QVector<exchanged_report> m_log;
     QElapsedTimer m_clock;

@@ -1,5 +1,6 @@
 #include "monitor/device_commands.h"
 
+#include "devices/base/owed_apply.h"
 #include "foundation/product_pairs.h"
 #include "monitor/device_arrival.h"
 #include "persistence/stream.h"
@@ -12,7 +13,6 @@ device_commands::device_commands(service_host &host, device_arrival &arrival)
         [this](const client_request &request) { replug(request.shared_data()); });
     host.clients.on_command(CIPC_Server::any_product, CIPC_Server::other_commands, this,
         [this](const client_request &request) { pass_to_device(request); });
-    connect(&host, &service_host::device_added, this, &device_commands::give_late_settings);
     follow_updates();
 }
 
@@ -42,21 +42,16 @@ void device_commands::follow_updates()
 void device_commands::pass_to_device(const client_request &request)
 {
     const ipc_data_s &record = request.record;
-    for (monitor_device_i *device : m_host.devices.all())
-        if (device->product_type() == record.product_type)
-            return device->on_receiving_cmd(record);
-    if (record.command == CSC_APPLY_SETTINGS) // the device has just left
-        m_late_settings[get_owned_device(record.product_type)] = request.shared_data();
-    if (record.command == CSC_APPLY_SETTINGS || record.command == CSC_DRIVERRESET)
+    const int type = record.product_type;
+    const bool is_apply = record.command == CSC_APPLY_SETTINGS;
+    for (const int half : {type, is_apply ? get_rival(type) : type})
+        for (monitor_device_i *device : m_host.devices.all())
+            if (device->product_type() == half)
+                return device->on_receiving_cmd(record);
+    if (is_apply)
+        owed_apply::keep(type, request.shared_data());
+    if (is_apply || record.command == CSC_DRIVERRESET)
         m_host.kernel.send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
-}
-
-void device_commands::give_late_settings(monitor_device_i *device)
-{
-    const QByteArray settings = m_late_settings.take(get_owned_device(device->product_type()));
-    ipc_data_s record{quint16(device->product_type()), CSC_APPLY_SETTINGS};
-    if (!settings.isEmpty() && record.set_text(m_pool.share("MONITOR", settings)))
-        device->on_receiving_cmd(record);
 }
 
 void device_commands::replug(const QByteArray &data)

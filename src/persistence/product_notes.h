@@ -29,6 +29,8 @@ constexpr product_note<bool> macros_outdated{"NeedShowResetMacroWarning"}; // th
 constexpr product_note<bool> auto_reset_finish{"auto_reset_finish"}; // a pad has had its one reset
 constexpr product_note<bool> monitor_write_device_info{"monitor_write_device_info"}; // the updater waits
 constexpr product_note<bool> hardware_issue{"hardware_issue"}; // until the user was told
+constexpr product_note<int> profile_before_read{
+    "profile_before_read", -1}; // until the mouse is in it again; it may have left in another
 constexpr product_note<bool> macro_warning_dismissed{"ShowResetMacroWarning_1"};
 
 // Of a receiver: the firmware of the unit behind it. A check is 1 when that is the supported one, else 0.

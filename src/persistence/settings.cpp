@@ -187,6 +187,11 @@ void save_later(const std::function<void()> &save)
     files_thread().save(save);
 }
 
+void after_savings(const std::function<void()> &act)
+{
+    settings_thread().save(act);
+}
+
 bool load_file(const QString &path, QByteArray &bytes)
 {
     files_thread().wait();

@@ -12,6 +12,7 @@
 // the order of the calls. Whoever then reads a file through this header finds the new content; other
 // programs and modules find it a moment later.
 void save_later(const std::function<void()> &save);
+void after_savings(const std::function<void()> &act); // there, once the values that wait now are saved
 void wait_for_savings(); // for programs that end: also tries again what could not be saved
 
 // Hears of every saving, on the thread that did it; the failure is the system's reason, or empty.

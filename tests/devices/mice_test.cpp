@@ -88,25 +88,12 @@ private slots:
 
     void a_mouse_that_fails_for_a_moment_is_read_all_the_same()
     {
-        mouse_at_work mouse("halm_gray");
-        mouse.hardware.set_mood(device_mood::failed, 2);
-        QVERIFY(mouse.is_ready());
-        QVERIFY(mouse.kernel.sent(MSC_GET_ALL_DATA).last().contains(mouse.hardware.settings()));
-    }
-
-    // Of its first record nobody knows the content.
-    void what_could_not_be_read_is_not_overwritten()
-    {
-        mouse_at_work mouse("halm_gray");
-        mouse.hardware.set_mood(device_mood::failed, 3);
-        const QByteArray unread = mouse.hardware.settings();
-        QVERIFY(mouse.is_ready());
-        const QByteArray second = mouse.hardware.settings(1);
-        QVERIFY(!mouse.kernel.sent(MSC_GET_ALL_DATA).last().contains(unread));
-        QVERIFY(mouse.apply(mouse.with(second, mouse.model.dpi.current_at, 3)));
-        QCOMPARE(mouse.hardware.settings(), unread);
-        QCOMPARE(mouse.hardware.settings(1)[mouse.model.dpi.current_at], char(3));
-        QCOMPARE(mouse.written(6), 1);
+        for (const int failures : {2, 3}) { // with the third the whole read has to be repeated
+            mouse_at_work mouse("halm_gray");
+            mouse.hardware.set_mood(device_mood::failed, failures);
+            QVERIFY(mouse.is_ready());
+            QVERIFY(mouse.kernel.sent(MSC_GET_ALL_DATA).last().contains(mouse.hardware.settings()));
+        }
     }
 
     void a_macro_reaches_its_button_data()

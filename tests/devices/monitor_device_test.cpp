@@ -23,7 +23,8 @@ private slots:
     void cleanup()
     {
         QVERIFY(device_worker::wait_for_all(20000));
-        QFile::remove(global_func_c::get_product_setting_name(vask_nuvo_vizor));
+        for (const char *file : {"", ".unfinished"})
+            QFile::remove(global_func_c::get_product_setting_name(vask_nuvo_vizor) + file);
     }
 
     void a_device_is_read_and_shown()
@@ -68,10 +69,9 @@ private slots:
             served_mouse mouse(vask_nuvo_vizor);
             mouse.hardware.unreadable = report;
             QVERIFY(mouse.is_ready());
-            const QByteArray before = mouse.hardware.settings(4);
+            const char before = mouse.hardware.settings(2)[9];
             QVERIFY(mouse.apply(mouse.device->state_with(2, 9, 15)));
-            QCOMPARE(mouse.hardware.settings(2)[9], char(15));
-            QCOMPARE(mouse.hardware.settings(4), before);
+            QCOMPARE(mouse.hardware.settings(2)[9], report == 6 ? before : char(15));
             QCOMPARE(mouse.hardware.written(5), 0);
         }
     }

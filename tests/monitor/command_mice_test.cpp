@@ -346,7 +346,7 @@ private slots:
         QVERIFY(served.soon([&] { return served.held("12 00 00 02").startsWith("0C"); }));
     }
 
-    void records_that_could_not_be_read_are_not_written_but_read_later()
+    void records_that_could_not_be_read_are_not_written_but_read_when_it_is_back()
     {
         const auto cable = make_simulated<command_twin>("vask_pro_air");
         cable->set_control("Awake", 0);
@@ -358,6 +358,9 @@ private slots:
         QCOMPARE(served.count_news(MSC_HARDWARE_NOTICE), 1);
         QVERIFY(!served.has_heard("00 10 50"));
         served.twin->set_mood(device_mood::well);
+        cable->set_control("Awake", 0);
+        QVERIFY(served.soon([&] { return served.last_news(MSC_WIRELESS_STATUS).endsWith('\0'); }));
+        cable->set_control("Awake", 1);
         QVERIFY(served.soon([&] { return served.is_known() && served.stages().stage(0, 2).x == 1600; }));
     }
 

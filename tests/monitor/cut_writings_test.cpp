@@ -104,9 +104,27 @@ private slots:
         const auto has_key = [&] {
             return device.is_served() && device.keys().function(0, device.some_key()).usage == 10;
         };
-        QTRY_VERIFY_WITH_TIMEOUT(device.gui->unlocks > unlocks + 1, 60000);
+        QVERIFY(has_key());
+        QTRY_VERIFY_WITH_TIMEOUT(!has_note(device.type), 60000);
         device.cut(false); // it is the device that has it now
         QVERIFY(has_key());
+    }
+
+    void an_apply_does_not_wait_for_the_profile_that_is_being_written()
+    {
+        served_device device("pelto_fx");
+        QVERIFY(device.is_served());
+        device.keys().set_function(0, device.some_key(), {function_code::hotkey, 2, 10});
+        device.twin->clear_log();
+        device.twin->press("Profile 3", true);
+        QTRY_VERIFY(device.writings() > 0);
+        device.send();
+        device.gui->states.remove(device.type);
+        device.gui->send(device.type, CSC_GET_ALL_DATA, {});
+        QTRY_VERIFY(device.gui->states.contains(device.type)); // it has heard both
+        device.cut(false);
+        QVERIFY(device.is_served());
+        QCOMPARE(device.keys().function(0, device.some_key()).usage, 10);
     }
 
     void another_mouse_of_the_kind_keeps_its_own_keys()

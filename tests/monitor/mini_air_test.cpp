@@ -108,7 +108,11 @@ private slots:
         simulated_system::instance();
     }
 
-    void init() { QFile::remove(global_func_c::get_product_setting_name(kaldor2_mini_air)); }
+    void init()
+    {
+        for (const char *file : {"", ".unfinished"})
+            QFile::remove(global_func_c::get_product_setting_name(kaldor2_mini_air) + file);
+    }
 
     void settings_arrive_and_stay_data()
     {

@@ -149,8 +149,9 @@ private slots:
         QCOMPARE(product_notes(mouse.type).get(notes::mouse_check), 1); // or the window offers an update
 
         mouse.twin->lose_link_at("GetDpiLevel 1"); // in the middle of the first read
+        mouse.gui->states.remove(mouse.type);
         mouse.gui->send(mouse.type, CSC_BLUETOOTH_PAIR, {});
-        QVERIFY(mouse.hears("GetZeroDebounce"));
+        QVERIFY(mouse.is_known()); // the read has been given up
         QVERIFY(mouse.apply()); // writes nothing: nobody knows what the mouse holds
         QCOMPARE(mouse.writes(), QByteArray());
         mouse.twin->set_control("In range", true);

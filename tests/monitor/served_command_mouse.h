@@ -17,7 +17,8 @@ struct served_command_mouse : served_product {
     {
         const int type = find_simulated_model(name)->type;
         for (const int one : {type, get_partner(type)})
-            QFile::remove(global_func_c::get_product_setting_name(one));
+            for (const char *file : {"", ".unfinished"})
+                QFile::remove(global_func_c::get_product_setting_name(one) + file);
         return name;
     }
 

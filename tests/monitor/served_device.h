@@ -3,16 +3,16 @@
 #include "simulated/system.h"
 #include "tests/monitor/page_values.h"
 
-// A device that is new to this computer, at the speed at which it takes its settings: a test can do something
-// while it is written.
+// A device that is new to this computer. At its own speed a test can do something while it is written.
 struct served_device : page_values {
-    explicit served_device(const char *name, const QByteArray &serial_number = {})
+    explicit served_device(const char *name, const QByteArray &serial_number = {}, int speed = 1)
         : page_values(name)
         , twin(make_one(name, serial_number))
         , path(global_func_c::get_product_setting_name(type))
+        , speed(speed)
     {
-        QFile::remove(path);
-        QFile::remove(path + ".unfinished");
+        for (const char *suffix : {"", "_profile", ".unfinished"})
+            QFile::remove(path + suffix);
         twin->plug();
         start_monitor();
     }
@@ -27,7 +27,7 @@ struct served_device : page_values {
     void start_monitor()
     {
         gui.reset();
-        monitor.emplace(1);
+        monitor.emplace(speed);
         gui.emplace();
     }
 
@@ -72,6 +72,7 @@ struct served_device : page_values {
 
     const std::unique_ptr<simulated_device> twin;
     const QString path;
+    const int speed;
     std::optional<running_monitor> monitor;
     std::optional<gui_client> gui;
 };

@@ -1,5 +1,4 @@
 #include "devices/base/device_battery.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/base/wireless_link.h"
 #include "foundation/product_registry.h"
 #include "kit/style.h"
@@ -67,6 +66,8 @@ public:
         m_fields.add(setting);
     }
 
+    bool is_behind() const { return m_owed.is_behind(); }
+
     qint8 setting = 0;
     battery_wishes wishes = {.shows_icon = true, .warns_at = 20};
     wireless_link link{*this,
@@ -76,13 +77,7 @@ public:
                     return device.get_feature(report) ? std::optional<bool>(report.at(1) != 0) : std::nullopt;
                 },
             .pair = [](device_link &device) { device.send_feature("\1\x55"); },
-            .on_change =
-                [this](bool is_linked) {
-                    battery.tell_gui();
-                    if (is_linked)
-                        unfinished.on_return();
-                }}};
-    unfinished_writing unfinished{*this};
+            .on_change = [this](bool) { battery.tell_gui(); }}};
     device_battery battery{*this,
         {.news = [this] { return write_all(qint8(battery.battery_level()), link.is_linked()); },
             .wishes = [this] { return wishes; },
@@ -180,9 +175,9 @@ private slots:
         wireless_at_work mouse(false);
         mouse.command(CSC_GET_ALL_DATA);
         mouse.command(CSC_APPLY_SETTINGS, write_all(qint8(9)));
-        QTRY_COMPARE_WITH_TIMEOUT(mouse.count(MSC_HARDWARE_NOTICE), 1, 20000);
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.count(MSC_PLEXA_UNLOCK), 1, 20000);
+        QCOMPARE(mouse.count(MSC_HARDWARE_NOTICE), 0);
         QCOMPARE(mouse.count(MSC_GET_ALL_DATA), 1);
-        QCOMPARE(mouse.count(MSC_PLEXA_UNLOCK), 1);
         QVERIFY(!mouse.device->is_ready());
         QCOMPARE(mouse.kernel.accepted, QSet<int>{receiver});
 
@@ -190,7 +185,7 @@ private slots:
         QTRY_COMPARE(mouse.hardware.written(1).size(), 1);
         mouse.hardware.is_linked = true;
         QTRY_VERIFY_WITH_TIMEOUT(mouse.device->is_ready(), 20000);
-        QCOMPARE(mouse.device->setting, qint8(7));
+        QTRY_COMPARE(mouse.hardware.setting.load(), char(9));
         QCOMPARE(mouse.kernel.sent(MSC_WIRELESS_STATUS), QVector<QByteArray>{write_all(qint8(50), true)});
     }
 
@@ -217,7 +212,7 @@ private slots:
         mouse.hardware.refuses = true;
         mouse.hardware.is_linked = true;
         QTRY_COMPARE(mouse.count(MSC_HARDWARE_NOTICE), 1);
-        QVERIFY(!mouse.device->unfinished.is_behind()); // it is not asked again
+        QVERIFY(!mouse.device->is_behind()); // it is not asked again
         QCOMPARE(mouse.kernel.read, 1);
     }
 

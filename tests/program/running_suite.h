@@ -19,8 +19,9 @@ inline void prepare_suite()
 
 // The whole suite, as its user has it: a device on the desk, the monitor behind, the window in front.
 template <class Device> struct running_suite {
-    explicit running_suite(const char *model)
+    explicit running_suite(const char *model, int speed = 10) // of the monitor and the device
         : device(plug(model))
+        , monitor(speed)
     {
         write_setting(suite_settings_path(), "MigrationEnable", true); // no offer of the successor
         window.show();

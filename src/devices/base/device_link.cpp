@@ -102,7 +102,6 @@ std::optional<QByteArray> device_link::exchange(
     return {};
 }
 
-// A device that failed once is asked again: the user's next change would write a record that nobody has read.
 bool device_link::read_record(const report_block &block, int profile, QByteArray &record)
 {
     constexpr int most_tries = 3;
@@ -113,8 +112,15 @@ bool device_link::read_record(const report_block &block, int profile, QByteArray
         if (is_read)
             record = answer;
     }
-    assume_record(block, profile, record); // unread, too: an apply must not write what nobody knows
+    assume_record(block, profile, record);
+    if (!is_read)
+        note_unread(block, profile);
     return is_read;
+}
+
+void device_link::note_unread(const report_block &block, int profile)
+{
+    note_unread(name_of(block, profile));
 }
 
 // Without it the next read would give another record.
@@ -146,6 +152,12 @@ void device_link::follow_record(const report_block &block, int profile, const QB
     follow(name_of(block, profile), block.as_sent(record, profile));
 }
 
+void device_link::forget()
+{
+    m_held.clear();
+    m_unread.clear();
+}
+
 void device_link::follow(const QByteArray &name, const QByteArray &content)
 {
     if (m_held.count(name))
@@ -162,8 +174,9 @@ bool device_link::bring(const QByteArray &name, const QByteArray &content, const
 {
     if (holds(name, content))
         return true;
-    m_held.erase(name);
-    if (!write()) {
+    if (!is_unread(name))
+        m_held.erase(name);
+    if (is_unread(name) || !write()) {
         note_miss();
         return false;
     }

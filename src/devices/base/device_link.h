@@ -8,6 +8,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <stop_token>
 #include <vector>
 
@@ -53,7 +54,7 @@ public:
     virtual QByteArray read(hid_device *source, int limit) = 0; // empty when nothing came in time
 
     // Records. The link remembers what the device holds and writes only what differs. What it could not
-    // write counts as unknown, so the next write takes place; what it could not read counts as held. When the
+    // write counts as unknown, so the next write takes place; what it could not read is not written. When the
     // device changes a record by itself, the link follows.
     bool read_record(const report_block &block, int profile, QByteArray &record); // unchanged when it fails
     bool write_record(const report_block &block, int profile, const QByteArray &record);
@@ -65,7 +66,15 @@ public:
     bool holds(const QByteArray &name, const QByteArray &content) const;
     void assume(const QByteArray &name, const QByteArray &content) { m_held[name] = content; }
     void follow(const QByteArray &name, const QByteArray &content);
-    void forget() { m_held.clear(); } // the device has changed by itself
+    void forget(); // the device has changed by itself, or is read anew
+
+    // A request of the first read has failed. With the name of what it asked for, nothing is written there:
+    // it would replace what nobody knows.
+    void note_unread(const QByteArray &name = {}) { m_unread.insert(name); }
+    void note_unread(const report_block &block, int profile);
+    bool is_unread(const QByteArray &name) const { return m_unread.contains(name); }
+    bool has_read_all() const { return m_unread.empty(); }
+
     void note_miss() { ++m_misses; } // of a write that the family does by itself
     int misses() const { return m_misses; } // so far
     bool has_missed_any() { return std::exchange(m_known_misses, m_misses) != m_misses; } // since last asked
@@ -90,6 +99,7 @@ private:
     std::vector<handle> m_more;
     report_rules m_rules;
     std::map<QByteArray, QByteArray> m_held;
+    std::set<QByteArray> m_unread;
     bool m_is_open = false;
     int m_misses = 0;
     int m_known_misses = 0;

@@ -7,6 +7,7 @@
 #include "foundation/log.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
+#include "platform/hid_bus.h"
 
 monitor_device_c::monitor_device_c(int product_type)
     : started_device_c(product_type)
@@ -60,7 +61,9 @@ void monitor_device_c::on_receiving_cmd(const ipc_data_s &record)
         request_change([this, data] { start_reset(data); });
         break;
     case CSC_APPLY_SETTINGS:
-        request_change([this, data] { apply_settings(data); });
+        if (!m_is_resetting)
+            m_owed.put(data);
+        request_change([this] { apply_settings(); });
         break;
     default:
         if (const auto own = m_commands.find(quint32(record.command)); own != m_commands.end())
@@ -75,12 +78,8 @@ void monitor_device_c::request_change(std::function<void()> change)
         if (m_is_resetting) {
             write_log("Device : Device is under reset, can't apply settings");
             ++m_refused;
-        } else if (takes_changes()) {
-            change();
         } else {
-            if (is_away())
-                tell_of_failure();
-            answer();
+            change();
         }
     });
 }
@@ -106,10 +105,20 @@ void monitor_device_c::send_all_data_to_plexa()
     emit state_sent();
 }
 
+// The file keeps what the user had when the device leaves during a reset, or does not tell what it holds now.
+void monitor_device_c::after_read_device_info()
+{
+    if (m_is_resetting && has_read_all())
+        save_settings();
+}
+
 void monitor_device_c::tell_first_state()
 {
-    emit state_read();
+    if (has_read_all() && !m_owed.settings().isEmpty())
+        write_owed();
     send_all_data_to_plexa();
+    if (!has_read_all() && reaches_unit() != false)
+        tell_of_failure();
 }
 
 void monitor_device_c::tell_partners()
@@ -134,34 +143,43 @@ void monitor_device_c::switch_profile(int profile, bool from_device)
     emit profile_switched();
 }
 
-// --- an apply; what does not reach the device is written with the next one ---
+// --- an apply ---
 
-void monitor_device_c::apply_settings(const QByteArray &data)
+void monitor_device_c::apply_settings()
 {
+    if (!takes_changes()) // the note waits
+        return answer();
     log_product(product_type(), m_log.apply);
-    const bool is_asleep = m_reaches_unit == false; // the unit gets it later
+    const bool is_asleep = m_reaches_unit == false; // like one that is unplugged, it gets them later
     ++m_applies;
-    emit apply_started(data);
-    m_worker.run([](device_link &device) { device.has_missed_any(); });
-    if (take_over(data))
-        write_and_save();
-    emit apply_queued();
-    m_worker.run([](device_link &device) { return device.has_missed_any(); },
-        [this, is_asleep](bool is_incomplete) {
-            --m_applies;
-            emit apply_finished();
-            --m_unanswered;
-            if (is_incomplete && !is_asleep) // first: the window may close with the answer
-                tell_of_failure();
-            if (kernel())
-                kernel()->after_device_apply(this); // the kernel answers the window
-        });
+    emit apply_started();
+    write_owed([this, is_asleep](bool is_whole) {
+        --m_applies;
+        emit apply_finished();
+        --m_unanswered;
+        const auto is_unplugged = [this] { return hid_collections(vendor_id(), product_id()).isEmpty(); };
+        if (!is_whole && !is_asleep && !is_unplugged()) // first: the window may close with the answer
+            m_owed.tell_of_failure();
+        if (kernel())
+            kernel()->after_device_apply(this); // the kernel answers the window
+    });
 }
 
-void monitor_device_c::write_again(const QByteArray &settings)
+// Of several applies that have waited for the same read, all write the newest.
+void monitor_device_c::write_owed(const owed_apply::listener &then)
 {
-    if (take_over(settings))
-        write_and_save();
+    m_owed.bring(
+        [this] {
+            if (take_over(m_owed.settings()))
+                write_and_save();
+        },
+        then);
+}
+
+void monitor_device_c::set_reaches_unit(bool reaches_unit)
+{
+    if (std::exchange(m_reaches_unit, reaches_unit) == false && reaches_unit)
+        m_owed.on_return();
 }
 
 void monitor_device_c::write_and_save()
@@ -188,6 +206,11 @@ bool monitor_device_c::take_over(const QByteArray &data)
 // The state that goes with the factory settings comes from the configuration program.
 void monitor_device_c::start_reset(const QByteArray &data)
 {
+    if (!takes_changes()) {
+        if (is_away())
+            tell_of_failure();
+        return answer();
+    }
     log_product(product_type(), m_log.reset);
     m_is_resetting = true;
     m_reset_data = data;
@@ -207,9 +230,9 @@ void monitor_device_c::send_reset()
 
 void monitor_device_c::finish_reset()
 {
-    emit was_reset();
     if (end_auto_reset())
         return product_notes(product_type()).set_later(notes::auto_reset, false);
+    m_owed.forget();
     m_reset_limit.stop();
     record_reader in(std::exchange(m_reset_data, {}));
     m_worker.run([](device_link &device) { device.forget(); });
@@ -217,12 +240,13 @@ void monitor_device_c::finish_reset()
         emit settings_replaced();
         save_settings();
         assume_factory_state();
+        m_has_read_all = true;
     } else {
         if (m_is_resetting)
             forget_kept_settings();
         start_first_read(); // nobody said what the factory settings are: the device does
     }
-    m_worker.after_jobs([this, was_asked_for = m_is_resetting] {
+    const auto end = [this, was_asked_for = m_is_resetting] {
         if (kernel())
             kernel()->send_device_parl_info(this);
         log_product(product_type(), m_log.reset_done);
@@ -234,7 +258,8 @@ void monitor_device_c::finish_reset()
         if (kernel())
             kernel()->send_data(IPC_GUI, MSC_DEVICE_RESET_DONE, {});
         emit reset_finished();
-    });
+    };
+    m_worker.after_jobs([this, end] { when_started(end); }); // the read may have to be repeated
 }
 
 void monitor_device_c::fail_reset()

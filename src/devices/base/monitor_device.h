@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devices/base/device_sounds.h"
+#include "devices/base/owed_apply.h"
 #include "devices/base/program_watch.h"
 #include "devices/base/started_device.h"
 #include "devices/base/stored_profile_list.h"
@@ -44,7 +45,7 @@ public:
     bool is_applying() const { return m_applies > 0; }
     bool is_busy() const { return m_is_resetting || is_applying(); }
 
-    virtual bool takes_changes() const { return is_ready(); } // what was never read stays as it is
+    virtual bool takes_changes() const { return is_ready(); }
     virtual bool follows_programs() { return true; } // with its profile, at the moment
 
     using command_handler = std::function<void(const QByteArray &shared_data)>;
@@ -55,24 +56,20 @@ public:
     void tell_of_failure(); // the user
 
     void switch_profile(int profile, bool from_device);
-    void write_again(const QByteArray &settings); // of an apply that has not reached the device
     virtual void write_changes() { } // brings the device in line with the state
 
     // Whether the receiver reaches its unit, which may sleep. Nothing for a device without a receiver.
     std::optional<bool> reaches_unit() const { return m_reaches_unit; }
-    void set_reaches_unit(bool reaches_unit) { m_reaches_unit = reaches_unit; }
+    void set_reaches_unit(bool reaches_unit);
 
     void finish_reset(); // the device has its factory settings, whoever began it
     void fail_reset();
 
 signals:
-    void state_read(); // from the device and the file; the configuration program hears of it next
     void state_sent(); // to the configuration program, which may want to hear more
     void settings_replaced(); // by those of the file or of the configuration program
-    void apply_started(const QByteArray &settings);
-    void apply_queued(); // all that it writes is on its way
+    void apply_started();
     void apply_finished();
-    void was_reset(); // the device; what is read or sent next are its factory settings
     void reset_finished();
     void profile_leaving();
     void profile_switched();
@@ -90,6 +87,7 @@ protected:
     virtual void forget_kept_settings() { } // otherwise: those that only the computer has, before the read
     virtual void after_driver_reset() { }
 
+    void after_read_device_info() override;
     void load_settings() override;
     void tell_first_state() final;
     virtual void save_settings() { save_settings_to(settings_path()); }
@@ -98,12 +96,14 @@ protected:
     field_list m_fields;
     device_sounds m_sounds{*this};
     stored_profile_list m_stored_profiles;
+    owed_apply m_owed{*this};
 
 private:
     void request_change(std::function<void()> change);
     void answer(); // one apply or reset
 
-    void apply_settings(const QByteArray &data);
+    void apply_settings();
+    void write_owed(const owed_apply::listener &then = {});
     bool take_over(const QByteArray &data);
     void write_and_save();
     void start_reset(const QByteArray &data);

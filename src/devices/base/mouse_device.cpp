@@ -51,7 +51,6 @@ void mouse_device_c::forget_kept_settings()
     clear_profiles();
     m_common_data_ex.fill({});
     emit settings_replaced();
-    save_settings();
 }
 
 void mouse_device_c::follow_user(std::function<void()> choice)

@@ -42,8 +42,9 @@ void profile_report::read()
 {
     m_device.worker().run(
         [report = bytes()](device_link &device) mutable {
-            device.get_feature(report);
-            device.assume("profile", report); // unread, too: an apply must not write what nobody knows
+            if (!device.get_feature(report))
+                device.note_unread("profile");
+            device.assume("profile", report);
             return report;
         },
         [this](const QByteArray &report) {

@@ -171,18 +171,41 @@ void started_device_c::wait_for_unit()
 
 void started_device_c::start_first_read()
 {
+    constexpr int tries = 3; // then what is missing counts as a thing that the device never tells
+    read(tries);
+}
+
+void started_device_c::read(int tries)
+{
+    constexpr int pause = 1000; // ms
     m_stage = stage::reading;
+    m_has_read_all = false;
+    m_worker.run([](device_link &device) { device.forget(); });
     read_device_info();
-    m_worker.after_jobs([this] {
-        m_stage = stage::ready;
-        after_read_device_info();
-        tell_first_state();
-        log_product(m_product_type, m_log.read);
-        emit became_ready();
-        if (m_kernel)
-            m_kernel->on_macros_joined(this);
-        run_waiting_commands();
-    });
+    m_worker.run([](device_link &device) { return device.has_read_all(); },
+        [=, this, number = ++m_reads](bool has_read_all) {
+            if (number != m_reads) // another one has begun
+                return;
+            m_has_read_all = has_read_all;
+            if (has_read_all || tries == 1)
+                return end_first_read();
+            call_after(pause, this, [=, this] {
+                if (number == m_reads)
+                    read(tries - 1);
+            });
+        });
+}
+
+void started_device_c::end_first_read()
+{
+    m_stage = stage::ready;
+    after_read_device_info();
+    tell_first_state();
+    log_product(m_product_type, m_log.read);
+    emit became_ready();
+    if (m_kernel)
+        m_kernel->on_macros_joined(this);
+    run_waiting_commands();
 }
 
 void started_device_c::when_started(std::function<void()> command)

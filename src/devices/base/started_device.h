@@ -49,6 +49,7 @@ public:
     void add_face(const guid &id, void *face) { m_faces.emplace_back(id, face); } // see device_face.h
 
     void start_first_read();
+    bool has_read_all() const { return m_has_read_all; } // otherwise what is missing is unknown
     void wait_for_unit(); // the receiver is there, its device is not: the stored settings are shown
 
 signals:
@@ -61,7 +62,7 @@ protected:
     virtual void on_firmware_told(const std::optional<fw_info_t> &told); // ends in end_check
     virtual void start_listening() { } // to the input that the family hears: see listen
     virtual void start_serving() { start_first_read(); } // or a wireless link decides when
-    virtual void read_device_info() { } // jobs whose results go into the members
+    virtual void read_device_info() { } // jobs whose results go into the members; see note_unread
     virtual void after_read_device_info() { } // the device is ready
     virtual void tell_first_state() { } // to the configuration program
     virtual void on_hid_report(const QByteArray &) { }
@@ -79,6 +80,8 @@ protected:
     // A device that is silent for longer will not answer any more.
     static constexpr int reset_limit = 60000; // ms
 
+    bool m_has_read_all = false; // or knows it from elsewhere
+
     device_worker m_worker;
     life_cycle_log m_log;
     firmware_check m_firmware{*this, m_log};
@@ -89,6 +92,8 @@ private:
     void find_path();
     void ask_for_firmware();
     void serve_when_possible();
+    void read(int tries);
+    void end_first_read();
     void run_waiting_commands();
 
     const int m_product_type;
@@ -96,6 +101,7 @@ private:
     QString m_path;
     std::vector<std::pair<guid, void *>> m_faces;
     stage m_stage = stage::checking;
+    int m_reads = 0; // begun
     bool m_is_accepted = false; // its firmware
     bool m_is_auto_resetting = false;
     std::vector<std::function<void()>> m_waiting; // what came while the device was starting

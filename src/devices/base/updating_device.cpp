@@ -2,9 +2,11 @@
 
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
+#include "devices/base/owed_apply.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
+#include "foundation/share_memory.h"
 
 updating_device_c::updating_device_c(int product_type, quint16 vendor_id, quint16 product_id)
     : m_product_type(product_type)
@@ -30,9 +32,11 @@ void updating_device_c::init(monitor_kernel_i *kernel)
     m_kernel->sync_device_list();
 }
 
-// There is nothing to set here, but the configuration program waits for an answer.
+// Settings wait until the device is itself again, but the configuration program waits for an answer.
 void updating_device_c::on_receiving_cmd(const ipc_data_s &record)
 {
+    if (record.command == CSC_APPLY_SETTINGS)
+        owed_apply::keep(m_product_type, read_share_memory(record.text()));
     if (m_kernel && (record.command == CSC_APPLY_SETTINGS || record.command == CSC_DRIVERRESET))
         m_kernel->send_data(IPC_GUI, MSC_PLEXA_UNLOCK, {});
 }

@@ -28,9 +28,9 @@ void wireless_link::start()
 void wireless_link::set_linked(bool is_linked)
 {
     const bool is_change = std::exchange(m_is_linked, is_linked) != is_linked;
-    if (m_rules.ask)
-        m_device.set_reaches_unit(is_linked);
-    if (is_linked && (m_stage == stage::asking || m_stage == stage::waiting)) {
+    const bool has_missed_read =
+        is_change && m_stage == stage::served && m_device.is_ready() && !m_device.has_read_all();
+    if (is_linked && (m_stage == stage::asking || m_stage == stage::waiting || has_missed_read)) {
         m_stage = stage::served;
         m_device.start_first_read();
         schedule();
@@ -41,6 +41,8 @@ void wireless_link::set_linked(bool is_linked)
     }
     if (is_change && m_rules.on_change)
         m_rules.on_change(is_linked);
+    if (m_rules.ask)
+        m_device.set_reaches_unit(is_linked);
 }
 
 void wireless_link::set_paused(bool is_paused)

@@ -27,7 +27,7 @@ void marqen_keyboard_c::after_read_device_info()
             m_bluetooth = record;
             send_to_gui(MSC_GET_BLUETOOTH_CONNECT, write_all(m_bluetooth));
         });
-    if (m_is_fully_read)
+    if (has_read_all())
         m_worker.run(set_features({plain, light_owner_report(false), light_record()}));
     preset_keyboard_c::after_read_device_info();
 }

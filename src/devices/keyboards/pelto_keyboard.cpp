@@ -80,7 +80,7 @@ void pelto_keyboard_c::take_profile(const pelto_profile &held)
 
 void pelto_keyboard_c::take_macros(const pelto_profile &held)
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     if (!list || held.macros.isEmpty())
         return;
     for (int position = 0; position < m_model.positions; ++position) {
@@ -92,9 +92,10 @@ void pelto_keyboard_c::take_macros(const pelto_profile &held)
 
 void pelto_keyboard_c::after_read_device_info()
 {
-    if (QVector<macro_group_t> *list = m_unfinished.macro_list())
+    if (QVector<macro_group_t> *list = m_owed.macro_list())
         join_macro_list(current_profile(), *list);
-    save_settings();
+    if (has_read_all())
+        save_settings();
 }
 
 // --- writing ---
@@ -123,9 +124,10 @@ void pelto_keyboard_c::write_changes()
 void pelto_keyboard_c::follow_profile(bool)
 {
     m_held_profile = current_profile();
-    m_unfinished.begin(m_fields.write_answer());
-    m_worker.run(job([wanted = profile_in_use()](pelto_link &link) { link.switch_to(wanted); }));
-    m_unfinished.end();
+    m_owed.put(m_fields.write_answer());
+    m_owed.bring([this] {
+        m_worker.run(job([wanted = profile_in_use()](pelto_link &link) { link.switch_to(wanted); }));
+    });
     save_settings();
     if (kernel())
         kernel()->rehook_keyboard();

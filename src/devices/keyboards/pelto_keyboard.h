@@ -3,7 +3,6 @@
 #include "contracts/monitor_kernel.h"
 #include "devices/base/device_face.h"
 #include "devices/base/keyboard_device.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/keyboards/pelto_link.h"
 #include "products/keyboards/pelto_records.h"
 
@@ -53,7 +52,6 @@ private:
     const pelto_model &m_model;
     // Shared with the device's thread.
     const std::shared_ptr<hid_device *> m_events = std::make_shared<hid_device *>();
-    unfinished_writing m_unfinished{*this};
     int m_held_profile = 0;
     bool m_option = false;
     QSet<int> m_held_keys;

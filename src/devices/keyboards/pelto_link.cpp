@@ -75,6 +75,8 @@ void pelto_link::read_macros(pelto_profile &profile)
         if (profile.key_map[at] == m_model.macro_type) {
             const quint8 number = quint8(profile.key_map[at + 2]);
             profile.macros[number] = read_block(macro, m_model.macro_size, 0, number);
+            if (profile.macros[number].isEmpty())
+                m_device.note_unread();
             m_device.assume(name_of(macro, number), profile.macros[number]);
         }
 }
@@ -82,14 +84,19 @@ void pelto_link::read_macros(pelto_profile &profile)
 pelto_profile pelto_link::read_profile()
 {
     constexpr int report_rate = 0x01, pictures = 5;
-    pelto_profile profile = {.light = read_light()};
+    const auto known = [this](int command, const QByteArray &told) {
+        if (told.isEmpty())
+            m_device.note_unread(name_of(command));
+        return told;
+    };
+    pelto_profile profile = {.light = known(light, read_light())};
     if (m_model.is_fx) {
-        profile.reaction_times = ask(reaction_times);
+        profile.reaction_times = known(reaction_times, ask(reaction_times));
         m_device.assume(name_of(reaction_times), sealed(profile.reaction_times, reaction_times));
         m_device.pause(breath);
         profile.options = ask(options);
     }
-    profile.key_map = read_block(key_map, m_model.key_map_size, !m_model.is_fx);
+    profile.key_map = known(key_map, read_block(key_map, m_model.key_map_size, !m_model.is_fx));
     m_device.assume(name_of(key_map), profile.key_map);
     read_macros(profile);
     if (!m_model.is_fx) {
@@ -98,7 +105,7 @@ pelto_profile pelto_link::read_profile()
         return profile;
     }
     for (int number = 0; number < pictures; ++number)
-        profile.pictures.append(read_block(picture, pelto_light::picture_size, 0, number));
+        profile.pictures.append(known(picture, read_block(picture, pelto_light::picture_size, 0, number)));
     m_device.assume(name_of(picture), profile.pictures[0]);
     m_device.send_feature(request(option | reading));
     m_device.pause(breath);
@@ -159,7 +166,7 @@ void pelto_link::write_fx_light(QByteArray record, bool is_final)
     record[2] = is_final ? 2 : 1;
     if (!is_final)
         record.replace(pelto_light::level_at, 3, QByteArray("\0\x08\x01", 3));
-    if (!m_device.send_feature(sealed(record, light)))
+    if (m_device.is_unread(name_of(light)) || !m_device.send_feature(sealed(record, light)))
         m_device.note_miss();
     m_device.pause(breath);
 }

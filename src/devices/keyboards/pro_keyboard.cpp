@@ -55,7 +55,10 @@ void pro_keyboard_c::read_state_report()
     m_worker.run(
         [is_dark = m_is_dark, level = common_level()](device_link &device) {
             QByteArray state = QByteArray("\x0D\x10").leftJustified(16, 0);
-            device.get_feature(state);
+            if (!device.get_feature(state)) {
+                device.note_unread();
+                return QByteArray();
+            }
             state[dark_at] = is_dark;
             state[brightness_at] = char(level);
             device.set_feature(state);
@@ -82,10 +85,8 @@ void pro_keyboard_c::forget_settings()
 
 void pro_keyboard_c::read_device_info()
 {
-    if (is_busy()) { // with a reset
+    if (is_busy()) // with a reset
         forget_settings();
-        save_settings();
-    }
     m_region = m_firmware.info().language_region;
     m_profile_report.read();
     read_state_report();
@@ -105,6 +106,7 @@ void pro_keyboard_c::read_device_info()
 
 void pro_keyboard_c::after_read_device_info()
 {
+    newer_keyboard_c::after_read_device_info();
     load_settings();
     mirror_colors();
     sync_macros();
@@ -114,7 +116,7 @@ void pro_keyboard_c::after_read_device_info()
 // The macros of the keyboard join the user's list; one that had to be renamed for it goes back.
 void pro_keyboard_c::sync_macros()
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < profile_count; ++profile)
         visit_macros(profile, [&](const key_entry &, kaldor_macro_t &macro, char mode) {

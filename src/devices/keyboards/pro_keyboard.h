@@ -2,7 +2,6 @@
 
 #include "contracts/volume.h"
 #include "devices/base/numbered_reports.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/keyboards/brightness_steps.h"
 #include "devices/keyboards/keyboard_flip_shift.h"
 #include "devices/keyboards/led_channel.h"
@@ -68,7 +67,6 @@ protected:
     QMap<int, QColor> key_colors(const orva_device_base_c::zone_map &zones);
 
     profile_report m_profile_report{*this};
-    unfinished_writing m_unfinished{*this};
     keyboard_flip_shift m_flip_shift{m_worker, 16};
     lit_keys m_lit_keys{*this, !m_model.is_striped};
     led_channel m_leds{*this, {.logs_dropping = m_model.on_computer.has_value()}};

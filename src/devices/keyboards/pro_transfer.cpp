@@ -17,13 +17,13 @@ constexpr report_block macro_block = {.report = 8, .size = 1044, .sum_at = 1042,
 // The keyboard knows no mode 0: it plays a macro of mode 2 so many times, and without a count until stopped.
 enum macro_mode : char { counted, while_held, until_stopped };
 
-// A table that could not be read counts as unchanged, too: an apply must not overwrite unknown contents.
 void read_table(device_link &device, pro_keyboard_records &records, int record, int profile)
 {
     const pro_keyboard_model::table &table = records.m_model.tables[record];
     if (!table.block.size)
         return;
-    read_selected(device, profile, table.selector, 0, records.m_tables[record][profile]);
+    if (!read_selected(device, profile, table.selector, 0, records.m_tables[record][profile]))
+        device.note_unread(table.block, profile);
     device.assume_record(table.block, profile, records.m_tables[record][profile]);
 }
 
@@ -76,7 +76,8 @@ void read_macros(device_link &device, pro_keyboard_records &records, int profile
 void read_key_maps(device_link &device, pro_keyboard_records &records, int profile)
 {
     constexpr int factory_key_map = 0xA0;
-    read_selected(device, profile, factory_key_map, 0, records.m_factory_key_maps[profile]);
+    if (!read_selected(device, profile, factory_key_map, 0, records.m_factory_key_maps[profile]))
+        device.note_unread();
     read_table(device, records, key_map, profile);
 }
 
@@ -116,7 +117,8 @@ kaldor_macro_t pro_transfer::read_macro(
 {
     kaldor_macro_t macro;
     QByteArray report = macro_report(model, profile, entry, macro);
-    read_selected(device, profile, quint8(report[4]), model.macro_layer(entry), report);
+    if (!read_selected(device, profile, quint8(report[4]), model.macro_layer(entry), report))
+        device.note_unread();
     std::memcpy(&macro, report.constData(), sizeof macro);
     report = macro_report(model, profile, entry, macro);
     device.assume(name_of_macro(report), report);

@@ -41,28 +41,26 @@ table_keyboard_c::table_keyboard_c(const keyboard_model &model)
 
 // --- the first read ---
 
-static bool read_table(device_link &device, const keyboard_table &table, QVector<QByteArray> &records)
+static void read_table(device_link &device, const keyboard_table &table, QVector<QByteArray> &records)
 {
-    bool is_whole = true;
     for (int profile = 0; profile < records.size(); ++profile) {
         QByteArray held = table.to_keyboard(records[profile], profile);
-        is_whole &= device.read_record(table.held_block(), profile, held);
+        device.read_record(table.held_block(), profile, held);
         table.from_keyboard(held, records[profile]);
         device.assume_record(table.held_block(), profile, table.to_keyboard(records[profile], profile));
     }
-    return is_whole;
 }
 
-static bool read_records(device_link &device, const keyboard_model &model, keyboard_records &records)
+static void read_records(device_link &device, const keyboard_model &model, keyboard_records &records)
 {
-    bool is_whole = true;
     for (const keyboard_item item : model.reading)
         if (item == keyboard_item::macros)
-            records.visit_macros(
-                [&](macro_data_t &macro) { read_keyboard_macro(device, model.halves_macros(), macro); });
+            records.visit_macros([&](macro_data_t &macro) {
+                if (!read_keyboard_macro(device, model.halves_macros(), macro))
+                    device.note_unread();
+            });
         else
-            is_whole &= read_table(device, model.tables[model.place_of(item)], records.table(item));
-    return is_whole;
+            read_table(device, model.tables[model.place_of(item)], records.table(item));
 }
 
 void table_keyboard_c::forget_settings()
@@ -79,10 +77,8 @@ void table_keyboard_c::forget_settings()
 
 void table_keyboard_c::read_device_info()
 {
-    if (is_busy()) { // with a reset
+    if (is_busy()) // with a reset
         forget_settings();
-        save_settings();
-    }
     log_product(product_type(), m_model.steps.reading);
     m_region = m_firmware.info().language_region;
     m_profile_report.read();
@@ -95,12 +91,10 @@ void table_keyboard_c::read_device_info()
     }
     m_worker.run(
         [&model = m_model, read = keyboard_records(m_model)](device_link &device) mutable {
-            const bool is_whole = read_records(device, model, read);
-            return std::pair(read, is_whole);
+            read_records(device, model, read);
+            return read;
         },
-        [this](const std::pair<keyboard_records, bool> &result) {
-            const keyboard_records &read = result.first;
-            m_is_fully_read = result.second;
+        [this](const keyboard_records &read) {
             std::copy(read.m_tables.begin(), read.m_tables.end(), m_tables.begin());
             m_macros = read.m_macros;
         });
@@ -109,6 +103,7 @@ void table_keyboard_c::read_device_info()
 void table_keyboard_c::after_read_device_info()
 {
     m_was_read = true;
+    keyboard_device_c::after_read_device_info();
     log_product(product_type(), m_model.steps.loading);
     load_settings();
     log_product(product_type(), m_model.steps.checking_macros);
@@ -136,7 +131,7 @@ void table_keyboard_c::load_settings()
 // The macros of the keyboard join the user's list; one that had to be renamed for it goes back.
 void table_keyboard_c::sync_macros()
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     if (!list)
         return;
     write_log(QString("Checking macro keys, key data size = %1, macro map size = %1").arg(m_macros.size()));

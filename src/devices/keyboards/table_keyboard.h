@@ -4,7 +4,6 @@
 #include "devices/base/device_face.h"
 #include "devices/base/held_profile.h"
 #include "devices/base/keyboard_device.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/keyboards/keyboard_flip_shift.h"
 #include "products/keyboards/keyboard_records.h"
 
@@ -53,7 +52,6 @@ protected:
     virtual void tell_light_news(int command); // soon after, once for a series of changes
 
     const keyboard_model &m_model;
-    bool m_is_fully_read = false;
 
 private:
     device_record_list held_records(keyboard_item item) const;
@@ -71,7 +69,6 @@ private:
     profile_report m_profile_report;
     keyboard_flip_shift m_flip_shift{m_worker};
     std::optional<held_profile> m_held;
-    unfinished_writing m_unfinished{*this};
     bool m_was_read = false;
     QTimer m_light_timer;
     QTimer m_saving_timer;

@@ -17,7 +17,10 @@ std::pair<int, int> held_profiles(const mouse_model &model, device_link &device)
     if (!model.is_kept_on_computer)
         return {0, profile_count - 1};
     QByteArray report("\5\4\0\0", 4);
-    device.get_feature(report);
+    if (!device.get_feature(report)) {
+        device.note_unread();
+        return {0, -1};
+    }
     const int current = quint8(report[2]) < profile_count ? report[2] : 0;
     return {current, current};
 }
@@ -27,9 +30,12 @@ void read_macros(const mouse_model &model, device_link &device, mouse_records &r
     read.each_macro([&](int profile, int button, auto &macro) {
         if (profile < first || profile > last)
             return;
-        if (!model.button.plays_macro(read.m_buttons[profile], button)
-            || !read_device_macro(device, macro_report, profile, button, macro))
-            assume_device_macro(device, macro_report, macro);
+        const bool is_played = model.button.plays_macro(read.m_buttons[profile], button);
+        if (is_played && read_device_macro(device, macro_report, profile, button, macro))
+            return;
+        if (is_played)
+            device.note_unread();
+        assume_device_macro(device, macro_report, macro);
     });
 }
 
@@ -78,6 +84,7 @@ void block_mouse_c::after_read_device_info()
         if (m_model.log_name)
             write_log(QString("Before %1 %2").arg(m_model.log_name, step));
     };
+    mouse_device_c::after_read_device_info();
     m_model.log_step("%1::read_device_info, get profile No.: " + QString::number(current_profile()));
     note("read setting");
     load_settings();
@@ -93,7 +100,7 @@ void block_mouse_c::after_read_device_info()
 
 bool block_mouse_c::sync_macros()
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < m_buttons.size(); ++profile)
         is_renamed |= join_macro_list(m_model, profile, *list);

@@ -2,7 +2,6 @@
 
 #include "devices/base/mouse_device.h"
 #include "devices/base/numbered_reports.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/mice/block_mouse_light.h"
 
 #include <span>
@@ -58,7 +57,6 @@ protected:
 
     const mouse_model &m_model;
     profile_report m_profile_report{*this};
-    unfinished_writing m_unfinished{*this};
     std::optional<block_mouse_light> m_light;
 
 private:

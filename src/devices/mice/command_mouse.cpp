@@ -13,7 +13,6 @@
 namespace
 {
 constexpr int dpi_when_unknown = 200;
-constexpr int most_failed_reads = 3; // then what is missing counts as a thing that the mouse never tells
 
 void assume_all(device_link &device, const command_protocol &protocol, const mouse_contents &held,
     void (device_link::*note)(const QByteArray &, const QByteArray &) = &device_link::assume)
@@ -33,8 +32,7 @@ command_mouse_c::command_mouse_c(int product_type, const command_protocol &proto
     , m_colors(m_worker, std::bind_front(&command_protocol::send_colors, &protocol))
     , m_light(*this, m_model.mouse, *this, {},
           {m_colors.for_frames(), std::bind_front(&command_protocol::hand_light_over, &protocol)})
-    , m_watch(*this, protocol, *this, *this, m_colors,
-          {[this](bool is_linked) { on_link_changed(is_linked); }, [this] { read_again(); }})
+    , m_watch(*this, protocol, *this, *this, m_colors, [this](bool is_linked) { on_link_changed(is_linked); })
 {
     m_log = protocol.rules.log;
     add_fields(m_model.mouse, m_fields);
@@ -109,34 +107,32 @@ void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
 
 void command_mouse_c::read_device_info()
 {
-    if (m_reads++ == 0)
+    if (!std::exchange(m_is_loaded, true))
         load_settings();
     number_macros();
     m_worker.run(
         [&protocol = m_protocol, read = contents()](device_link &device) mutable {
-            const bool is_whole = protocol.read(device, read);
-            device.forget();
+            if (!protocol.read(device, read))
+                device.note_unread();
             assume_all(device, protocol, read);
             protocol.greet(device);
-            read.m_is_to_be_saved &= is_whole;
-            return std::pair(read, is_whole);
+            read.m_is_to_be_saved &= device.has_read_all();
+            return read;
         },
-        [this](const std::pair<mouse_contents, bool> &result) {
-            take_contents(result.first);
-            m_failed_reads = result.second ? 0 : (m_failed_reads + 1) % most_failed_reads;
-        });
+        [this](const mouse_contents &read) { take_contents(read); });
 }
 
 void command_mouse_c::after_read_device_info()
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    mouse_device_c::after_read_device_info();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     bool is_renamed = false;
     for (int profile = 0; list && profile < m_buttons.size(); ++profile)
         is_renamed |= join_macro_list(m_model.mouse, profile, *list);
     if (is_renamed)
         save_settings();
     tell_partners();
-    watch();
+    m_watch.schedule();
 }
 
 void command_mouse_c::tell_of_hardware_issue()
@@ -173,7 +169,7 @@ void command_mouse_c::on_link_changed(bool is_linked)
             return is_read ? std::optional(read) : std::nullopt;
         },
         [this, before = m_fields.write_answer()](const std::optional<mouse_contents> &read) {
-            if (read && !m_unfinished.is_behind() && !is_busy() && before == m_fields.write_answer()) {
+            if (read && !m_owed.is_behind() && !is_busy() && before == m_fields.write_answer()) {
                 const bool is_other_profile = read->m_profile.current != m_profile.current;
                 take_contents(*read);
                 if (is_other_profile)
@@ -183,20 +179,6 @@ void command_mouse_c::on_link_changed(bool is_linked)
             }
             m_light.take_again();
         });
-    m_unfinished.on_return();
-}
-
-void command_mouse_c::watch()
-{
-    m_watch.schedule();
-    if (m_failed_reads && !m_model.receiver) // it is asked nothing that would show it
-        call_after(1000, this, [this] { read_again(); });
-}
-
-void command_mouse_c::read_again()
-{
-    if (m_failed_reads && is_ready())
-        is_busy() ? watch() : start_first_read();
 }
 
 // --- apply and reset ---
@@ -207,13 +189,8 @@ void command_mouse_c::keep_check_code(quint16 code)
         save_settings();
 }
 
-// Records that were never read are empty, and must not reach the mouse.
 void command_mouse_c::write_changes()
 {
-    if (m_failed_reads) {
-        m_unfinished.forget();
-        return m_worker.run([](device_link &device) { device.note_miss(); });
-    }
     number_macros();
     m_worker.run(
         [&protocol = m_protocol, wanted = contents()](device_link &device) mutable {
@@ -235,8 +212,7 @@ void command_mouse_c::send_reset()
             if (is_confirmed)
                 return m_protocol.rules.tells_reset_end ? void() : finish_reset();
             fail_reset();
-            m_failed_reads = 1;
-            watch();
+            start_first_read();
         });
 }
 
@@ -316,7 +292,7 @@ void command_mouse_c::follow_profile(bool from_device)
         assume_all(device, protocol, held, &device_link::follow);
         protocol.switch_profile(device, held, from_device);
     });
-    m_unfinished.check();
+    m_owed.check();
     save_settings(); // for the other of cable and receiver, too
 }
 

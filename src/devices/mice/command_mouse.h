@@ -1,7 +1,6 @@
 #pragma once
 
 #include "devices/base/mouse_device.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/mice/block_mouse_light.h"
 #include "devices/mice/mouse_watch.h"
 
@@ -56,8 +55,6 @@ private:
 
     void on_link_changed(bool is_linked);
     void add_stored_fields();
-    void watch(); // also for the answer after which a read that has failed can be tried again
-    void read_again();
     void tell_of_hardware_issue();
 
     mouse_contents contents() const;
@@ -73,10 +70,8 @@ private:
     color_gate m_colors;
     block_mouse_light m_light;
     mouse_watch m_watch;
-    unfinished_writing m_unfinished{*this};
 
     quint16 m_check_code = 0;
     quint32 m_flip_shift_keys = 0; // a bit for each that is held
-    int m_reads = 0;
-    int m_failed_reads = 0; // in a row
+    bool m_is_loaded = false;
 };

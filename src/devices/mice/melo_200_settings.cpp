@@ -52,11 +52,21 @@ QString macro_name(int profile, int button)
 
 // --- reading ---
 
+// The name of the setting that a question is for: see command.
+QByteArray setting_behind(QByteArray question)
+{
+    if (question.startsWith(make_request(read_effect)))
+        return question.replace(0, 2, make_request(write_effect));
+    question[1] = char(question[1] - 1);
+    return question;
+}
+
 class settings_reader
 {
 public:
     settings_reader(device_link &device, mouse_contents &read)
-        : m_mouse(device)
+        : m_device(device)
+        , m_mouse(device)
         , m_blocks(device)
         , m_read(read)
     {
@@ -88,6 +98,8 @@ private:
     {
         if (const auto told = m_mouse.ask(question, failure))
             take(*told);
+        else
+            m_device.note_unread(setting_behind(question));
         m_mouse.pause(pause);
     }
 
@@ -186,6 +198,7 @@ private:
         });
     }
 
+    device_link &m_device;
     melo_200_channel m_mouse;
     melo_200_channel m_blocks; // which may well be missing
     mouse_contents &m_read;
@@ -374,17 +387,19 @@ bool melo_200::write_settings(device_link &device, mouse_contents &wanted)
         return true;
     melo_200_channel mouse(device);
     write_check_code(mouse, wanted);
+    bool is_whole = true;
     std::optional<int> left_profile;
     for (const command &one : all) {
         if (one.profile == left_profile)
             continue;
         if (one.rule != command::when_changed)
             device.assume(one.name, {});
-        if (!device.bring(one.name, one.content(), [&] { return send(mouse, one); })
-            && one.rule == command::leads_light)
+        const bool is_held = device.bring(one.name, one.content(), [&] { return send(mouse, one); });
+        is_whole &= is_held;
+        if (!is_held && one.rule == command::leads_light)
             left_profile = one.profile;
     }
-    return mouse.is_whole();
+    return is_whole && mouse.is_whole();
 }
 
 QMap<QByteArray, QByteArray> melo_200::as_held(const mouse_contents &contents)

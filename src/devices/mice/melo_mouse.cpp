@@ -44,13 +44,15 @@ void melo_mouse_c::read_device_info()
         load_settings();
     const mouse_records stored = *this;
     block_mouse_c::read_device_info();
-    m_worker.after_jobs([this, stored] {
-        write_log(QString("rt_base_c::read_device_info, get profile No.: %1").arg(current_profile()));
-        m_held->assume(m_held->is_new() ? current_profile() : setting(m_model.settings.profile_at));
-        if (!m_held->is_current())
-            static_cast<mouse_records &>(*this) = stored;
-        seal_records();
-    });
+    m_worker.run([](device_link &device) { return device.has_read_all(); },
+        [this, stored](bool is_whole) {
+            write_log(QString("rt_base_c::read_device_info, get profile No.: %1").arg(current_profile()));
+            const bool is_known = is_whole && !m_held->is_new();
+            m_held->assume(is_known ? setting(m_model.settings.profile_at) : current_profile());
+            if (!is_whole || !m_held->is_current())
+                static_cast<mouse_records &>(*this) = stored;
+            seal_records();
+        });
 }
 
 void melo_mouse_c::after_read_device_info()
@@ -58,11 +60,11 @@ void melo_mouse_c::after_read_device_info()
     if (!m_held)
         for (int profile = 0; profile < profile_count; ++profile)
             convert_macro_modes_for_page(m_model, *this, profile);
-    else if (m_held->is_current())
-        convert_macro_modes_for_page(m_model, *this, current_profile());
-    else
+    else if (!m_held->is_current())
         upload_profile();
-    if (m_held)
+    else if (has_read_all())
+        convert_macro_modes_for_page(m_model, *this, current_profile());
+    if (m_held && has_read_all())
         save_settings();
     block_mouse_c::after_read_device_info();
 }
@@ -93,9 +95,8 @@ void melo_mouse_c::follow_profile(bool from_device)
 {
     if (m_held) {
         write_log(QString("rt_base_c::on_profile_id_changed: %1").arg(current_profile()));
-        m_unfinished.begin(m_fields.write_answer());
-        upload_profile();
-        m_unfinished.end();
+        m_owed.put(m_fields.write_answer());
+        m_owed.bring([this] { upload_profile(); });
     }
     block_mouse_c::follow_profile(from_device);
 }

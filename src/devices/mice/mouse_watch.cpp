@@ -3,7 +3,8 @@
 #include "foundation/log.h"
 
 mouse_watch::mouse_watch(monitor_device_c &device, const command_protocol &protocol,
-    wireless_records &records, const mouse_records &settings, color_gate &colors, events own)
+    wireless_records &records, const mouse_records &settings, color_gate &colors,
+    std::function<void(bool is_linked)> on_link)
     : device_face(&device, protocol.rules.rests_with_display)
     , m_device(device)
     , m_model(*find_command_mouse_model(device.product_type()))
@@ -11,7 +12,7 @@ mouse_watch::mouse_watch(monitor_device_c &device, const command_protocol &proto
     , m_records(records)
     , m_settings(settings)
     , m_colors(colors)
-    , m_events(std::move(own))
+    , m_on_link(std::move(on_link))
 {
     if (m_model.receiver)
         m_battery.emplace(m_device, make_battery_rules());
@@ -63,7 +64,7 @@ void mouse_watch::on_link_changed(bool is_linked)
         m_battery->tell_gui();
         schedule();
     }
-    m_events.on_link(is_linked);
+    m_on_link(is_linked);
 }
 
 void mouse_watch::add_polls()
@@ -105,8 +106,6 @@ void mouse_watch::take(const mouse_status &status)
         m_battery->take({m_model.percent(quint8(level)), is_charging});
     else if (is_other_signal)
         m_battery->tell_gui();
-    if (status.level && !m_device.is_busy())
-        m_events.on_answer();
 }
 
 void mouse_watch::on_os_power_status(int state)

@@ -11,12 +11,8 @@
 class mouse_watch final : public device_face<os_power_status_listener_i>
 {
 public:
-    struct events {
-        std::function<void(bool is_linked)> on_link;
-        std::function<void()> on_answer; // to a question that only a mouse answers which is there
-    };
     mouse_watch(monitor_device_c &device, const command_protocol &protocol, wireless_records &records,
-        const mouse_records &settings, color_gate &colors, events own);
+        const mouse_records &settings, color_gate &colors, std::function<void(bool is_linked)> on_link);
 
     wireless_link &link() { return m_link; }
     void schedule(); // the questions that are due from now on
@@ -36,7 +32,7 @@ private:
     wireless_records &m_records;
     const mouse_records &m_settings;
     color_gate &m_colors;
-    const events m_events;
+    const std::function<void(bool is_linked)> m_on_link;
 
     wireless_link m_link{m_device, make_link_rules()};
     std::optional<device_battery> m_battery;

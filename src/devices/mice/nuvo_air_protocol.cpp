@@ -77,6 +77,13 @@ mouse_records as_played(mouse_records records)
     return records;
 }
 
+// What could not be read is not written, by these names.
+constexpr char profile_choice[] = "profiles";
+QByteArray profile_name(int profile)
+{
+    return "profile " + QByteArray::number(profile);
+}
+
 QByteArray macro_name(int profile, int button)
 {
     return QString("macro %1 %2").arg(profile).arg(button).toUtf8();
@@ -213,35 +220,42 @@ public:
             read.m_profile.count = std::clamp<quint8>(choice->at(1), 1, profile_count);
             read.m_profile.current = quint8(choice->at(0)) < profile_count ? choice->at(0) : 0;
         }
-        bool is_whole = choice.has_value();
+        if (!choice)
+            device.note_unread(profile_choice);
         for (const auto &[code, at, size, size_when_read, name] : advanced_blocks) {
             const auto block =
                 noting(wire.read({code}, size_when_read), QString("read_%1_data failed").arg(name));
             if (block)
                 read.m_wireless.replace(at, size, block->left(size));
-            is_whole &= block.has_value();
+            else
+                device.note_unread(name);
         }
         qint8 standby_time = 0;
         read_setting(settings_path(), "StandbyTime", standby_time);
         for (int profile = 0; profile < read.m_profile.count; ++profile)
-            is_whole &= read_profile(wire, read, profile, standby_time);
-        if (is_whole)
+            if (!read_profile(wire, read, profile, standby_time))
+                device.note_unread(profile_name(profile));
+        if (device.has_read_all())
             furnish_spare_profiles(read);
-        return is_whole;
+        return device.has_read_all();
     }
 
     bool write(device_link &device, mouse_contents &wanted) const override
     {
+        if (device.is_unread(profile_choice)) // nor does anybody know how many profiles there are
+            return false;
         nuvo_air_wire wire = wire_of(device);
         mouse_records held = as_played(wanted);
         if (wanted.settings()[sleep_effect] == no_sleep_effect)
             write_setting_later(settings_path(), "StandbyTime", qint8(wanted.settings()[sleep_time]));
         bool is_whole = write_choice(wire, wanted.m_profile);
         for (int profile = 0; profile < wanted.m_profile.count; ++profile)
-            is_whole &= write_profile(device, wire, held, profile);
+            is_whole &=
+                !device.is_unread(profile_name(profile)) && write_profile(device, wire, held, profile);
         for (const auto &[code, at, size, size_when_read, name] : advanced_blocks)
-            is_whole &= noting(wire.write({code}, wanted.m_wireless.mid(at, size)),
-                QString("write_%1_data failed").arg(name));
+            is_whole &= !device.is_unread(name)
+                && noting(wire.write({code}, wanted.m_wireless.mid(at, size)),
+                    QString("write_%1_data failed").arg(name));
         return is_whole;
     }
 

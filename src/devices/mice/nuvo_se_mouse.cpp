@@ -153,21 +153,21 @@ nuvo_se_mouse_c::nuvo_se_mouse_c(const mouse_model &model)
 
 void nuvo_se_mouse_c::read_device_info()
 {
-    load_settings();
+    if (!is_busy()) // with a reset
+        load_settings();
     m_worker.run(
         [record = m_settings[0]](device_link &device) mutable {
-            constexpr int most_tries = 3;
-            bool is_whole = false;
-            for (int tries = 0; tries < most_tries && !is_whole && !device.is_leaving(); ++tries)
-                is_whole = read_record(device, record);
+            if (!read_record(device, record))
+                device.note_unread("record");
             device.assume("record", record);
-            return std::pair(record, is_whole);
+            return record;
         },
-        [this](const std::pair<QByteArray, bool> &read) { std::tie(m_settings[0], m_is_read) = read; });
+        [this](const QByteArray &record) { m_settings[0] = record; });
 }
 
 void nuvo_se_mouse_c::after_read_device_info()
 {
+    mouse_device_c::after_read_device_info();
     m_stage_poll.start(stage_interval);
 }
 
@@ -180,13 +180,9 @@ bool nuvo_se_mouse_c::read_state(record_reader &in)
 void nuvo_se_mouse_c::write_changes()
 {
     const bool is_new = is_applying(); // otherwise it was cut short, and the mouse may hold any part of it
-    if (is_new && !m_is_read) { // it would replace settings that were never read
-        m_unfinished.forget();
-        return m_worker.run([](device_link &device) { device.note_miss(); });
-    }
     m_worker.run([is_new, record = m_settings[0], last_heard = m_last_heard](device_link &device) {
         if (!is_new)
-            device.forget();
+            device.assume("record", {});
         device.bring("record", record, [&] {
             QByteArray wanted = record;
             if (is_new)
@@ -210,7 +206,6 @@ void nuvo_se_mouse_c::send_reset()
 
 void nuvo_se_mouse_c::assume_factory_state()
 {
-    m_is_read = true;
     m_worker.run([record = m_settings[0]](device_link &device) { device.assume("record", record); });
 }
 

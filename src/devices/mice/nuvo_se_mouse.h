@@ -2,7 +2,6 @@
 
 #include "devices/base/device_poll.h"
 #include "devices/base/mouse_device.h"
-#include "devices/base/unfinished_writing.h"
 #include "products/mice/mouse_records.h"
 
 // Vask Nuvo SE and SEL: office mice with one profile that speak in commands of 9 bytes:
@@ -32,7 +31,5 @@ private:
 
     const mouse_model &m_model;
     device_poll m_stage_poll;
-    unfinished_writing m_unfinished{*this};
-    bool m_is_read = false; // otherwise an apply does not reach the mouse
     char m_last_heard = 0; // the stage, before the settings of an apply came
 };

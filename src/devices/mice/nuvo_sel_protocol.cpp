@@ -8,6 +8,7 @@
 #include "devices/mice/command_mouse.h"
 #include "foundation/log.h"
 #include "hid/hid_requests.h"
+#include "persistence/product_notes.h"
 #include "products/mice/macro_slots.h"
 #include "products/mice/nuvo_mice.h"
 
@@ -20,6 +21,8 @@ namespace
 constexpr char read_command = 0x12, write_command = 0x51;
 constexpr int record_size = 64;
 constexpr int gap = 50; // ms that the mouse needs after each step of a read or an apply
+
+constexpr char selection[] = "profile in use"; // as the link remembers it
 
 // What each profile has, in the order of reading and writing.
 const struct record_kind {
@@ -134,16 +137,15 @@ QVector<int> played_slots(const mouse_records &records)
 
 // --- profiles; records for one that could not be selected would reach another ---
 
-bool read_profile(device_link &device, mouse_records &read, int profile)
+void read_profile(device_link &device, mouse_records &read, int profile)
 {
-    if (!address_profile(device, select, profile))
-        return false;
-    bool is_whole = device.pause(gap);
+    const bool is_selected =
+        !device.is_unread(selection) && address_profile(device, select, profile) && device.pause(gap);
     for (const record_kind &kind : kinds) {
-        is_whole &= read_record(device, (read.*kind.records)[profile], kind.head);
-        device.pause(gap);
+        if (!is_selected || !read_record(device, (read.*kind.records)[profile], kind.head))
+            device.note_unread(name_of(kind, profile));
+        device.pause(is_selected ? gap : 0);
     }
-    return is_whole;
 }
 
 bool write_profile(device_link &device, const mouse_records &wanted, int profile)
@@ -174,20 +176,25 @@ public:
     {
     }
 
+    // The mouse stays in the profile that was selected last, also when it leaves in the middle.
     bool read(device_link &device, mouse_contents &read) const override
     {
         control_light(device, false, false);
         const auto told = transfer(device, QByteArray::fromHex("12 05 07 02"));
-        const int current = told && quint8(told->at(5)) < profiles ? told->at(5) : 0;
+        product_notes noted(product::nuvo_sel);
+        const int left = noted.get(notes::profile_before_read);
+        const int current = left >= 0 ? left : told && quint8(told->at(5)) < profiles ? told->at(5) : 0;
         read.m_profile = {.current = quint8(current), .count = profiles};
         write_log(QString("nuvo_sel_base_c::read_device_info, get profile No.: %1").arg(current));
-        if (!told)
-            return false;
-
-        bool is_whole = true;
+        if (told)
+            noted.set_later(notes::profile_before_read, current);
+        else
+            device.note_unread(selection);
         for (int profile = 0; profile < profiles; ++profile)
-            is_whole &= read_profile(device, read, profile);
-        is_whole &= address_profile(device, select, current);
+            read_profile(device, read, profile);
+        bool is_whole = told && address_profile(device, select, current);
+        if (is_whole)
+            noted.set_later(notes::profile_before_read, -1);
         for (int profile = 0; profile < profiles; ++profile)
             for (const auto layer : {&mouse_records::m_buttons, &mouse_records::m_second_buttons})
                 is_whole &= read_macros(device, read, (read.*layer).at(profile));
@@ -197,6 +204,8 @@ public:
     bool write(device_link &device, mouse_contents &wanted) const override
     {
         const int current = wanted.m_profile.current;
+        if (device.is_unread(selection)) // nobody could select it again afterwards
+            return false;
         control_light(device, false, false);
         write_log(
             QString("nuvo_sel_base_c::read_all_data_from_plexa_apply, get profile No.: %1").arg(current));

@@ -122,11 +122,7 @@ void radio_mouse_c::on_link_changed(bool is_linked)
 {
     if (!is_ready())
         return;
-    if (is_linked && !m_is_read)
-        return start_first_read();
     m_is_reachable = is_linked;
-    if (is_linked)
-        m_unfinished.on_return();
     m_battery.on_link_changed();
     m_light->on_link_changed();
 }
@@ -141,25 +137,33 @@ void radio_mouse_c::activate_driver_status(bool active)
 void radio_mouse_c::read_device_info()
 {
     load_settings();
-    m_worker.run([session = m_session, stored = contents(), is_stored = m_is_stored](
-                     device_link &device) { return session->read_device_info(device, stored, is_stored); },
+    m_worker.run(
+        [session = m_session, stored = contents(), is_stored = m_is_stored](device_link &device) {
+            const auto read = session->read_device_info(device, stored, is_stored);
+            if (!read)
+                device.note_unread();
+            return read;
+        },
         [this](std::optional<radio_session::contents> read) {
             m_is_reachable = m_is_read = read.has_value();
             if (!read)
-                return m_link.set_linked(false); // the next answer that it is there starts another read
+                return;
             read->records.m_is_reachable = true;
             read->records.m_is_docked = m_is_docked;
             static_cast<radio_records &>(*this) = read->records;
             m_profile = read->profiles;
             m_store.marker = read->marker;
-            if (m_model.is_kept_on_computer && read->marker == radio_session::no_marker)
-                save_settings();
         });
 }
 
 void radio_mouse_c::after_read_device_info()
 {
-    QVector<macro_group_t> *list = m_unfinished.macro_list();
+    mouse_device_c::after_read_device_info();
+    if (!m_is_read)
+        m_link.set_linked(false); // the next answer that it is there starts another read
+    if (has_read_all() && m_model.is_kept_on_computer && m_store.marker == radio_session::no_marker)
+        save_settings();
+    QVector<macro_group_t> *list = m_owed.macro_list();
     for (int profile = 0; list && profile < profile_count; ++profile)
         join_macro_list(m_model, profile, *list);
     if (m_is_read && m_model.is_kept_on_computer)
@@ -196,14 +200,14 @@ bool radio_mouse_c::read_state(record_reader &in)
     if (!m_model.is_told_lift_off)
         m_lift_off = lift_off;
     m_profile.count = std::max<quint8>(m_profile.count, m_profile.current + 1);
-    m_store.marker = quint16(QRandomGenerator::global()->bounded(radio_session::no_marker));
+    m_store.marker = has_read_all()
+        ? quint16(QRandomGenerator::global()->bounded(radio_session::no_marker))
+        : radio_session::no_marker; // the file does not have all: the mouse is to tell it next time
     return true;
 }
 
 void radio_mouse_c::write_changes()
 {
-    if (!m_is_read)
-        m_unfinished.forget();
     m_worker.run([session = m_session, wanted = contents(), is_read = m_is_read](device_link &device) {
         if (!is_read || !session->write_changes(device, wanted))
             device.note_miss();
@@ -218,7 +222,7 @@ void radio_mouse_c::follow_profile(bool from_device)
         else if (!session->switch_profile(profile))
             device.note_miss();
     });
-    m_unfinished.check();
+    m_owed.check();
 }
 
 void radio_mouse_c::on_hrx_calibration_command(const QByteArray &data)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "devices/base/mouse_device.h"
-#include "devices/base/unfinished_writing.h"
 #include "devices/base/wireless_link.h"
 #include "devices/mice/radio_battery.h"
 #include "devices/mice/radio_store.h"
@@ -76,7 +75,6 @@ private:
     const std::unique_ptr<radio_light> m_light = make_light();
     radio_battery m_battery{parts(), m_battery_level, *m_light};
     wireless_link m_link{*this, make_link_rules()};
-    unfinished_writing m_unfinished{*this};
 
     bool m_is_loaded = false;
     bool m_is_stored = false; // the settings file has its records

@@ -10,13 +10,15 @@ using namespace radio_setting;
 
 namespace
 {
-void read_sensor(const radio_library &library, const radio_model &model, QByteArray &record, int profile)
+bool read_sensor(const radio_library &library, const radio_model &model, QByteArray &record, int profile)
 {
     const dpi_layout &dpi = model.dpi;
+    bool is_whole = true;
     int enabled = record[dpi.enabled_at] & 0xE0;
     for (int stage = 0; stage < dpi_stage_count; ++stage) {
         enabled |= bool(library.byte("GetDpiLevelEnable", profile, stage)) << stage;
         const quint16 value = quint16(library.call("GetXAxisDpiForLevel", profile, stage));
+        is_whole &= value != 0;
         qToLittleEndian<quint16>(value / dpi.unit, record.data() + dpi.at + 2 * stage);
         if (model.is_kept_on_computer)
             write_log(QString("%1 read_device_info_read_date DPI X: %2").arg(model.log_name).arg(value));
@@ -27,6 +29,7 @@ void read_sensor(const radio_library &library, const radio_model &model, QByteAr
         code >= 0)
         record[polling_rate] = char(code);
     record[angle_snapping] = library.byte("GetAngleSnapping", profile);
+    return is_whole;
 }
 
 void read_light(const radio_library &library, const radio_model &model, radio_records &records, int profile)
@@ -57,29 +60,39 @@ quint32 with_one_flip_shift(quint32 word, int button)
     return (word & 0xFFFF) | (button < 16 ? function_code::flip_shift << 16 : 0);
 }
 
-void read_buttons(const radio_library &library, const radio_model &model, radio_records &records, int profile)
+// A button that does nothing is asked for again, unless the mouse does not answer at all. That none does
+// anything is no answer either.
+bool read_buttons(const radio_library &library, const radio_model &model, radio_records &records, int profile)
 {
+    bool is_whole = true, does_anything = false;
     QByteArray &buttons = records.m_buttons[profile];
     for (int button = 0; button < model.button.count; ++button) {
-        const quint32 word = library.call("GetKeyData", profile, button, 0);
+        quint32 word = library.call("GetKeyData", profile, button, 0);
+        if (!word && library.byte("GetProfileCount"))
+            word = library.call("GetKeyData", profile, button, 0);
+        else if (!word)
+            is_whole = false;
+        does_anything |= word != 0;
         qToLittleEndian(model.is_kept_on_computer ? with_one_flip_shift(word, button) : word,
             buttons.data() + model.button.place_of(button));
         if (model.button.plays_macro(buttons, button))
             read_macro(library, model, records, profile, button);
     }
     buttons = with_mouse_buttons(model, buttons);
+    return is_whole && does_anything;
 }
 } // namespace
 
-void read_radio_profile(
+bool read_radio_profile(
     const radio_library &library, const radio_model &model, radio_records &records, int profile)
 {
-    read_sensor(library, model, records.m_settings[profile], profile);
+    bool is_whole = read_sensor(library, model, records.m_settings[profile], profile);
     read_light(library, model, records, profile);
-    read_buttons(library, model, records, profile);
+    is_whole &= read_buttons(library, model, records, profile);
     char *color = records.m_settings[profile].data() + model.profile_color_at();
     library.call("GetProfileColor", profile, color, color + 1, color + 2, color + 3, color + 4);
     color[1] = char(255);
+    return is_whole;
 }
 
 void read_radio_common(const radio_library &library, radio_records &records)

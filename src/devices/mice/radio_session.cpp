@@ -69,7 +69,7 @@ std::optional<radio_session::contents> radio_session::read_device_info(
         m_model.is_kept_on_computer ? quint16(m_library.call("GetCheckRestOnSetting")) : no_marker;
     if (m_model.is_kept_on_computer && is_stored && (own_marker != no_marker || state.marker != no_marker))
         push_mouse_data(device, state, own_marker);
-    else if (!read_mouse_data(state))
+    else if (!read_mouse_data(device, state))
         return {};
     read_radio_common(m_library, state.records);
     if (!is_answering())
@@ -80,7 +80,7 @@ std::optional<radio_session::contents> radio_session::read_device_info(
     return state;
 }
 
-bool radio_session::read_mouse_data(contents &read)
+bool radio_session::read_mouse_data(device_link &device, contents &read)
 {
     if (m_model.is_kept_on_computer) {
         log_read(" read mouse data");
@@ -91,7 +91,8 @@ bool radio_session::read_mouse_data(contents &read)
     }
     read.marker = no_marker;
     for (int profile = 0; profile < read.profiles.count; ++profile)
-        read_radio_profile(m_library, m_model, read.records, profile);
+        if (!read_radio_profile(m_library, m_model, read.records, profile))
+            device.note_unread();
     if (m_model.is_kept_on_computer)
         log_read(" read mouse data finish 2");
     return true;

@@ -33,7 +33,7 @@ public:
     void adjust_dpi(int profile, int dpi, bool stays);
 
 private:
-    bool read_mouse_data(contents &read);
+    bool read_mouse_data(device_link &device, contents &read);
     void push_mouse_data(device_link &device, const contents &stored, quint16 own_marker);
 
     const radio_model &m_model;

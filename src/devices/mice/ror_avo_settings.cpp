@@ -33,7 +33,13 @@ enum code {
     energy_saving = 0x72
 };
 constexpr int button_count = sixteen_buttons.count, on = 0xAA;
-constexpr char all_settings[] = "settings", profile_in_use[] = "profile"; // as the link remembers them
+
+// As the link remembers them.
+constexpr char all_settings[] = "settings", profile_in_use[] = "profile", power_settings[] = "power";
+QByteArray name_of(int profile)
+{
+    return "profile " + QByteArray::number(profile);
+}
 
 QVector<int> macro_buttons(const QByteArray &buttons)
 {
@@ -93,20 +99,26 @@ commands macros_in_use(const mouse_contents &wanted)
     return all;
 }
 
-commands commands_for(const mouse_contents &wanted)
+// With a device, without those parts that nobody has read.
+commands commands_for(const mouse_contents &wanted, const device_link *device = nullptr)
 {
     using namespace power;
+    const auto is_known = [device](const QByteArray &part) { return !device || !device->is_unread(part); };
     commands all;
     for (int profile = wanted.m_profile.count; profile < profile_count; ++profile)
         all += {profile_colors, to_bytes({profile + 1, 0, 0, 0, 0, 0}), "[VPA]disable profile failed"};
     const QByteArray &record = wanted.m_wireless;
     const auto state = [&record](int at) { return record[at] == 1 ? on : 0; };
-    all += {standby,
-        to_bytes({state(standby_on), record[standby_time], state(standby_switches),
-            state(standby_switches + 1), state(standby_switches + 2)}),
-        "[VPA]Write Automatic Standby setting failed", 0, 20};
-    all += {energy_saving, to_bytes({state(saving_on)}), "[VPA]Write Energy Saving failed"};
+    if (is_known(power_settings)) {
+        all += {standby,
+            to_bytes({state(standby_on), record[standby_time], state(standby_switches),
+                state(standby_switches + 1), state(standby_switches + 2)}),
+            "[VPA]Write Automatic Standby setting failed", 0, 20};
+        all += {energy_saving, to_bytes({state(saving_on)}), "[VPA]Write Energy Saving failed"};
+    }
     for (int profile = 0; profile < wanted.m_profile.count; ++profile) {
+        if (!is_known(name_of(profile)))
+            continue;
         const QByteArray &settings = wanted.m_settings[profile];
         all += {profile_colors,
             to_bytes({profile + 1, 1, 100}) + settings.mid(ror_avo_setting::profile_color + 1, 3),
@@ -152,7 +164,8 @@ class settings_reader
 {
 public:
     settings_reader(device_link &device, mouse_contents &read)
-        : m_mouse(device)
+        : m_device(device)
+        , m_mouse(device)
         , m_macros(device)
         , m_read(read)
     {
@@ -162,10 +175,12 @@ public:
     {
         read_profile_colors();
         if (visit_profiles(0, [this](int profile) {
-                read_main(profile);
-                read_buttons(profile);
+                if (!read_main(profile) || !read_buttons(profile))
+                    m_device.note_unread(name_of(profile));
             }))
             match_macros();
+        else
+            m_device.note_unread(all_settings);
         read_power();
         m_mouse.pause(5);
         if (const auto told = m_mouse.get(battery, "[VPA]Send battery command failed"))
@@ -200,6 +215,8 @@ private:
             m_mouse.pause(pause);
             if (m_mouse.set(select_profile, to_bytes({profile + 1})))
                 visit(profile);
+            else
+                m_device.note_unread(name_of(profile));
         }
         return true;
     }
@@ -208,7 +225,7 @@ private:
     {
         const auto told = m_mouse.get(profile_colors, "[VPA]read_profile_color_data failed");
         if (!told)
-            return;
+            return m_device.note_unread(all_settings); // as nobody knows how many profiles there are
         quint8 count = 0;
         for (int at = 4; QByteArray & record : m_read.m_settings) {
             const char level = ror_avo::from_percent(byte_at(*told, at + 1));
@@ -221,7 +238,7 @@ private:
     }
 
     // The mouse keeps the colour selection for the suite. A new one has none; other colours are no theme.
-    void read_main(int profile)
+    bool read_main(int profile)
     {
         constexpr function_pair first_selections[] = {{page_effect::orva, 0}, {page_effect::breathing, 0},
             {page_effect::heartbeat, 0}, {page_effect::color_wave, 6}, {page_effect::fully_lit, 1}};
@@ -231,7 +248,7 @@ private:
             ror_avo::decode_sensor(*sensor, record);
         const auto light = sensor ? m_mouse.get(light_block, "[VPA]get Illumination failed") : std::nullopt;
         if (!light)
-            return;
+            return false;
         const bool has_other_colors = ror_avo::decode_light(*light, record);
         int selection = byte_at(*sensor, 26);
         const bool is_new = selection == 0xFF;
@@ -243,9 +260,10 @@ private:
             const command page = sensor_page(profile, record, "[VPA]Write main setting failed 1");
             m_mouse.set(page.code, page.data, page.failure);
         }
+        return true;
     }
 
-    void read_buttons(int profile)
+    bool read_buttons(int profile)
     {
         const auto codes = m_mouse.get(button_codes, "[VPA]read_button_setting_data cIndex = 2 failed");
         m_mouse.pause(2);
@@ -262,6 +280,7 @@ private:
             ror_avo::decode_button(
                 held, number, m_read.m_buttons[profile].data() + sixteen_buttons.place_of(number));
         }
+        return second.has_value();
     }
 
     // The macros of the mouse, as the buttons of this profile would play them. Nothing without any.
@@ -310,7 +329,7 @@ private:
         QByteArray &record = m_read.m_wireless;
         const auto told = m_mouse.get(standby, "[VPA]read_wireless_setting_data failed");
         if (!told)
-            return;
+            return m_device.note_unread(power_settings);
         const auto is_on = [&told](int at) { return byte_at(*told, at) == on; };
         record.replace(
             standby_on, 8, to_bytes({is_on(4), told->at(5), 0, 0, 0, is_on(6), is_on(7), is_on(8)}));
@@ -318,8 +337,11 @@ private:
         m_mouse.pause(5);
         if (const auto saving = m_mouse.get(energy_saving, "[VPA]Get Energy Saving Info failed"))
             record[saving_on] = char(byte_at(*saving, 4) == on);
+        else
+            m_device.note_unread(power_settings);
     }
 
+    device_link &m_device;
     ror_avo_channel m_mouse;
     ror_avo_channel m_macros; // apart: one that is missing is no failure
     mouse_contents &m_read;
@@ -350,14 +372,13 @@ bool ror_avo::write_settings(device_link &device, mouse_contents &wanted)
 {
     ror_avo_channel mouse(device);
     const QMap<QByteArray, QByteArray> held = as_held(wanted);
-    device.bring(profile_in_use, held[profile_in_use], [&] {
+    const bool is_selected = device.bring(profile_in_use, held[profile_in_use], [&] {
         return mouse.set(current_profile, held[profile_in_use], "[VPA]Write Current profile failed");
     });
-    device.bring(all_settings, held[all_settings], [&] {
-        send(mouse, commands_for(wanted), wanted.m_profile.current);
-        return mouse.is_whole();
-    });
-    return mouse.is_whole();
+    return device.bring(all_settings, held[all_settings], [&] {
+        send(mouse, commands_for(wanted, &device), wanted.m_profile.current);
+        return mouse.is_whole() && device.has_read_all();
+    }) && is_selected;
 }
 
 void ror_avo::switch_profile(device_link &device, const mouse_contents &held, bool from_device)
@@ -369,6 +390,7 @@ void ror_avo::switch_profile(device_link &device, const mouse_contents &held, bo
     send(mouse, macros_in_use(held), held.m_profile.current);
     if (mouse.is_whole())
         return;
-    device.forget();
+    for (const char *name : {profile_in_use, all_settings})
+        device.assume(name, {});
     device.note_miss();
 }

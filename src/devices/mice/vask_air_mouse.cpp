@@ -141,7 +141,6 @@ void vask_air_mouse_c::on_reset_failed()
         product_notes(product_type()).set_later(notes::auto_reset, false);
         return fail_reset();
     }
-    m_worker.run([](device_link &device) { device.forget(); });
     start_first_read();
-    m_worker.after_jobs([this] { fail_reset(); });
+    when_started([this] { fail_reset(); });
 }

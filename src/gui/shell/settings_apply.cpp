@@ -142,12 +142,18 @@ void settings_apply::on_unlock()
     advance();
 }
 
-// The monitor keeps what the user has applied until the product is back. Its answer may be on the way, and
-// must not be taken for that of the next product.
+// The other half of a pair has taken over what the user has changed, and with that its turn. Without one the
+// monitor keeps it until the product is back. Its answer may be on the way, and must not be taken for that of
+// the next product.
 void settings_apply::on_product_leaving(int product)
 {
-    if (m_waiting.removeAll(product) && send(product))
-        m_unanswered += request{product};
+    const int other_half = get_rival(product);
+    if (m_waiting.removeAll(product)) {
+        if (m_center.get_product_kernel(other_half))
+            m_waiting += other_half;
+        else if (send(product))
+            m_unanswered += request{product};
+    }
     if (is_running() && m_unanswered.first().product == product)
         m_patience.start(real_ms(answer_after_leaving));
 }
