@@ -125,7 +125,7 @@ private slots:
         desk.window.products().hold(product::vask_pro);
         desk.unplug({product::vask_pro});
         QCOMPARE(desk.center.current_product(), int(product::vask_pro));
-        desk.window.products().release(product::vask_pro);
+        desk.window.products().release(product::vask_pro, false);
         QCOMPARE(desk.center.current_product(), int(product::kaldor_pro));
     }
 
