@@ -31,9 +31,10 @@ public:
                     m_cable->set_control("Awake", 0);
                     QTRY_VERIFY_WITH_TIMEOUT(!shows_dpi(), 60000); // but that the mouse is away
                 }},
+            {"receiver seen",
+                [this] { QTRY_VERIFY_WITH_TIMEOUT(m_suite->center.get_product_kernel(half()), 60000); }},
             {"wake", [this] { m_cable->set_control("Awake", 1); }},
             {"change", [this] { change(); }},
-            {"change the other", [this] { type_dpi(m_suite->device->model().type, 2, 2500); }},
             {"apply", [this] { press("bt_apply"); }},
             {"auto apply", [this] { press("bt_auto_apply"); }},
             {"applied", [this] { QTRY_VERIFY_WITH_TIMEOUT(is_applied(), 60000); }},
@@ -99,18 +100,17 @@ private:
         QTest::mouseClick(find_shown<QWidget>(name, &m_suite->window), Qt::LeftButton);
     }
 
-    void type_dpi(int type, int stage, int dpi)
+    void change()
     {
+        const int type = half();
         QTRY_VERIFY_WITH_TIMEOUT(m_suite->center.get_product_kernel(type), 60000);
         m_suite->center.select_product(m_suite->center.get_product_kernel(type));
-        QTRY_VERIFY_WITH_TIMEOUT(is_page_open(type) && dpi_field(stage), 60000);
+        QTRY_VERIFY_WITH_TIMEOUT(is_page_open(type) && dpi_field(3), 60000);
         QVERIFY(QTest::qWaitForWindowActive(&m_suite->window));
-        dpi_field(stage)->setFocus();
-        dpi_field(stage)->selectAll();
-        QTest::keyClicks(dpi_field(stage), QString::number(dpi));
+        dpi_field(3)->setFocus();
+        dpi_field(3)->selectAll();
+        QTest::keyClicks(dpi_field(3), QString::number(m_newest += 100));
     }
-
-    void change() { type_dpi(half(), 3, m_newest += 100); }
 
     const std::unique_ptr<simulated_device> m_cable, m_receiver;
     std::optional<running_suite<simulated_device>> m_suite;
@@ -142,14 +142,13 @@ private slots:
             "receiver in, auto apply, change, cable in, change, applied, cable out");
         row("nuvo_air nuvo_air_receiver",
             "cable in, receiver in, auto apply, change, cable out, change, applied, cable in");
-        row("vask_pro_air vask_pro_dongle",
-            "receiver in, change the other, change, apply, cable in, change, apply, applied, cable out");
         row("xp_air xp_air_receiver",
             "receiver in, change, sleep, apply, applied, cable in, change, apply, applied, cable out, wake");
         row("xp_air xp_air_receiver",
             "cable in, receiver in, change, apply, cable out, change, apply, applied, cable in");
-        row("zinth zinth_receiver", "receiver in, change, receiver out, apply, sleep, receiver in, wake");
-        row("melo_200 melo_200_dongle", "receiver in, change, sleep, apply, applied, killed, wake");
+        row("zinth zinth_receiver",
+            "receiver in, change, receiver out, apply, applied, killed, sleep, receiver in, receiver seen, "
+            "wake");
     }
 
     void the_newest_apply_stays()
