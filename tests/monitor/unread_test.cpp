@@ -150,6 +150,10 @@ private slots:
         set(10);
         QVERIFY(one.apply());
 
+        one.twin->unplug();
+        QVERIFY(one.soon([&] { return !one.gui->connected.contains(one.type); }));
+        set(15);
+        QVERIFY(one.apply()); // waits for a whole read, and must not undo what is applied until then
         one.twin->refuse_from(request, -1);
         one.cut(false);
         QVERIFY(one.is_served());

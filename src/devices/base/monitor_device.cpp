@@ -61,8 +61,11 @@ void monitor_device_c::on_receiving_cmd(const ipc_data_s &record)
         request_change([this, data] { start_reset(data); });
         break;
     case CSC_APPLY_SETTINGS:
-        if (!m_is_resetting)
+        if (!m_is_resetting) {
+            if (!has_read_all())
+                m_owed.forget(); // an older apply, which would undo this one after a better read
             m_owed.put(data);
+        }
         request_change([this] { apply_settings(); });
         break;
     default:

@@ -90,7 +90,8 @@ void owed_apply::keep(int product_type, const QByteArray &settings)
 }
 
 // What a page sends without records that the device did not tell holds nothing in their place. It is written
-// as far as they are known, but not noted; an older note waits for a better read.
+// as far as they are known, but not noted; an older note waits for a better read, unless the user applies
+// something meanwhile.
 bool owed_apply::stands_on_unread() const
 {
     return m_device.is_ready() && !m_device.has_read_all();
