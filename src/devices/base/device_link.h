@@ -77,7 +77,6 @@ public:
 
     void note_miss() { ++m_misses; } // of a write that the family does by itself
     int misses() const { return m_misses; } // so far
-    bool has_missed_any() { return std::exchange(m_known_misses, m_misses) != m_misses; } // since last asked
 
 protected:
     virtual void pass_on(hid_device *source, const QByteArray &report) = 0; // to its listeners
@@ -102,5 +101,4 @@ private:
     std::set<QByteArray> m_unread;
     bool m_is_open = false;
     int m_misses = 0;
-    int m_known_misses = 0;
 };
