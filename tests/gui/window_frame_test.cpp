@@ -204,6 +204,15 @@ private slots:
         desk.window.toggle_maximized(); // the desktop returns it to where it was
         QTRY_VERIFY(is_whole(desk.window) && desk.window.size() == QSize(1024, 768));
 
+        desk.window.move(screen.topLeft()); // here a busy desktop tells its size first, then its place
+        desk.window.toggle_maximized();
+        QTRY_COMPARE(desk.window.geometry(), screen);
+        desk.window.toggle_maximized();
+        QTRY_COMPARE(desk.window.size(), QSize(1024, 768));
+        const QSignalSpy moves(desk.window.windowHandle(), &QWindow::xChanged);
+        QProcess::execute("xdotool", {"windowmove", QString::number(desk.window.winId()), "1500", "900"});
+        QTRY_VERIFY(!moves.isEmpty() && is_whole(desk.window));
+
         QTimer::singleShot(0, [&] {
             QWidget *dialog = QApplication::activeModalWidget();
             QVERIFY(QTest::qWaitForWindowActive(dialog));
