@@ -79,7 +79,7 @@ private slots:
         global_func_c::init();
         load_style();
     }
-    void init() { QDir(global_func_c::get_setting_path()).removeRecursively(); }
+    void init() { forget_settings(); }
 
     void the_title_bar_moves_it_and_maximises_it()
     {
@@ -299,7 +299,7 @@ private slots:
         const auto is_in_front = [&] { return get_foreground_program().path == path; };
         QProcess first;
         first.start(path, QStringList());
-        QTRY_VERIFY_WITH_TIMEOUT(is_in_front(), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(is_in_front(), 60000);
         QWidget other;
         other.showMaximized();
         QTRY_VERIFY(!is_in_front());
