@@ -98,7 +98,7 @@ private slots:
         global_func_c::init();
         set_clock_speed(20);
     }
-    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+    void cleanup() { QTRY_COMPARE(device_worker::count(), 0); }
 
     void keys_and_macros_are_read_and_written()
     {
