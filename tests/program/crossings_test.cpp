@@ -152,7 +152,7 @@ private slots:
             "cable in, receiver in, auto apply, change, cable out, change, applied, cable in");
         row("nuvo_air nuvo_air_receiver", "cable in, change, apply refused");
         row("vask_pro_air vask_pro_dongle",
-            "cable in, change, apply, cable out, read will stumble, cable in");
+            "cable in, change, cable out, apply, applied, read will stumble, cable in");
         row("xp_air xp_air_receiver",
             "receiver in, change, sleep, apply, applied, cable in, change, apply, applied, cable out, wake");
         row("xp_air xp_air_receiver",
