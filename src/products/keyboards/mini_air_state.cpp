@@ -41,7 +41,7 @@ public:
         if (command == MSC_WIRELESS_STATUS) {
             before.take_link(data);
             take_link(data);
-            // Changes that were made behind the receiver have brought its byte along.
+            // A change that waits since the receiver was in use has brought the byte of that time along.
             m_wireless[charging_at] = before.m_wireless[charging_at];
         } else if (command == MSC_GET_BACK_LIGHT || command == MSC_GET_BACK_EFFECT
             || command == MSC_GET_BACK_COLOR) {
