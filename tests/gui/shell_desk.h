@@ -10,7 +10,9 @@
 #include "gui/shell/product_strip.h"
 #include "kit/host.h"
 #include "kit/local_kernel.h"
+#include "persistence/settings.h"
 
+#include <QDir>
 #include <QLibrary>
 #include <QPushButton>
 
@@ -25,6 +27,13 @@ public:
             add_page(get_page_count() + 4, title, make_page);
     }
 };
+
+// For the next case: what the window of the last one still saves would come back.
+inline void forget_settings()
+{
+    wait_for_savings();
+    QDir(global_func_c::get_setting_path()).removeRecursively();
+}
 
 // The window of the configuration program without a monitor: the test plugs in the devices.
 class shell_desk

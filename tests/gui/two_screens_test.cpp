@@ -2,7 +2,6 @@
 #include "kit/style.h"
 #include "shell_desk.h"
 
-#include <QDir>
 #include <QProcess>
 #include <QScreen>
 #include <QtTest>
@@ -20,7 +19,7 @@ private slots:
         global_func_c::init();
         load_style();
     }
-    void init() { QDir(global_func_c::get_setting_path()).removeRecursively(); }
+    void init() { forget_settings(); }
 
     void it_keeps_its_size_so_far_as_there_is_room()
     {

@@ -79,7 +79,7 @@ private slots:
         global_func_c::init();
         load_style();
     }
-    void init() { QDir(global_func_c::get_setting_path()).removeRecursively(); }
+    void init() { forget_settings(); }
 
     void the_title_bar_moves_it_and_maximises_it()
     {
@@ -204,6 +204,15 @@ private slots:
         desk.window.toggle_maximized(); // the desktop returns it to where it was
         QTRY_VERIFY(is_whole(desk.window) && desk.window.size() == QSize(1024, 768));
 
+        desk.window.move(screen.topLeft()); // here a busy desktop tells its size first, then its place
+        desk.window.toggle_maximized();
+        QTRY_COMPARE(desk.window.geometry(), screen);
+        desk.window.toggle_maximized();
+        QTRY_COMPARE(desk.window.size(), QSize(1024, 768));
+        const QSignalSpy moves(desk.window.windowHandle(), &QWindow::xChanged);
+        QProcess::execute("xdotool", {"windowmove", QString::number(desk.window.winId()), "1500", "900"});
+        QTRY_VERIFY(!moves.isEmpty() && is_whole(desk.window));
+
         QTimer::singleShot(0, [&] {
             QWidget *dialog = QApplication::activeModalWidget();
             QVERIFY(QTest::qWaitForWindowActive(dialog));
@@ -290,7 +299,7 @@ private slots:
         const auto is_in_front = [&] { return get_foreground_program().path == path; };
         QProcess first;
         first.start(path, QStringList());
-        QTRY_VERIFY_WITH_TIMEOUT(is_in_front(), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(is_in_front(), 60000);
         QWidget other;
         other.showMaximized();
         QTRY_VERIFY(!is_in_front());

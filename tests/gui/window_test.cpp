@@ -9,7 +9,6 @@
 #include "shell_desk.h"
 #include "updates/update_list.h"
 
-#include <QDir>
 #include <QMenu>
 #include <QScrollBar>
 #include <QTemporaryFile>
@@ -61,7 +60,7 @@ private slots:
     }
     void init()
     {
-        QDir(global_func_c::get_setting_path()).removeRecursively();
+        forget_settings();
         write_setting(get_settings(), "MigrationEnable", true); // no offers
         QCursor::setPos(0, 0);
     }
@@ -314,7 +313,7 @@ private slots:
         bar->setSliderPosition(700);
         bar->triggerAction(QScrollBar::SliderMove);
         find_tab(desk, "FAVORITES")->click();
-        QTest::qWait(50);
+        QCoreApplication::processEvents(); // the page takes its height
         QCOMPARE(bar->value(), 0);
         find_tab(desk, "SETTINGS")->click();
         QTRY_COMPARE(bar->value(), 700);
@@ -357,7 +356,7 @@ private slots:
         find_tab(desk, "FAVORITES")->click();
         QTRY_VERIFY(arrow->isVisible());
         find_tab(desk, "SETTINGS")->click();
-        QTest::qWait(50);
+        QCoreApplication::processEvents(); // the page takes its height
         QVERIFY(!arrow->isVisible());
     }
 
@@ -404,17 +403,17 @@ private slots:
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_PageDown);
         QVERIFY(bar->value() > 0);
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_PageUp);
+        QCoreApplication::processEvents(); // the arrow below the page takes its room
         const auto turn = [&] {
             QWheelEvent wheel({50, 50}, {}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
             QApplication::sendEvent(desk.find<QScrollArea>("scrollArea")->viewport(), &wheel);
         };
         desk.center.set_wheel_enabled(false);
         turn();
-        QTest::qWait(200);
-        QCOMPARE(bar->value(), 0);
         desk.center.set_wheel_enabled(true);
         turn();
-        QTRY_VERIFY(bar->value() > 0);
+        constexpr int one_turn = 100;
+        QTRY_COMPARE(bar->value(), one_turn);
     }
 
     void what_the_wheel_brings_under_the_pointer_lights_up()
@@ -443,8 +442,7 @@ private slots:
 
         QWheelEvent wheel({50, 50}, {}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
         QApplication::sendEvent(area->viewport(), &wheel);
-        QTRY_VERIFY(!before->underMouse());
-        QVERIFY(QApplication::widgetAt(QCursor::pos())->underMouse());
+        QTRY_VERIFY(!before->underMouse() && QApplication::widgetAt(QCursor::pos())->underMouse());
     }
 
     void updates_of_a_mouse_its_receiver_and_its_dock_count_once()
@@ -605,8 +603,7 @@ private slots:
         const QPoint place = desk.window.pos();
         QVERIFY(!place.isNull());
         QVERIFY(QTest::qWaitForWindowActive(&desk.window));
-        QTest::qWait(300);
-        QCOMPARE(desk.window.mapToGlobal({0, 0}), place);
+        QTRY_COMPARE(desk.window.mapToGlobal({0, 0}), place);
     }
 
     void a_notice_takes_the_place_of_missing_pages()

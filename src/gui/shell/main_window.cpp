@@ -338,8 +338,10 @@ bool main_window::event(QEvent *event)
     if (event->type() == QEvent::WinIdChange && windowHandle())
         connect(windowHandle(), &QWindow::screenChanged, this, &main_window::settle,
             Qt::ConnectionType(Qt::QueuedConnection | Qt::UniqueConnection));
-    if (event->type() == QEvent::WindowStateChange && isMaximized())
-        m_was_maximized = true;
+    if (event->type() == QEvent::WindowStateChange) {
+        m_awaits_place = m_was_maximized && !isMaximized();
+        m_was_maximized |= isMaximized();
+    }
     if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::WindowUnblocked)
         m_center.dim_behind_dialog(event->type() == QEvent::WindowBlocked);
     if (event->type() == QEvent::WindowUnblocked) { // the last dialog has closed
@@ -438,5 +440,13 @@ void main_window::resizeEvent(QResizeEvent *event)
     QMainWindow::resizeEvent(event);
     if (m_overlay)
         place_overlay();
-    QTimer::singleShot(0, this, &main_window::settle);
+    if (!isMaximized()) // or else it would settle before the desktop makes it normal
+        QTimer::singleShot(0, this, &main_window::settle);
+}
+
+// The desktop may tell the place that it returns the window to some time after the size.
+void main_window::moveEvent(QMoveEvent *event)
+{
+    if (event->spontaneous() && std::exchange(m_awaits_place, false))
+        QTimer::singleShot(0, this, [this] { keep_on_screen(this); });
 }

@@ -49,6 +49,7 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
     void mouseDoubleClickEvent(QMouseEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
+    void moveEvent(QMoveEvent *event) override;
     bool focusNextPrevChild(bool next) override;
 
 private:
@@ -87,4 +88,5 @@ private:
     QSize m_own_size; // as the user has made it, when it is not maximised
     QPointer<const QScreen> m_screen; // on which it had its last size
     bool m_was_maximized = false; // since then
+    bool m_awaits_place = false; // from the desktop, which has made it normal
 };
