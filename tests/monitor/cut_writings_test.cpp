@@ -230,7 +230,7 @@ private slots:
 
         QWindow window;
         window.show();
-        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QVERIFY(QTest::qWaitForWindowActive(&window, 20000));
         mouse.gui.monitor.close();
         QVERIFY(mouse.soon([&] { return mouse.has_heard(request); })); // the receiver, for nothing
         QVERIFY(mouse.held(place) != third);

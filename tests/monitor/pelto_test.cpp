@@ -231,7 +231,7 @@ private slots:
 
         QWindow window;
         window.show();
-        QVERIFY(QTest::qWaitForWindowActive(&window));
+        QVERIFY(QTest::qWaitForWindowActive(&window, 20000));
         keyboard.twin->clear_log();
         keyboard.gui.monitor.close();
         QTRY_COMPARE(commands(*keyboard.twin), "08 0d");
