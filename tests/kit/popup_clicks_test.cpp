@@ -46,7 +46,8 @@ class popup_clicks_test : public QObject
     {
         window.setGeometry(place);
         window.show();
-        QVERIFY(QTest::qWaitForWindowActive(&window));
+        constexpr int patience = 30000; // ms; the first window takes long on a busy machine
+        QVERIFY(QTest::qWaitForWindowActive(&window, patience));
         QTRY_COMPARE(window.geometry(), place); // the desktop moves it about while it opens
     }
 
