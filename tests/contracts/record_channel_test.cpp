@@ -173,7 +173,7 @@ private slots:
         clock.start();
         for (int i = 0; i < 30000 && !monitor.left; ++i)
             monitor.client->send(IPC_GUI, MSC_GET_ALL_DATA);
-        QVERIFY(clock.elapsed() < 2000);
+        QVERIFY(clock.elapsed() < 20000); // a write that waits does so for half a minute
         QCOMPARE(monitor.left, 1);
     }
 

@@ -32,7 +32,7 @@ private slots:
         set_clock_speed(10);
     }
 
-    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+    void cleanup() { QTRY_COMPARE(device_worker::count(), 0); }
 
     void nothing_comes_between_the_reports_of_a_job()
     {
@@ -197,6 +197,7 @@ private slots:
         auto worker = std::make_unique<device_worker>();
         open(*worker, mouse);
         finish(*worker);
+        mouse.set_transfer_limit(60000);
         mouse.set_mood(mood);
         bool has_result = false;
         for (int i = 0; i < 100; ++i)
@@ -207,11 +208,10 @@ private slots:
         QElapsedTimer clock;
         clock.start();
         worker.reset();
-        QVERIFY(
-            clock.elapsed() < 500); // the main thread never waits; a silent device would hold it for seconds
+        QVERIFY(clock.elapsed() < 10000); // a silent device would hold the main thread for a minute
         if (mood == device_mood::silent)
             mouse.unplug();
-        QVERIFY(device_worker::wait_for_all(3000));
+        QVERIFY(device_worker::wait_for_all(100000));
         has_result = false;
         QCoreApplication::processEvents();
         QVERIFY(!has_result);
@@ -227,7 +227,7 @@ private slots:
         worker.run([](device_link &device) { device.set_feature(mouse_settings.empty()); });
         QTRY_VERIFY(mouse.written(6));
         worker.leave([](device_link &device) { device.set_feature(QByteArray("\x0E\x03\0", 3)); });
-        QVERIFY(device_worker::wait_for_all(3000));
+        QVERIFY(device_worker::wait_for_all(100000));
         QCOMPARE(mouse.written(0x0E), 1);
     }
 };

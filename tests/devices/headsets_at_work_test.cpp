@@ -74,7 +74,7 @@ private slots:
         set_clock_speed(3);
     }
 
-    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+    void cleanup() { QTRY_COMPARE(device_worker::count(), 0); }
 
     void a_qir_is_set_at_its_start_data()
     {

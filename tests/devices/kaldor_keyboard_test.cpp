@@ -47,7 +47,7 @@ struct served_keyboard {
     {
         if (device)
             device->stop_filter_thread();
-        device_worker::wait_for_all(20000); // for the farewell
+        (void)QTest::qWaitFor([] { return !device_worker::count(); }, 20000); // for the farewell
         hardware->clear_log();
         device_factories factories;
         add_keyboards(factories);
@@ -95,7 +95,7 @@ private slots:
         global_func_c::init();
         set_clock_speed(20);
     }
-    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+    void cleanup() { QTRY_COMPARE(device_worker::count(), 0); }
 
     void it_hears_of_the_suite_before_its_settings()
     {

@@ -98,7 +98,7 @@ private slots:
         global_func_c::init();
         set_clock_speed(20);
     }
-    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+    void cleanup() { QTRY_COMPARE(device_worker::count(), 0); }
 
     void keys_and_macros_are_read_and_written()
     {
@@ -152,10 +152,8 @@ private slots:
 
         keyboard.hardware.tell(4, 20, 2);
         keyboard.hardware.tell(4, 200, 3); // no such key
-        keyboard.hardware.set_mood(device_mood::refusing);
+        keyboard.hardware.refuse_from(QByteArray("\4\0\25", 3), -1);
         keyboard.hardware.tell(4, 21, 3); // it cannot be read: it stays as it is
-        QTest::qWait(200);
-        keyboard.hardware.set_mood(device_mood::well);
         keyboard.hardware.tell(4, 20, 3);
         QTRY_COMPARE(keyboard.hardware.written(14).size(), 1);
         macro_data_t named;

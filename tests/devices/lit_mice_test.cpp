@@ -28,7 +28,7 @@ private slots:
         global_func_c::init();
         set_clock_speed(20);
     }
-    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+    void cleanup() { QTRY_COMPARE(device_worker::count(), 0); }
 
     void lights_follow_the_mode_data()
     {
@@ -353,7 +353,7 @@ private slots:
 
         QVERIFY(mouse.apply(mouse.with(mouse.hardware.settings(), 7, 20)));
         mouse.device->stop_filter_thread();
-        QVERIFY(device_worker::wait_for_all(20000));
+        QTRY_COMPARE(device_worker::count(), 0);
         QVector<QByteArray> noted;
         QTRY_VERIFY(read_setting(
             global_func_c::get_product_setting_name(product::vask_pro), "m_main_setting", noted));
@@ -370,7 +370,7 @@ private slots:
         QVERIFY(mouse.is_ready());
         mouse.hardware.set_firmware_version(101);
         mouse.device->stop_filter_thread();
-        QVERIFY(device_worker::wait_for_all(20000));
+        QTRY_COMPARE(device_worker::count(), 0);
         mouse.start();
         QVERIFY(mouse.is_ready());
         QCOMPARE(mouse.device->mcu_version(), 101);

@@ -47,7 +47,7 @@ private slots:
         global_func_c::init();
         set_clock_speed(20);
     }
-    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+    void cleanup() { QTRY_COMPARE(device_worker::count(), 0); }
 
     void settings_reach_the_mouse_and_come_back_data()
     {

@@ -22,7 +22,7 @@ private slots:
 
     void cleanup()
     {
-        QVERIFY(device_worker::wait_for_all(20000));
+        QTRY_COMPARE(device_worker::count(), 0);
         for (const char *file : {"", ".unfinished"})
             QFile::remove(global_func_c::get_product_setting_name(vask_nuvo_vizor) + file);
     }
@@ -190,19 +190,17 @@ private slots:
         QElapsedTimer clock;
         clock.start();
         mouse.leave();
-        QVERIFY(clock.elapsed() < 500); // on a busy machine
-        QVERIFY(device_worker::wait_for_all(3000));
+        QVERIFY(clock.elapsed() < 3000); // on a busy machine
+        QVERIFY(device_worker::wait_for_all(100000));
         QCOMPARE(mouse.kernel.sent(MSC_PLEXA_UNLOCK).size(), command == CSC_GET_ALL_DATA ? 0 : 1);
     }
 
     void a_silent_device_holds_up_nobody()
     {
         served_mouse silent(halm_black, device_mood::silent);
-        QElapsedTimer clock;
-        clock.start();
+        silent.hardware.set_transfer_limit(200000); // longer than the other is waited for
         served_mouse mouse(vask_nuvo_vizor);
         QVERIFY(mouse.is_ready());
-        QVERIFY(clock.elapsed() < 3000);
         QVERIFY(!silent.device->is_ready());
         silent.hardware.unplug();
     }

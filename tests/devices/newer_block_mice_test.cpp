@@ -36,7 +36,7 @@ private slots:
         global_func_c::init();
         set_clock_speed(50);
     }
-    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+    void cleanup() { QTRY_COMPARE(device_worker::count(), 0); }
 
     void macros_and_settings_arrive_and_come_back_data()
     {

@@ -75,7 +75,7 @@ private slots:
         global_func_c::init();
         set_clock_speed(50);
     }
-    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+    void cleanup() { QTRY_COMPARE(device_worker::count(), 0); }
 
     void they_follow_the_computer_data()
     {

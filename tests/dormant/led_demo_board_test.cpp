@@ -20,7 +20,7 @@ private slots:
         simulated_system::instance();
     }
 
-    void cleanup() { QVERIFY(device_worker::wait_for_all(20000)); }
+    void cleanup() { QTRY_COMPARE(device_worker::count(), 0); }
 
     void the_demo_board_shows_the_frames_of_an_effect()
     {

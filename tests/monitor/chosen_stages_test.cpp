@@ -69,8 +69,8 @@ private slots:
             device.gui->news.clear();
             const int chosen = page.current(0) + 1;
             if (moment == before) {
-                choose_next(*device.twin);
-                QTRY_VERIFY(!device.last_news(MSC_GET_MAIN_SETTING).isEmpty());
+                choose_next(*device.twin); // less than half a second before the apply
+                QVERIFY(device.soon([&] { return !device.last_news(MSC_GET_MAIN_SETTING).isEmpty(); }));
             }
             const int unlocks = device.gui->unlocks;
             device.send();

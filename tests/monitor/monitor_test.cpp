@@ -40,7 +40,7 @@ private slots:
         gui_client gui;
         QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
         QCOMPARE(safe_close(), 0);
-        QVERIFY(running_monitor().has_ended(5000));
+        QVERIFY(running_monitor().has_ended());
         QCOMPARE(safe_close(), 0);
         QVERIFY(monitor.is_running());
         QVERIFY(monitor.end());
@@ -51,7 +51,7 @@ private slots:
     {
         const QString settings = global_func_c::get_product_setting_name(suite);
         write_setting(settings, "AutoStart", false);
-        QVERIFY(running_monitor(10, {"0"}).has_ended(5000));
+        QVERIFY(running_monitor(10, {"0"}).has_ended());
         {
             running_monitor asked_for(10, {"1"});
             gui_client gui;
@@ -171,16 +171,14 @@ private slots:
     {
         const auto silent = make_mouse("halm_gray");
         silent->set_mood(device_mood::silent);
+        silent->set_transfer_limit(200000); // longer than the other is waited for
         silent->plug();
         running_monitor monitor;
         gui_client gui;
         QTRY_VERIFY_WITH_TIMEOUT(gui.monitor.is_connected(), 20000);
         const auto mouse = make_mouse("vizor");
         mouse->plug();
-        QElapsedTimer clock;
-        clock.start();
         QVERIFY(gui.wait_for_product(vask_nuvo_vizor));
-        QVERIFY(clock.elapsed() < 3000);
         const QByteArray before = mouse->settings(0);
         QVERIFY(gui.apply(vask_nuvo_vizor, before, with_dpi(vask_nuvo_vizor, before, 0, 800)));
         QVERIFY(monitor.end());

@@ -166,7 +166,7 @@ private slots:
 
     void cleanup()
     {
-        QVERIFY(device_worker::wait_for_all(20000));
+        QTRY_COMPARE(device_worker::count(), 0);
         QFile::remove(global_func_c::get_product_setting_name(receiver));
     }
 

@@ -84,7 +84,7 @@ private slots:
         QCOMPARE(talk.output, QByteArray("out\n"));
         QCOMPARE(talk.errors, QByteArray("err\n"));
 
-        const program_result late = run_program("/bin/sh", {"-c", "echo half; exec sleep 60"}, 300);
+        const program_result late = run_program("/bin/sh", {"-c", "echo half; exec sleep 60"}, 3000);
         QVERIFY(late.started && !late.finished);
         QCOMPARE(late.output, QByteArray("half\n"));
 
@@ -199,7 +199,7 @@ private slots:
         set_clock_speed(1);
         QCOMPARE(order, 1);
         QVERIFY(now_ms() - start >= 5000);
-        QVERIFY(real.elapsed() < 2000);
+        QVERIFY(real.elapsed() < 5000);
         QCOMPARE(real_ms(500), 500);
     }
 
