@@ -46,8 +46,7 @@ class popup_clicks_test : public QObject
     {
         window.setGeometry(place);
         window.show();
-        constexpr int patience = 30000; // ms; the first window takes long on a busy machine
-        QVERIFY(QTest::qWaitForWindowActive(&window, patience));
+        QVERIFY(QTest::qWaitForWindowActive(&window));
         QTRY_COMPARE(window.geometry(), place); // the desktop moves it about while it opens
     }
 
