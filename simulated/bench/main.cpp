@@ -145,6 +145,7 @@ int main(int argc, char **argv)
         process.terminate();
     });
     const int result = application.exec();
+    desk.waitForStarted(); // until then it has the bench's handler, which swallows the signal
     desk.terminate();
     desk.waitForFinished();
     return result;

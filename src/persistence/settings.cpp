@@ -127,6 +127,14 @@ void save_or_keep(const QString &path, const setting_changes &changes)
     unsaved().files[path].insert(changes);
 }
 
+std::optional<QVariant> find_unsaved(const QString &path, const QString &key)
+{
+    std::lock_guard lock(unsaved().mutex);
+    const setting_changes changes = unsaved().files.value(path);
+    const auto change = changes.find(key);
+    return change != changes.end() ? std::optional(*change) : std::nullopt;
+}
+
 void save_what_was_kept()
 {
     std::unique_lock lock(unsaved().mutex);
@@ -159,8 +167,11 @@ settings_file::~settings_file()
 
 QVariant settings_file::plain_value(const QString &key, const QVariant &if_missing) const
 {
-    if (!m_ini) {
+    if (!m_ini)
         settings_thread().wait_for(m_path);
+    if (const auto unsaved = find_unsaved(m_path, key)) // the file has an older one
+        return unsaved->isValid() ? *unsaved : if_missing;
+    if (!m_ini) {
         if (!QFile::exists(m_path))
             return if_missing;
         m_ini = open_ini(m_path);

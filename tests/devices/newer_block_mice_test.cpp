@@ -129,15 +129,16 @@ private slots:
     {
         QTest::addColumn<int>("first_button");
         QTest::addColumn<int>("lost");
-        for (const int first : {0, 1})
-            for (const int lost : {1, 2})
-                QTest::addRow("from %d, %d lost", first, lost) << first << lost;
+        for (const char *name : {"melo_100", "rt200", "nuvo_ultra", "vask_pro", "vask_xp", "vask_air"})
+            for (const int first : {0, 1})
+                for (const int lost : {1, 2})
+                    QTest::addRow("%s, from %d, %d lost", name, first, lost) << first << lost;
     }
     void a_lost_report_moves_no_macro()
     {
         QFETCH(int, first_button);
         QFETCH(int, lost);
-        mouse_at_work mouse("vask_pro");
+        mouse_at_work mouse(QByteArray(QTest::currentDataTag()).split(',')[0]);
         mouse.hardware.count_macros_from(first_button);
         QVERIFY(mouse.is_ready());
         mouse_state page(mouse.model);

@@ -63,14 +63,15 @@ private slots:
             return device.is_served() && device.keys().function(0, device.some_key()).usage == usage
                 && device.keys().function(3, device.some_key()).usage == usage + 3;
         };
+        const QString note = device.path + ".unfinished";
         set_keys(5);
         QVERIFY(device.apply());
+        QTRY_VERIFY(!QFile::exists(note)); // the next one is that of the next apply
 
         set_keys(10);
         device.state->m_profile.current = 3;
         device.twin->clear_log();
         const int unlocks = device.gui->unlocks;
-        const QString note = device.path + ".unfinished";
         device.send();
         QTRY_VERIFY((QFile::exists(note) && device.writings() >= reports) || device.gui->unlocks > unlocks);
         device.cut(is_killed);

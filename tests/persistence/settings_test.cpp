@@ -167,6 +167,9 @@ private slots:
         QCOMPARE(standby, 7);
         QCOMPARE(bytes, QByteArray("old"));
 
+        QVERIFY(read_setting(path, "Kept", bytes)); // this program does not fall back to what the file has
+        QCOMPARE(bytes, QByteArray(3000, 'x'));
+
         write_setting(path, "Replaced", QByteArray("new"));
         wait_for_savings(); // with room again
         QVERIFY(read_setting(path, "Kept", bytes));

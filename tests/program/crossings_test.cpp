@@ -36,6 +36,14 @@ public:
             {"wake", [this] { m_cable->set_control("Awake", 1); }},
             {"change", [this] { change(); }},
             {"apply", [this] { press("bt_apply"); }},
+            {"apply refused",
+                [this] {
+                    m_cable->set_mood(device_mood::refusing, 12);
+                    in_dialog(
+                        "CMessage_Box", [this] { press("bt_apply"); }, [](QDialog &) {});
+                }},
+            {"read will stumble", // when a Ror Avo is asked for its buttons
+                [this] { m_cable->refuse_from(QByteArray::fromHex("009004"), 1); }},
             {"auto apply", [this] { press("bt_auto_apply"); }},
             {"applied", [this] { QTRY_VERIFY_WITH_TIMEOUT(is_applied(), 60000); }},
             {"killed",
@@ -142,6 +150,9 @@ private slots:
             "receiver in, auto apply, change, cable in, change, applied, cable out");
         row("nuvo_air nuvo_air_receiver",
             "cable in, receiver in, auto apply, change, cable out, change, applied, cable in");
+        row("nuvo_air nuvo_air_receiver", "cable in, change, apply refused");
+        row("vask_pro_air vask_pro_dongle",
+            "cable in, change, cable out, apply, applied, read will stumble, cable in");
         row("xp_air xp_air_receiver",
             "receiver in, change, sleep, apply, applied, cable in, change, apply, applied, cable out, wake");
         row("xp_air xp_air_receiver",

@@ -118,6 +118,18 @@ private slots:
         QCOMPARE(programs_left(), QStringList());
     }
 
+    void nothing_starts_when_the_interrupted_program_tells_of_no_failure()
+    {
+        const QString place = m_project.filePath("interrupted/");
+        trial_installation::write_files(place, {{"find", "#!/bin/sh\nkill -INT $PPID"}});
+        const QByteArray path = qgetenv("PATH");
+        const auto restore = qScopeGuard([&] { qputenv("PATH", path); });
+        qputenv("PATH", place.toUtf8() + ':' + path);
+        const auto run = start_run("vizor");
+        QVERIFY(run->waitForFinished(60000));
+        QCOMPARE(run->exitCode(), 130);
+    }
+
     void the_users_own_monitor_makes_way_and_comes_back()
     {
         simulated_system::instance(); // no real device for the user's monitor

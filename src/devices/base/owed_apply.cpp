@@ -166,10 +166,9 @@ void owed_apply::check(const listener &then)
 
 void owed_apply::judge_refusal()
 {
-    const std::optional<bool> reaches_unit = m_device.reaches_unit();
-    if (reaches_unit == false) // on_return goes on
+    if (m_device.reaches_unit() == false) // on_return goes on
         return;
-    if (reaches_unit && !m_is_second_try)
+    if (!m_is_second_try)
         return write_rest();
     tell_of_failure();
     forget();

@@ -48,8 +48,9 @@ private:
     monitor_device_c &m_device;
     QByteArray m_put; // until it is brought; a full disk has no room for notes
 
-    // Starts after a writing that failed. A device that is still there at its end was not cut off: it refuses
-    // something, and is not asked again. But a mouse may have slept and woken unnoticed: it is asked twice.
+    // Starts after a writing that failed. A device that is still there at its end was not cut off. It may
+    // have been busy, or have slept and woken unnoticed, and is asked once more. If that fails it refuses
+    // something.
     QTimer m_refusal;
     bool m_is_second_try = false;
     bool m_is_behind = false;

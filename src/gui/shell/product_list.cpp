@@ -139,10 +139,11 @@ bool product_list::can_open(int type) const
     return m_connected.contains(type) && m_shelf.places().contains(type);
 }
 
-// Who works with another device meanwhile is not called away from it.
-bool product_list::eventFilter(QObject *, QEvent *event)
+// Who works with another device meanwhile is not called away from it. Answering a message is no such work.
+bool product_list::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress)
+    const bool is_input = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress;
+    if (is_input && m_window.isAncestorOf(qobject_cast<QWidget *>(watched)))
         m_awaited = 0;
     return false;
 }

@@ -41,6 +41,8 @@ public:
         if (command == MSC_WIRELESS_STATUS) {
             before.take_link(data);
             take_link(data);
+            // A change that waits since the receiver was in use has brought the byte of that time along.
+            m_wireless[charging_at] = before.m_wireless[charging_at];
         } else if (command == MSC_GET_BACK_LIGHT || command == MSC_GET_BACK_EFFECT
             || command == MSC_GET_BACK_COLOR) {
             take_light(data, before, command == MSC_GET_BACK_COLOR);
