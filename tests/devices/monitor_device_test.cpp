@@ -277,7 +277,7 @@ private slots:
 
         QWindow window;
         window.show();
-        QVERIFY(QTest::qWaitForWindowActive(&window, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&window));
         QTRY_COMPARE(mouse.device->current_profile(), 3);
         window.close();
         QTRY_COMPARE(mouse.device->current_profile(), 2);

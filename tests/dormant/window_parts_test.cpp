@@ -48,7 +48,7 @@ private slots:
         QPushButton button(&window);
         button.setGeometry(20, 50, 120, 30);
         window.show();
-        QVERIFY(QTest::qWaitForWindowExposed(&window, 20000));
+        QVERIFY(QTest::qWaitForWindowExposed(&window));
 
         drop_down_panel panel;
         panel.resize(50, 80);

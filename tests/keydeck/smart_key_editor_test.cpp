@@ -83,7 +83,7 @@ private slots:
         form.setParent(&window);
         form.move(300, 0);
         window.show();
-        QVERIFY(QTest::qWaitForWindowActive(&window, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&window));
         auto *button = form.findChild<QAbstractButton *>("btn_low_color");
         button->click();
         QWidget *colors = QApplication::activePopupWidget();

@@ -166,7 +166,7 @@ private slots:
     {
         QLineEdit field;
         field.show();
-        QVERIFY(QTest::qWaitForWindowActive(&field, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&field));
         keyboard one("solen_mini");
         QVERIFY(one.is_served());
         const key_entry entry = *one.keys().table().find(key::l)->primary;

@@ -230,7 +230,7 @@ private slots:
 
         QWindow window;
         window.show();
-        QVERIFY(QTest::qWaitForWindowActive(&window, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&window));
         mouse.gui.monitor.close();
         QVERIFY(mouse.soon([&] { return mouse.has_heard(request); })); // the receiver, for nothing
         QVERIFY(mouse.held(place) != third);

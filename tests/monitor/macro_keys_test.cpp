@@ -39,7 +39,7 @@ private slots:
     {
         global_func_c::init();
         m_field.show();
-        QVERIFY(QTest::qWaitForWindowActive(&m_field, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&m_field));
     }
 
     void the_ostra_types_a_macro_and_works_a_gamepad()

@@ -231,7 +231,7 @@ private slots:
 
         QWindow window;
         window.show();
-        QVERIFY(QTest::qWaitForWindowActive(&window, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&window));
         keyboard.twin->clear_log();
         keyboard.gui.monitor.close();
         QTRY_COMPARE(commands(*keyboard.twin), "08 0d");

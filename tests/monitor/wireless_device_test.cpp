@@ -247,7 +247,7 @@ private slots:
             QVERIFY(!shown_popup());
 
             battery.take({20, false});
-            QVERIFY(shown_popup() && QTest::qWaitForWindowExposed(shown_popup(), 20000));
+            QVERIFY(shown_popup() && QTest::qWaitForWindowExposed(shown_popup()));
             QVERIFY(!shown_popup()->findChild<QLabel *>("wg_dev")->pixmap(Qt::ReturnByValue).isNull());
             QVERIFY(!shown_popup()->isActiveWindow());
             const QPoint corner =

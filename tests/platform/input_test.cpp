@@ -116,7 +116,7 @@ private slots:
         QVERIFY(!capture.is_active());
         dialog.show();
         dialog.activateWindow();
-        QVERIFY(QTest::qWaitForWindowActive(&dialog, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&dialog));
         QTRY_VERIFY(capture.is_active());
 
         send_key(0xE4, true); // right Ctrl
@@ -135,7 +135,7 @@ private slots:
         QTRY_VERIFY(!dialog.isActiveWindow());
         dialog.show();
         dialog.activateWindow();
-        QVERIFY(QTest::qWaitForWindowActive(&dialog, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&dialog));
         edit.setFocus();
         QTRY_VERIFY(tap_key(0x0E) && !edit.text().isEmpty());
         QVERIFY(edit.text().startsWith('k'));
@@ -210,7 +210,7 @@ private slots:
         QWidget window;
         window.setGeometry(100, 100, 300, 300);
         window.show();
-        QVERIFY(QTest::qWaitForWindowExposed(&window, 20000));
+        QVERIFY(QTest::qWaitForWindowExposed(&window));
         QCursor::setPos(window.geometry().center());
         send_button(mouse_button::left, true);
         QTRY_COMPARE(QGuiApplication::mouseButtons(), Qt::MouseButtons(Qt::RightButton));

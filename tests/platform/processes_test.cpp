@@ -135,7 +135,7 @@ private slots:
         QWidget window;
         window.show();
         window.activateWindow();
-        QVERIFY(QTest::qWaitForWindowActive(&window, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&window));
         QTRY_COMPARE(get_foreground_process_path(), QCoreApplication::applicationFilePath());
         QVERIFY(!get_foreground_program().is_desktop);
         QCOMPARE(get_programs_with_windows(), {QCoreApplication::applicationFilePath()});

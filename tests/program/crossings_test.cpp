@@ -114,7 +114,7 @@ private:
         QTRY_VERIFY_WITH_TIMEOUT(m_suite->center.get_product_kernel(type), 60000);
         m_suite->center.select_product(m_suite->center.get_product_kernel(type));
         QTRY_VERIFY_WITH_TIMEOUT(is_page_open(type) && dpi_field(3), 60000);
-        QVERIFY(QTest::qWaitForWindowActive(&m_suite->window, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&m_suite->window));
         dpi_field(3)->setFocus();
         dpi_field(3)->selectAll();
         QTest::keyClicks(dpi_field(3), QString::number(m_newest += 100));

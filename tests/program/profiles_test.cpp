@@ -220,7 +220,7 @@ private slots:
     {
         vizor_suite suite;
         QVERIFY(suite.is_page_open());
-        QVERIFY(QTest::qWaitForWindowActive(&suite.window, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&suite.window));
         use_slot_menu(2, "bt_set_as_desktop_profile");
         use_slot_menu(3, "bt_add_programm"); // neither side has room for all of it
         QVERIFY(suite.window.rect().contains(find_shown<QWidget>("CRuning_Program")->geometry()));
@@ -242,7 +242,7 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(suite.device->profile(), 1, 20000);
 
         suite.window.show();
-        QVERIFY(QTest::qWaitForWindowActive(&suite.window, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&suite.window));
         use_slot_menu(4, "cb_icon_1");
         click("btn_icon_del");
         QVERIFY(suite.product().program_path(3, 0).isEmpty());

@@ -16,7 +16,7 @@ struct hasty_user : running_suite<block_mouse> {
     {
     }
 
-    bool is_ready() { return is_page_open() && QTest::qWaitForWindowActive(&window, 20000); }
+    bool is_ready() { return is_page_open() && QTest::qWaitForWindowActive(&window); }
 
     void show_tab(const QString &title)
     {
@@ -158,7 +158,7 @@ private slots:
         QTest::keyClick(user.window.windowHandle(), Qt::Key_Backspace);
         QWidget game;
         game.show();
-        QVERIFY(QTest::qWaitForWindowActive(&game, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&game));
         QCOMPARE(user.dpi()->value(), before);
         QVERIFY(!user.center.get_current_product_kernel()->has_changes());
     }

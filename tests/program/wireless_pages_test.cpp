@@ -160,7 +160,7 @@ private slots:
             auto *stage = suite.window.findChild<QWidget *>("wg_slot_3");
             return stage ? stage->findChild<QSpinBox *>("sb_value_x") : nullptr;
         };
-        QVERIFY(QTest::qWaitForWindowActive(&suite.window, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&suite.window));
         const bool has_dpi = find_dpi();
         if (has_dpi) {
             find_dpi()->setFocus();

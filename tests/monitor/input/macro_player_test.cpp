@@ -150,7 +150,7 @@ private slots:
     {
         QLineEdit field;
         field.show();
-        QVERIFY(QTest::qWaitForWindowActive(&field, 20000));
+        QVERIFY(QTest::qWaitForWindowActive(&field));
         played_macros played;
         QVERIFY(played.wait_until_ready());
         played.key(1, 0, device_macro(MT_EXECUTE_ON_PRESS, 2, "+e1 +0b -0b -e1 +0c -0c"));
