@@ -10,3 +10,5 @@
 #define QTRY_VERIFY(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 20000)
 #define QTRY_VERIFY2(condition, message) QTRY_VERIFY2_WITH_TIMEOUT(condition, message, 20000)
 #define QTRY_COMPARE(actual, expected) QTRY_COMPARE_WITH_TIMEOUT(actual, expected, 20000)
+#define qWaitForWindowActive(window) qWaitForWindowActive(window, 20000)
+#define qWaitForWindowExposed(window) qWaitForWindowExposed(window, 20000)
