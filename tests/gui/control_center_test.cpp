@@ -342,8 +342,7 @@ private slots:
         program.add_product(12);
         program.center.remove_product(12);
         const simulated_product *product = program.add_product(12);
-        QTest::qWait(50);
-        QCOMPARE(program.diary, QStringList({"12 gone"}));
+        QTRY_COMPARE(program.diary, QStringList({"12 gone"}));
         QCOMPARE(program.center.get_product_kernel(12), product);
     }
 

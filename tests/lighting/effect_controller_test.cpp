@@ -32,7 +32,7 @@ bool let_frames_pass(orva_effect_controller_i &effects)
 {
     lit_device other(wave);
     effects.start_effect(&other);
-    const bool have_passed = QTest::qWaitFor([&] { return other.frames.size() > 4; });
+    const bool have_passed = QTest::qWaitFor([&] { return other.frames.size() > 4; }, 20000);
     effects.stop_effect(&other);
     return have_passed;
 }

@@ -53,7 +53,7 @@ struct set_device : page_values {
     // Some tell a part of it a moment later.
     void look_until_it_shows_what_it_does()
     {
-        (void)QTest::qWaitFor([this] {
+        (void)soon([this] {
             if (is_shown_to_do() == does())
                 return true;
             gui.send(type, CSC_GET_ALL_DATA, {});

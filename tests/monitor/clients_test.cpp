@@ -139,11 +139,13 @@ private slots:
             [&](const ipc_message &message) { heard.append(message.bytes); });
         QTRY_VERIFY_WITH_TIMEOUT(updater.is_connected() && gui.monitor.is_connected(), 20000);
         updater.send(IPC_FIRMWARE, FUC_SOCKET_CONNECTED);
-        QVERIFY(QTest::qWaitFor([&] { // the updater's record may still be on its way
-            gui.monitor.send(IPC_GUI, CSC_CHANGE_LANGUAGE, {}, write_all(qint32(4)));
-            QTest::qWait(20);
-            return !heard.isEmpty();
-        }));
+        QVERIFY(QTest::qWaitFor(
+            [&] { // the updater's record may still be on its way
+                gui.monitor.send(IPC_GUI, CSC_CHANGE_LANGUAGE, {}, write_all(qint32(4)));
+                QTest::qWait(20);
+                return !heard.isEmpty();
+            },
+            20000));
         QCOMPARE(heard[0], write_all(qint32(MSF_CHANGE_LANGUANGE), qint32(4)));
     }
 

@@ -87,6 +87,15 @@ private slots:
         QVERIFY(!shown("bt_pair"));
     }
 
+    void a_mouse_on_its_cable_that_cannot_be_read_blames_no_receiver()
+    {
+        running_suite<simulated_device> suite("zinth");
+        QVERIFY(suite.is_page_open());
+        suite.device->refuse_from("\x5BGetProfileCount", -1);
+        suite.device->plug();
+        QTRY_VERIFY_WITH_TIMEOUT(text_of("lb_page_note").contains("cannot be opened"), 20000);
+    }
+
     void a_new_receiver_says_that_its_mouse_is_away_data()
     {
         QTest::addColumn<QByteArray>("mouse");

@@ -300,9 +300,9 @@ private slots:
         auto *film = page.findChild<QWidget *>("lb_db_gif");
         use(icon);
         QTest::qWait(400);
+        QCoreApplication::processEvents(); // a busy machine may have slept until now
         use(icon);
         QVERIFY(!film->isVisible());
-        QTest::qWait(100);
         use(icon);
         QVERIFY(film->isVisible());
     }

@@ -58,6 +58,10 @@ public:
     void switch_profile(int profile, bool from_device);
     virtual void write_changes() { } // brings the device in line with the state
 
+    // Around each writing of an apply, whose lighting, polls and keys wait for it.
+    void begin_apply();
+    void end_apply();
+
     // Whether the receiver reaches its unit, which may sleep. Nothing for a device without a receiver.
     std::optional<bool> reaches_unit() const { return m_reaches_unit; }
     void set_reaches_unit(bool reaches_unit);
@@ -92,6 +96,7 @@ protected:
     void tell_first_state() final;
     virtual void save_settings() { save_settings_to(settings_path()); }
     void save_settings_to(const QString &path);
+    void write_owed(const owed_apply::listener &then = {});
 
     field_list m_fields;
     device_sounds m_sounds{*this};
@@ -103,7 +108,6 @@ private:
     void answer(); // one apply or reset
 
     void apply_settings();
-    void write_owed(const owed_apply::listener &then = {});
     bool take_over(const QByteArray &data);
     void write_and_save();
     void start_reset(const QByteArray &data);

@@ -16,6 +16,7 @@ using namespace page_effect;
 namespace
 {
 enum text {
+    cannot_be_opened = 3717,
     no_library = 5731,
     dock = 4601,
     dock_info,
@@ -102,7 +103,10 @@ public:
     }
 
     bool is_away() const override { return !m_is_reachable; }
-    int why_away() const override { return QFile::exists(radio_library_path(type())) ? 0 : no_library; }
+    int why_away() const override
+    {
+        return !has_library() ? no_library : type() == m_model.receiver ? 0 : cannot_be_opened;
+    }
     bool has_macros() const override { return true; }
 
     void join_macros(int profile, QVector<macro_group_t> &list) override
@@ -130,6 +134,8 @@ public:
     }
 
 private:
+    bool has_library() const { return QFile::exists(radio_library_path(type())); }
+
     void add_settings()
     {
         using namespace component;
@@ -147,7 +153,7 @@ private:
             value_in(m_settings, {.at = sleep_time, .factory = 15}),
             {{0, wireless_text::turn_off}, {255, wireless_text::stay_on}});
         add_energy_box(*this, value_in(m_wireless, {.at = radio_wireless::power_saving}));
-        if (!why_away())
+        if (has_library())
             add_pairing_box(*this);
         add_usual_mouse_panels(*this, dpi_sound | profile_sound | volume_sound);
     }
