@@ -112,10 +112,12 @@ private slots:
 
     void nothing_starts_after_its_end()
     {
-        const auto run = start_run("vizor");
-        QTRY_VERIFY_WITH_TIMEOUT(!find_other_processes("web_service").isEmpty(), 300000);
-        QVERIFY(end(*run, SIGINT));
-        QCOMPARE(programs_left(), QStringList());
+        for (const char *just_started : {"web_service", "Vexlor_Plexa", "Vexlor_Plexa_Monitor"}) {
+            const auto run = start_run("vizor");
+            QVERIFY(QTest::qWaitFor([&] { return !find_other_processes(just_started).isEmpty(); }, 300000));
+            QVERIFY(end(*run, SIGINT));
+            QCOMPARE(programs_left(), QStringList());
+        }
     }
 
     void nothing_starts_when_the_interrupted_program_tells_of_no_failure()
