@@ -210,6 +210,66 @@ private slots:
         ixu.twin->set_control("Awake", 1);
         EVENTUALLY(ixu.has_heard("00 bb070604 17"));
     }
+
+    void what_it_missed_reaches_it_on_its_cable_data()
+    {
+        QTest::addColumn<QByteArray>("cable");
+        QTest::addColumn<QByteArray>("value");
+        QTest::addColumn<QByteArray>("report");
+        const auto row = [](const char *receiver, const char *cable, const char *value, const char *report) {
+            QTest::newRow(receiver) << QByteArray(cable) << QByteArray(value) << QByteArray(report);
+        };
+        row("ixu_air", "ixu_air_headset", "shutdown_on", "00 a1040654");
+        row("qir_max_air_dock", "qir_max_air", "tone_volume", "00 a1070603 01");
+        row("qir_pro_air_dongle", "qir_pro_air", "tone_volume", "00 a1070603 01");
+    }
+
+    void what_it_missed_reaches_it_on_its_cable()
+    {
+        QFETCH(QByteArray, cable);
+        QFETCH(QByteArray, value);
+        QFETCH(QByteArray, report);
+        served_product headset(QTest::currentDataTag());
+        QVERIFY(headset.is_known());
+        headset.twin->set_control("Awake", 0);
+        EVENTUALLY(headset.last_news(MSC_WIRELESS_STATUS).mid(1, 1) == QByteArray(1, 0));
+        headset.set(value, 1);
+        QVERIFY(headset.apply());
+        headset.twin->unplug();
+        headset.twin = make_simulated<simulated_device>(cable);
+        headset.twin->plug();
+        EVENTUALLY(headset.has_heard(report));
+        QVERIFY(!std::ranges::count(headset.gui.news, MSC_HARDWARE_NOTICE, &gui_client::message::command));
+    }
+
+    void a_change_at_once_is_newer_than_what_still_waits()
+    {
+        {
+            served_product qir("qir_max_air_dock");
+            QVERIFY(qir.is_known());
+            qir.twin->unplug();
+            EVENTUALLY(!qir.gui.connected.contains(qir.type));
+            qir.light(page_effect::breathing, {200, 100, 50});
+            qir.set("tone_volume", 1);
+            QVERIFY(qir.apply());
+            qir.twin->set_control("Docked", 1);
+            qir.twin->plug();
+            EVENTUALLY(qir.gui.connected.contains(qir.type));
+            qir.gui.states.clear();
+            qir.gui.send(qir.type, CSC_GET_ALL_DATA, {});
+            QVERIFY(qir.is_known());
+            QCOMPARE(qir.get("tone_volume"), 1);
+            qir.set("game_band_2", 5); // a slider that does not wait for an apply
+            qir.gui.send(qir.type, 30, qir.state->write_answer());
+            EVENTUALLY(audio_notes("QIR MAX AIR").value("1_57_1").toInt() == 5);
+            QVERIFY(qir.monitor.end());
+        }
+        served_product on_cable("qir_max_air");
+        EVENTUALLY(on_cable.has_heard("00 fe030000 c86432"));
+        EVENTUALLY(on_cable.has_heard("00 a1070603 01"));
+        QVERIFY(on_cable.is_known());
+        QCOMPARE(on_cable.get("game_band_2"), 5);
+    }
 };
 
 QTEST_MAIN(headsets_test)

@@ -133,6 +133,19 @@ private slots:
         QCOMPARE(keys->selected_keys(), QVector<int>{key_id::caps_lock});
     }
 
+    void keys_without_light_keep_no_colour_of_another_effect()
+    {
+        running_suite<simulated_device> suite("kaldor_pro");
+        QVERIFY(open_page(suite));
+        auto *keys = static_cast<kb_layout_c *>(suite.window.findChild<QWidget *>("wg_led_view"));
+        for (const int effect : {page_effect::orva, page_effect::fully_lit}) {
+            QVERIFY(pick_effect(suite.window, effect));
+            QVERIFY(keys->key(key_id::caps_lock)->led_colors[0].alpha() > 0);
+            for (const int id : {key_id::mute, key_id::light_knob, key_id::volume_knob})
+                QCOMPARE(keys->key(id)->led_colors[0].alpha(), 0);
+        }
+    }
+
     void each_profile_keeps_its_own_light()
     {
         running_suite<block_mouse> suite("vask_orva");

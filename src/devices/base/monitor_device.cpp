@@ -153,7 +153,7 @@ void monitor_device_c::apply_settings()
     if (!takes_changes()) // the note waits
         return answer();
     log_product(product_type(), m_log.apply);
-    const bool is_asleep = m_reaches_unit == false; // like one that is unplugged, it gets them later
+    const bool is_asleep = is_away() || m_reaches_unit == false; // it gets them later, as if unplugged
     ++m_applies;
     emit apply_started();
     write_owed([this, is_asleep](bool is_whole) {

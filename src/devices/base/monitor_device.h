@@ -92,6 +92,7 @@ protected:
     void tell_first_state() final;
     virtual void save_settings() { save_settings_to(settings_path()); }
     void save_settings_to(const QString &path);
+    void write_owed(const owed_apply::listener &then = {});
 
     field_list m_fields;
     device_sounds m_sounds{*this};
@@ -103,7 +104,6 @@ private:
     void answer(); // one apply or reset
 
     void apply_settings();
-    void write_owed(const owed_apply::listener &then = {});
     bool take_over(const QByteArray &data);
     void write_and_save();
     void start_reset(const QByteArray &data);

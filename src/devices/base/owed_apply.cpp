@@ -47,7 +47,6 @@ void write_note(int product_type, const QString &serial_number, const QByteArray
         return;
     const QString path = note_path(product_type);
     std::lock_guard lock(notes_on_disk.mutex);
-    ++notes_on_disk.written[path];
     QFile draft(path + ".new");
     const bool is_written = draft.open(QFile::WriteOnly)
         && draft.write(write_all(global_func_c::get_pid(product_type), serial_number, settings)) > 0
@@ -59,6 +58,16 @@ void write_note(int product_type, const QString &serial_number, const QByteArray
         draft.remove();
         QFile::remove(path); // an older one must not come back
     }
+}
+
+// Of an apply that what is being written does not end.
+void write_new_note(int product_type, const QString &serial_number, const QByteArray &settings)
+{
+    {
+        std::lock_guard lock(notes_on_disk.mutex);
+        ++notes_on_disk.written[note_path(product_type)];
+    }
+    write_note(product_type, serial_number, settings);
 }
 
 // Once the settings are saved: until then the file of a mouse that follows it would undo the apply.
@@ -86,7 +95,7 @@ owed_apply::owed_apply(monitor_device_c &device)
 
 void owed_apply::keep(int product_type, const QByteArray &settings)
 {
-    write_note(product_type, {}, settings);
+    write_new_note(product_type, {}, settings);
 }
 
 // What a page sends without records that the device did not tell holds nothing in their place. It is written
@@ -103,7 +112,12 @@ void owed_apply::put(const QByteArray &settings)
     m_put = settings;
     m_is_told = false;
     if (!stands_on_unread())
-        write_note(m_device.product_type(), find_serial_number(m_device), settings);
+        write_new_note(m_device.product_type(), find_serial_number(m_device), settings);
+}
+
+void owed_apply::renew(const QByteArray &settings)
+{
+    write_note(m_device.product_type(), find_serial_number(m_device), settings);
 }
 
 QByteArray owed_apply::settings() const

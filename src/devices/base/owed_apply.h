@@ -25,6 +25,7 @@ public:
 
     void put(const QByteArray &settings);
     QByteArray settings() const; // for this very device; empty when it has all
+    void renew(const QByteArray &settings); // with what has changed since, without an apply
 
     // Writes what stands in the note, or the state that has grown from it.
     using listener = std::function<void(bool is_whole)>;

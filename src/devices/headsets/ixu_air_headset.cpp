@@ -148,7 +148,7 @@ void ixu_air_headset_c::send(const QByteArray &name, const QByteArrayList &comma
 void ixu_air_headset_c::write_changes()
 {
     if (!m_link.is_linked())
-        return;
+        return m_worker.run(&device_link::note_miss);
     if (!is_on_cable()) {
         sdk_headset_c::write_changes();
         write_sidetone();

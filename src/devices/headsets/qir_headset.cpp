@@ -187,7 +187,7 @@ void qir_headset_c::write_changes()
     if (m_link.is_linked() || has_dock())
         m_light.write();
     if (!m_link.is_linked())
-        return;
+        return m_worker.run(&device_link::note_miss);
     m_worker.run([is_receiver = !is_on_cable(), has_dock = has_dock(), volume = m_tones.at(tone_volume.at),
                      prompts = m_tones.at(voice_prompt.at),
                      sleeps = standby_on.in(m_wireless) != 0](device_link &device) {

@@ -155,8 +155,10 @@ void led_editor::show_setting(const light_setting &setting)
                                      : (is_editable ? kb_layout_c::several : kb_layout_c::shown_only);
         mode != m_view->mode())
         m_view->set_mode(mode);
-    for (const auto &[led, color] : shown_colors().toStdMap())
-        m_view->set_led_color(led, color);
+    const QMap<int, QColor> colors = shown_colors();
+    for (const layout_key &key : m_view->drawn_layout().keys)
+        if (!key.is_fixed) // it has a light
+            m_view->set_led_color(key.id, colors.value(key.id));
     m_view->update();
 
     set_ui_text(m_hint, !is_keyboard ? text_select_leds : has_groups ? text_make_groups : text_select_keys);
