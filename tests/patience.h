@@ -2,8 +2,8 @@
 
 #include <QtTest>
 
-// Qt's own limit of five seconds is short for programs that start on a busy machine. Here a wait without a
-// limit of its own ends after twenty.
+// The build includes this in every test. Qt's own limit of five seconds is short for programs that start on a
+// busy machine: here a wait without a limit of its own ends after twenty.
 #undef QTRY_VERIFY
 #undef QTRY_VERIFY2
 #undef QTRY_COMPARE

@@ -70,6 +70,18 @@ class window_frame_test : public QObject
         });
     }
 
+    // The window itself may take its place for granted.
+    static QRect geometry_on_screen(const QWidget &window)
+    {
+        QProcess xdotool;
+        xdotool.start("xdotool", {"getwindowgeometry", "--shell", QString::number(window.winId())});
+        xdotool.waitForFinished();
+        QMap<QByteArray, int> told;
+        for (const QByteArray &line : xdotool.readAll().split('\n'))
+            told[line.split('=').first()] = line.split('=').last().toInt();
+        return {told["X"], told["Y"], told["WIDTH"], told["HEIGHT"]};
+    }
+
     // A place in the title bar without anything to click on.
     static QPoint get_free_place(const shell_desk &desk) { return desk.window.mapToGlobal({300, 12}); }
 
@@ -164,8 +176,11 @@ private slots:
             desk.window.setGeometry(place);
             QTRY_COMPARE(desk.window.geometry(), place);
         }
-        const shell_desk desk;
-        QTRY_COMPARE(desk.window.geometry(), place);
+        shell_desk desk;
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        QCoreApplication::processEvents(); // it asks for its place once more
+        QTRY_COMPARE(geometry_on_screen(desk.window), place);
+        QTRY_COMPARE(desk.window.geometry(), place); // or else its menus and bubbles would open elsewhere
     }
 
     void a_tall_maximised_window_returns_to_the_whole_height()

@@ -188,6 +188,12 @@ private slots:
         leave_and_return();
         QCOMPARE(get_order(desk, all + QList<int>{product::vask_xp}), order + QList<int>{product::vask_xp});
 
+        desk.unplug({order[1]});
+        QDialog message(&desk.window);
+        QTest::mouseClick(&message, Qt::LeftButton);
+        desk.plug({order[1]});
+        QCOMPARE(desk.center.current_product(), order[1]);
+
         // Who has begun to work with another device stays there.
         desk.unplug({order[1]});
         const int other = desk.center.current_product();
@@ -594,16 +600,6 @@ private slots:
         QTest::keyClick(find_offer(), Qt::Key_Escape);
         desk.plug({product::solen});
         QVERIFY(!find_offer());
-    }
-
-    // Or else its menus and bubbles would open elsewhere.
-    void the_window_knows_where_it_stands()
-    {
-        shell_desk desk;
-        const QPoint place = desk.window.pos();
-        QVERIFY(!place.isNull());
-        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
-        QTRY_COMPARE(desk.window.mapToGlobal({0, 0}), place);
     }
 
     void a_notice_takes_the_place_of_missing_pages()

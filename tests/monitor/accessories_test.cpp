@@ -37,6 +37,20 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(product.has_heard(frame), 20000);
     }
 
+    void the_light_goes_on_after_the_second_try_of_an_apply()
+    {
+        const char *const power_on = "0880800000", *const end_of_frames = "0800000000";
+        served_product microphone("wicka");
+        QVERIFY(microphone.is_known());
+        microphone.light(page_effect::orva, Qt::white, 255);
+        microphone.twin->refuse_from(QByteArray::fromHex(power_on), 1);
+        QVERIFY(microphone.apply());
+        microphone.twin->clear_log();
+        QTRY_VERIFY(microphone.has_heard(power_on));
+        microphone.twin->clear_log();
+        QTRY_VERIFY(microphone.has_heard(end_of_frames));
+    }
+
     void each_zone_of_a_pad_runs_its_own_effect()
     {
         served_product pad("orva_pad");

@@ -238,14 +238,23 @@ private slots:
         QVERIFY(mouse.soon([&] { return mouse.held(place) == third; }));
     }
 
+    void a_mouse_that_refuses_an_apply_is_not_asked_for_ever_data()
+    {
+        QTest::addColumn<QString>("name");
+        for (const char *name : {"vask_pro_dongle", "vask_pro_air"}) // the second is on its cable
+            QTest::newRow(name) << name;
+    }
+
     void a_mouse_that_refuses_an_apply_is_not_asked_for_ever()
     {
-        served_command_mouse mouse("vask_pro_dongle", 10);
+        QFETCH(QString, name);
+        served_command_mouse mouse(name.toLatin1(), 10);
         QVERIFY(mouse.is_present());
         mouse.stages().set_x(0, 1, 1200);
         mouse.twin->set_mood(device_mood::busy);
         QVERIFY(mouse.apply() && has_note(mouse.type));
         QVERIFY(mouse.soon([&] { return !has_note(mouse.type); }));
+        QCOMPARE(mouse.count_news(MSC_HARDWARE_NOTICE), 1);
     }
 
     // It has no keys to assign. The DPI of its last stage comes first, and the others with the current stage.

@@ -36,11 +36,12 @@ public:
             {"wake", [this] { m_cable->set_control("Awake", 1); }},
             {"change", [this] { change(); }},
             {"apply", [this] { press("bt_apply"); }},
-            {"apply refused",
+            {"apply refused", // until the user is told
                 [this] {
-                    m_cable->set_mood(device_mood::refusing, 12);
+                    m_cable->set_mood(device_mood::refusing);
                     in_dialog(
-                        "CMessage_Box", [this] { press("bt_apply"); }, [](QDialog &) {});
+                        "CMessage_Box", [this] { press("bt_apply"); },
+                        [this](QDialog &) { m_cable->set_mood(device_mood::well); });
                 }},
             {"read will stumble", // when a Ror Avo is asked for its buttons
                 [this] { m_cable->refuse_from(QByteArray::fromHex("009004"), 1); }},

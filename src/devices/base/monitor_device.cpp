@@ -154,11 +154,9 @@ void monitor_device_c::apply_settings()
         return answer();
     log_product(product_type(), m_log.apply);
     const bool is_asleep = is_away() || m_reaches_unit == false; // it gets them later, as if unplugged
-    ++m_applies;
-    emit apply_started();
+    begin_apply();
     write_owed([this, is_asleep](bool is_whole) {
-        --m_applies;
-        emit apply_finished();
+        end_apply();
         --m_unanswered;
         const auto is_unplugged = [this] { return hid_collections(vendor_id(), product_id()).isEmpty(); };
         if (!is_whole && !is_asleep && !is_unplugged()) // first: the window may close with the answer
@@ -166,6 +164,18 @@ void monitor_device_c::apply_settings()
         if (kernel())
             kernel()->after_device_apply(this); // the kernel answers the window
     });
+}
+
+void monitor_device_c::begin_apply()
+{
+    ++m_applies;
+    emit apply_started();
+}
+
+void monitor_device_c::end_apply()
+{
+    --m_applies;
+    emit apply_finished();
 }
 
 // Of several applies that have waited for the same read, all write the newest.

@@ -58,6 +58,10 @@ public:
     void switch_profile(int profile, bool from_device);
     virtual void write_changes() { } // brings the device in line with the state
 
+    // Around each writing of an apply, whose lighting, polls and keys wait for it.
+    void begin_apply();
+    void end_apply();
+
     // Whether the receiver reaches its unit, which may sleep. Nothing for a device without a receiver.
     std::optional<bool> reaches_unit() const { return m_reaches_unit; }
     void set_reaches_unit(bool reaches_unit);

@@ -205,7 +205,8 @@ void owed_apply::write_rest()
 {
     if (!m_device.takes_changes() || m_device.is_busy())
         return m_refusal.start();
-    bring([this] { m_device.write_changes(); });
+    m_device.begin_apply();
+    bring([this] { m_device.write_changes(); }, [this](bool) { m_device.end_apply(); });
     m_is_second_try = true;
 }
 

@@ -31,7 +31,6 @@
 #include <QFileInfo>
 #include <QMouseEvent>
 #include <QScreen>
-#include <QTimer>
 #include <QVBoxLayout>
 #include <QWindow>
 
@@ -54,6 +53,8 @@ main_window::main_window(control_center &center)
     setWindowTitle("Vexlor Plexa");
     setWindowFlag(Qt::FramelessWindowHint);
     keep_true_place(this);
+    m_settling.setSingleShot(true);
+    m_settling.callOnTimeout(this, &main_window::settle);
     resize(usual_size);
 
     auto *central = new QWidget;
@@ -261,6 +262,7 @@ void main_window::toggle_maximized()
 {
     if (!isMaximized())
         m_own_size = size();
+    m_settling.stop(); // or else it would settle before the desktop has done this
     setWindowState(windowState() ^ Qt::WindowMaximized);
 }
 
@@ -387,6 +389,7 @@ void main_window::mouseMoveEvent(QMouseEvent *event)
         || (event->pos() - *m_grip).manhattanLength() < least_way)
         return;
     m_grip.reset(); // the desktop keeps the release for itself
+    m_awaits_place = false; // the next one is the user's
     windowHandle()->startSystemMove();
 }
 
@@ -440,8 +443,7 @@ void main_window::resizeEvent(QResizeEvent *event)
     QMainWindow::resizeEvent(event);
     if (m_overlay)
         place_overlay();
-    if (!isMaximized()) // or else it would settle before the desktop makes it normal
-        QTimer::singleShot(0, this, &main_window::settle);
+    m_settling.start();
 }
 
 // The desktop may tell the place that it returns the window to some time after the size.
