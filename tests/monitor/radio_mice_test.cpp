@@ -116,6 +116,21 @@ private slots:
         QCOMPARE(cable.writes().count("SetLedData 0 "), 7);
     }
 
+    void a_vask_keeps_its_factory_settings_when_a_call_after_the_reset_is_lost()
+    {
+        served_radio_mouse mouse("xp_air");
+        mouse.start();
+        QVERIFY(mouse.is_there());
+        QVERIFY(mouse.apply());
+        mouse.twin->clear_log();
+        mouse.twin->refuse_from("\x5BGetCheckRestOnSetting", 1);
+        const int unlocks = mouse.gui->unlocks;
+        mouse.gui->send(mouse.type, CSC_DRIVERRESET, {});
+        QVERIFY(mouse.soon([&] { return mouse.gui->unlocks > unlocks; }));
+        QVERIFY(mouse.hears("GetKeyData 4 0 0"));
+        QCOMPARE(mouse.writes(), QByteArray());
+    }
+
     void the_file_of_an_earlier_version_gives_way_to_the_defaults_but_keeps_the_dock()
     {
         served_radio_mouse mouse("xp_air");

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <array>
 #include <functional>
+#include <optional>
 #include <string_view>
 
 // One of the library's functions. A name that the library does not have does not compile.
@@ -74,6 +75,15 @@ public:
     template <class... Arguments> quint8 byte(radio_function name, Arguments... arguments) const
     {
         return quint8(call(name, arguments...));
+    }
+
+    // A call that fails gives 0, too. So this answer is asked for again; nothing when the mouse is silent.
+    template <class Answer, class... Arguments>
+    std::optional<Answer> ask(radio_function name, Arguments... arguments) const
+    {
+        if (const auto answer = Answer(call(name, arguments...)))
+            return answer;
+        return byte("GetProfileCount") ? std::optional(Answer(call(name, arguments...))) : std::nullopt;
     }
 
 private:

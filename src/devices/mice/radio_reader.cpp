@@ -60,18 +60,15 @@ quint32 with_one_flip_shift(quint32 word, int button)
     return (word & 0xFFFF) | (button < 16 ? function_code::flip_shift << 16 : 0);
 }
 
-// A button that does nothing is asked for again, unless the mouse does not answer at all. That none does
-// anything is no answer either.
+// That no button does anything is no answer.
 bool read_buttons(const radio_library &library, const radio_model &model, radio_records &records, int profile)
 {
     bool is_whole = true, does_anything = false;
     QByteArray &buttons = records.m_buttons[profile];
     for (int button = 0; button < model.button.count; ++button) {
-        quint32 word = library.call("GetKeyData", profile, button, 0);
-        if (!word && library.byte("GetProfileCount"))
-            word = library.call("GetKeyData", profile, button, 0);
-        else if (!word)
-            is_whole = false;
+        const auto told = library.ask<quint32>("GetKeyData", profile, button, 0);
+        const quint32 word = told.value_or(0);
+        is_whole &= told.has_value();
         does_anything |= word != 0;
         qToLittleEndian(model.is_kept_on_computer ? with_one_flip_shift(word, button) : word,
             buttons.data() + model.button.place_of(button));

@@ -59,16 +59,15 @@ std::optional<radio_session::contents> radio_session::read_device_info(
 {
     m_writer.forget();
     state.profiles.count = std::min<quint8>(m_library.byte("GetProfileCount"), profile_count);
-    state.profiles.current = m_library.byte("GetCurrentProfile");
-    if (!state.profiles.count)
+    const auto current = m_library.ask<quint8>("GetCurrentProfile");
+    const auto own_marker =
+        m_model.is_kept_on_computer ? m_library.ask<quint16>("GetCheckRestOnSetting") : no_marker;
+    if (!state.profiles.count || !current || !own_marker)
         return {};
-    if (state.profiles.current >= state.profiles.count)
-        state.profiles.current = 0;
+    state.profiles.current = *current < state.profiles.count ? *current : 0;
 
-    const quint16 own_marker =
-        m_model.is_kept_on_computer ? quint16(m_library.call("GetCheckRestOnSetting")) : no_marker;
     if (m_model.is_kept_on_computer && is_stored && (own_marker != no_marker || state.marker != no_marker))
-        push_mouse_data(device, state, own_marker);
+        push_mouse_data(device, state, *own_marker);
     else if (!read_mouse_data(device, state))
         return {};
     read_radio_common(m_library, state.records);
