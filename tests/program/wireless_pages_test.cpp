@@ -5,6 +5,7 @@
 #include "tests/program/running_suite.h"
 
 #include <QApplication>
+#include <QCheckBox>
 #include <QPushButton>
 #include <QSpinBox>
 
@@ -64,6 +65,36 @@ private slots:
         QTRY_VERIFY(shown("battery"));
 
         QVERIFY(closes("bt_pair", "pair_fm_c", [&] { suite.device->unplug(); }));
+    }
+
+    void a_receiver_that_restarts_is_asked_to_pair_once_for_each_dialog()
+    {
+        running_suite<simulated_device> suite("kaldor2_mini_air");
+        const auto receiver = suite.plug("kaldor2_mini_air_dongle");
+        QVERIFY(suite.is_page_open());
+        suite.center.get_current_product_kernel()->show_page(page_id::settings);
+        for (int dialogs = 1; dialogs <= 2; ++dialogs) {
+            const auto is_asked = [&] {
+                const QVector<QByteArray> requests = receiver->written(7);
+                return dialogs == std::ranges::count_if(requests, [](const QByteArray &request) {
+                    return request.startsWith("\x07\x04\x53\x02\x01");
+                });
+            };
+            const auto has_receiver = [](bool is_there) {
+                return QTest::qWaitFor(
+                    [=] { return qobject_cast<QCheckBox *>(shown("cb_step_1"))->isChecked() == is_there; },
+                    60000);
+            };
+            QVERIFY(closes("bt_pair", "pair_fm_c", [&] {
+                QVERIFY(QTest::qWaitFor(is_asked, 60000));
+                receiver->wait_until_settled();
+                receiver->unplug();
+                QVERIFY(has_receiver(false));
+                receiver->plug();
+                QVERIFY(has_receiver(true));
+                shown("pair_fm_c")->window()->close();
+            }));
+        }
     }
 
     void a_headset_in_its_dock_charges()
