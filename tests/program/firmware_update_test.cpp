@@ -111,14 +111,20 @@ private slots:
         AWAIT(center.devices().connected.contains(product::melo_120));
         emit center.product_wanted(product::melo_120);
         AWAIT(offer_in(window));
-        offer_in(window)->click();
-
         QSet<int> shown;
         connect(&center, &control_center::current_product_changed, this,
             [&] { shown += center.current_product(); });
+        desk.device().loader()->pull_cable_after(25);
+        offer_in(window)->click();
+        AWAIT(shows_result("failed"));
+        QApplication::activeModalWidget()->close();
+        desk.device().plug();
+        AWAIT(offer_in(window));
+        offer_in(window)->click();
+
         AWAIT(shows_result("successful"));
         AWAIT(center.devices().ready.contains(product::melo_120));
-        QVERIFY(window.pages().asks_to_replug());
+        QVERIFY(window.pages().shows_update_result());
         desk.device().unplug();
         AWAIT(!center.devices().connected.contains(product::melo_120));
         QApplication::activeModalWidget()->close();
