@@ -193,6 +193,18 @@ private slots:
         QVERIFY(mouse.monitor->end());
     }
 
+    void a_key_that_the_mouse_does_not_take_is_told_and_written_again()
+    {
+        served_radio_mouse mouse("zinth");
+        mouse.start();
+        QVERIFY(mouse.is_there());
+        mouse.keys().set_function(1, *mouse.keys().table().find(3)->primary, {0x0106});
+        mouse.twin->refuse_from("\x5BSetKeyData 1 2", 1);
+        QVERIFY(mouse.apply());
+        QCOMPARE(mouse.news(MSC_HARDWARE_NOTICE).size(), 1);
+        QVERIFY(mouse.soon([&] { return mouse.twin->held("KeyData 1 2") == numbers{17170432}; }));
+    }
+
     void other_firmware_or_a_missing_library_leaves_the_mouse_alone()
     {
         served_radio_mouse cable("zinth"), receiver("zinth_receiver");
