@@ -94,6 +94,15 @@ private slots:
         QVERIFY(mouse.hears("08 09 12 00 00 01 09 00 00 00"));
     }
 
+    void one_that_does_not_tell_its_version_is_offered_an_update()
+    {
+        working_mouse mouse("vask_pro_air", ror_avo_protocol());
+        mouse.twin->set_mood(device_mood::refusing);
+        mouse.twin->plug();
+        mouse.device->init(&mouse.kernel);
+        QTRY_COMPARE(mouse.kernel.update_notices, 1);
+    }
+
     void a_ror_avo()
     {
         working_mouse mouse("vask_pro_air", ror_avo_protocol());

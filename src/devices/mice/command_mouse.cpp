@@ -86,8 +86,14 @@ bool command_mouse_c::start_auto_reset()
     return m_protocol.rules.resets_after_update;
 }
 
+// A wireless mouse that does not tell its version stays connected, as an update may help.
 void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
 {
+    if (!told && m_model.receiver) {
+        if (kernel())
+            kernel()->set_value(product_type(), 0);
+        m_firmware.offer_update(product_type());
+    }
     if (product_type() != m_model.receiver
         || (told && told->mcu_ver != global_func_c::get_firmware_ini_version(product_type())))
         return mouse_device_c::on_firmware_told(told);
