@@ -86,14 +86,8 @@ bool command_mouse_c::start_auto_reset()
     return m_protocol.rules.resets_after_update;
 }
 
-// A wireless mouse that does not tell its version stays connected, as an update may help.
 void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
 {
-    if (!told && m_model.receiver) {
-        if (kernel())
-            kernel()->set_value(product_type(), 0);
-        m_firmware.offer_update(product_type());
-    }
     if (product_type() != m_model.receiver
         || (told && told->mcu_ver != global_func_c::get_firmware_ini_version(product_type())))
         return mouse_device_c::on_firmware_told(told);
@@ -104,8 +98,9 @@ void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
                 product_notes(product_type()).set_later(notes::hardware_issue, true);
             if (told && !check.mouse_version)
                 m_watch.link().note_absent_unit();
-            if (!told || m_watch.link().note_unit_version(check.mouse_version)
-                || !check.needs_supported_mouse)
+            if (!check.is_faulty
+                && (!told || m_watch.link().note_unit_version(check.mouse_version)
+                    || !check.needs_supported_mouse))
                 return mouse_device_c::on_firmware_told(told);
             m_firmware.take(told);
             end_check(false);

@@ -52,9 +52,7 @@ void radio_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
 {
     const int type = product_type();
     m_firmware.take(told);
-    if (!told && kernel())
-        kernel()->set_value(type, 0);
-    if (!told || told->mcu_ver < global_func_c::get_firmware_ini_version(type))
+    if (told ? told->mcu_ver < global_func_c::get_firmware_ini_version(type) : m_is_open)
         m_firmware.offer_update(type);
     if (!m_firmware.is_supported() || is_product_under_updating(type))
         return end_check(false);

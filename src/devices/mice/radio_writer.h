@@ -35,6 +35,7 @@ private:
     bool write_settings(const radio_records &wanted, int profile, bool is_first_time); // false: none differs
     void write_colors(const QByteArray &record, int profile, int count);
     bool write_button(const radio_records &wanted, int profile, int button);
+    bool has_taken(const QVector<int> &buttons, const QByteArray &wanted, int profile) const;
     bool is_button_held(const radio_records &wanted, int profile, int button) const;
     void batch(bool is_open) { m_library.call("SetBatchEnable", is_open); }
     bool succeeded(int result, const char *what) const;
