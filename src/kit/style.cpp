@@ -58,7 +58,9 @@ void load_style()
     bind_fonts();
     QApplication::setStyle(make_sharp_style());
     QApplication::setPalette(make_palette());
-    QApplication::setFont(get_font({.family = "EurostileMed", .pixel_size = 13}, 0));
+    QFont font = get_font({.family = "EurostileMed", .pixel_size = 13}, 0);
+    font.setPointSizeF(QFontInfo(font).pointSizeF()); // or else Qt draws no letters in the icons of programs
+    QApplication::setFont(font);
 
     QFile file(":/kit/style.qss");
     file.open(QFile::ReadOnly);
