@@ -1,6 +1,7 @@
 #include "gui/shell/settings_apply.h"
 
 #include "contracts/lighting.h"
+#include "contracts/plain_control.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
@@ -43,6 +44,8 @@ void settings_apply::apply_changes()
     for (const int type : devices())
         if (has_changes(type))
             changed += type;
+        else if (auto *product = query<live_values_i>(m_center.get_product_kernel(type)))
+            product->keep();
     start(changed);
 }
 
