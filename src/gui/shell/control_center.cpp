@@ -2,7 +2,6 @@
 
 #include "audio_driver/waves_driver.h"
 #include "contracts/lighting.h"
-#include "contracts/plain_control.h"
 #include "contracts/product_modules.h"
 #include "contracts/record_channel.h"
 #include "foundation/log.h"
@@ -211,15 +210,6 @@ bool control_center::apply_while_away(int type)
         return false;
     m_unapplied.remove(type);
     return true;
-}
-
-void control_center::take_back_live_values()
-{
-    QVector<int> products;
-    for (const int type : get_product_types())
-        if (auto *product = query<live_values_i>(get_product_kernel(type)); product && product->take_back())
-            products += type;
-    apply_later(products);
 }
 
 void control_center::start_product(product_kernel_i *product)

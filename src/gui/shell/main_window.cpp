@@ -182,13 +182,10 @@ void main_window::apply_and_close()
 
 void main_window::cancel()
 {
-    if (!m_buttons->is_automatic())
-        m_center.take_back_live_values();
-    QTimer::singleShot(0, this, [this] { // when that apply has begun
-        when_applied([this] {
-            m_is_closing = true;
-            close();
-        });
+    m_center.take_back_live_values();
+    when_applied([this] {
+        m_is_closing = true;
+        close();
     });
 }
 

@@ -80,6 +80,16 @@ void settings_apply::apply_later(const QVector<int> &products)
     QTimer::singleShot(0, this, &settings_apply::advance);
 }
 
+void settings_apply::take_back_live_values()
+{
+    for (const int type : devices())
+        if (auto *product = query<live_values_i>(m_center.get_product_kernel(type));
+            product && product->take_back())
+            m_waiting += type;
+    if (!m_waiting.isEmpty())
+        advance();
+}
+
 void settings_apply::advance()
 {
     if (is_running())
