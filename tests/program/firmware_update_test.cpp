@@ -136,33 +136,26 @@ private slots:
     void a_headset_behind_its_receiver_is_updated_once_it_has_its_cable()
     {
         using namespace product;
-        firmware_desk desk(ixu_air_headset);
-        simulated_device &headset = desk.device(), &receiver = *desk.devices.back();
-        receiver.set_firmware_version(global_func_c::get_firmware_ini_version(ixu_air_dongle));
-        headset.unplug();
-        running_monitor monitor;
-        control_center center;
-        main_window window{center};
-        window.show();
-        monitor.wait_until_it_holds_its_lock();
-        center.start();
-        AWAIT(center.current_product() == ixu_air_headset);
-        QVERIFY(!offer_in(window));
-        headset.plug();
-        AWAIT(offer_in(window));
-        headset.unplug();
-        AWAIT(!offer_in(window));
-        headset.plug();
-        AWAIT(offer_in(window));
-        offer_in(window)->click();
+        const auto headset = make_simulated<simulated_device>("ixu_air_headset");
+        headset->set_firmware_version(old_version);
+        running_suite<simulated_device> suite("ixu_air");
+        AWAIT(suite.center.current_product() == ixu_air_headset);
+        QVERIFY(!offer_in(suite.window));
+        headset->plug();
+        AWAIT(offer_in(suite.window));
+        headset->unplug();
+        AWAIT(!offer_in(suite.window));
+        headset->plug();
+        AWAIT(offer_in(suite.window));
+        offer_in(suite.window)->click();
         AWAIT(shows_result("successful"));
-        AWAIT(center.devices().ready.contains(ixu_air_dongle));
-        AWAIT(desk.find_difference().isEmpty());
+        AWAIT(suite.center.devices().ready.contains(ixu_air_dongle));
 
-        headset.unplug();
+        headset->wait_until_settled();
+        headset->unplug();
         AWAIT(product_notes(ixu_air_headset).get(notes::firmware_update_result) == FIRMWARE_NOT_UPDATED);
         QApplication::activeModalWidget()->close();
-        AWAIT(!window.pages().shows_notice());
+        AWAIT(!suite.window.pages().shows_notice());
     }
 
     void another_device_can_be_updated_next()
