@@ -71,22 +71,22 @@ private slots:
     {
         running_suite<simulated_device> suite("kaldor2_mini_air");
         const auto receiver = suite.plug("kaldor2_mini_air_dongle");
+        const auto count = [](const simulated_device &device, const char *request) {
+            const QVector<QByteArray> heard = device.written(7);
+            return std::ranges::count_if(
+                heard, [=](const QByteArray &one) { return one.startsWith(request); });
+        };
+        const char *pair = "\x07\x04\x53\x02\x01", *reset = "\x07\x08\x50";
         QVERIFY(suite.is_page_open());
         suite.center.get_current_product_kernel()->show_page(page_id::settings);
         for (int dialogs = 1; dialogs <= 2; ++dialogs) {
-            const auto is_asked = [&] {
-                const QVector<QByteArray> requests = receiver->written(7);
-                return dialogs == std::ranges::count_if(requests, [](const QByteArray &request) {
-                    return request.startsWith("\x07\x04\x53\x02\x01");
-                });
-            };
             const auto has_receiver = [](bool is_there) {
                 return QTest::qWaitFor(
                     [=] { return qobject_cast<QCheckBox *>(shown("cb_step_1"))->isChecked() == is_there; },
                     60000);
             };
             QVERIFY(closes("bt_pair", "pair_fm_c", [&] {
-                QVERIFY(QTest::qWaitFor(is_asked, 60000));
+                QTRY_VERIFY(count(*receiver, pair) >= dialogs);
                 receiver->wait_until_settled();
                 receiver->unplug();
                 QVERIFY(has_receiver(false));
@@ -95,6 +95,10 @@ private slots:
                 shown("pair_fm_c")->window()->close();
             }));
         }
+        // Its turn comes after all that the dialogs have sent.
+        suite.center.send_to_monitor(quint16(product::kaldor2_mini_air), CSC_DRIVERRESET, {});
+        QTRY_VERIFY(count(*suite.device, reset));
+        QCOMPARE(count(*receiver, pair), 2);
     }
 
     void a_headset_in_its_dock_charges()
