@@ -97,12 +97,13 @@ bool is_key_ring_locked()
         .toBool();
 }
 
-// The errors of a key ring do not tell that there is none.
+// The errors of a key ring do not tell that there is none. One that can be started has been, by the question.
 bool has_key_ring()
 {
     const QDBusConnectionInterface *bus = QDBusConnection::sessionBus().interface();
     return bus
-        && !(bus->registeredServiceNames().value() + bus->activatableServiceNames().value())
+        && !bus->registeredServiceNames()
+                .value()
                 .filter(QRegularExpression(R"(^org\.(freedesktop\.secrets|kde\.kwalletd\d*)$)"))
                 .isEmpty();
 }
@@ -127,7 +128,10 @@ QString service_setting(const QString &key)
 secret_store::secret_store()
 {
     m_late_key_ring.setConnection(QDBusConnection::sessionBus());
-    connect(&m_late_key_ring, &QDBusServiceWatcher::serviceRegistered, this, &secret_store::key_ring_started);
+    connect(&m_late_key_ring, &QDBusServiceWatcher::serviceRegistered, this, [this] {
+        if (!m_is_fetching) // KDE's, switched off, starts for a moment whenever it is asked
+            emit key_ring_started();
+    });
 }
 
 void secret_store::read(const QString &group, const QStringList &keys, QObject *listener,
