@@ -114,6 +114,18 @@ template <class Job> Job *make_job(QObject *parent)
     job->setKey("smart keys");
     return job;
 }
+
+// The library gives KDE's wallet half a second to start, then it looks elsewhere until the program ends.
+void start_after_wallet(QKeychain::Job *job)
+{
+    const QString wallet = "kwalletd" + qEnvironmentVariable("KDE_SESSION_VERSION"); // no service elsewhere
+    const QDBusPendingCall answer = QDBusConnection::sessionBus().asyncCall(QDBusMessage::createMethodCall(
+        "org.kde." + wallet, "/modules/" + wallet, "org.kde.KWallet", "networkWallet"));
+    if (answer.isFinished()) // at once where there is no bus
+        return job->start();
+    QObject::connect(new QDBusPendingCallWatcher(answer, job), &QDBusPendingCallWatcher::finished, job,
+        &QKeychain::Job::start);
+}
 } // namespace
 
 QString service_setting(const QString &key)
@@ -232,7 +244,7 @@ void secret_store::fetch_passphrase(bool may_create)
         else
             finish_fetching(job->textData().toLatin1(), job->error() && !is_lost);
     });
-    job->start();
+    start_after_wallet(job);
 }
 
 void secret_store::create_passphrase()
@@ -246,7 +258,7 @@ void secret_store::create_passphrase()
             && change_passphrase(passphrase, is_in_key_ring);
         finish_fetching(is_kept ? passphrase : QByteArray());
     });
-    job->start();
+    start_after_wallet(job);
 }
 
 // The values of all services come along. Those under a passphrase that is lost cannot be read, and go.
