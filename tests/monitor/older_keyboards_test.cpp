@@ -102,7 +102,7 @@ private slots:
         QVERIFY(read_setting(path, "fn_key_data", all) && !read_setting(path, "f_key_data", first));
     }
 
-    void a_fenk_names_a_macro_that_was_recorded_on_it()
+    void a_macro_recorded_on_a_fenk_gets_a_name_and_leaves_the_other_keys_alone()
     {
         set_keyboard keyboard("fenk", 100);
         QVERIFY(keyboard.is_served());
@@ -110,6 +110,23 @@ private slots:
         keyboard.twin->record_macro(12, "\4\5"); // a thumb key
         QVERIFY(keyboard.soon([&] { return keyboard.twin->macro(2, 12).contains("My Macro 001"); }));
         QCOMPARE(keyboard.twin->written(14).size(), 2);
+
+        // Meanwhile the user gives other keys something to do, in this profile and in another.
+        const auto known = make_product_state(keyboard.type);
+        known->read(keyboard.state->write());
+        key_access &keys = keyboard.keys();
+        const key_entry m1 = *keys.table().find(21)->primary;
+        for (const int profile : {0, 2})
+            keys.set_function(profile, m1, {function_code::hotkey, 0, 5});
+        QVERIFY(keyboard.soon([&] { return !keyboard.last_news(MSC_MACRO_LIVE_RECORD).isEmpty(); }));
+        keyboard.state->take_news(MSC_MACRO_LIVE_RECORD, keyboard.last_news(MSC_MACRO_LIVE_RECORD), *known);
+        QVERIFY(keyboard.apply());
+        for (const int profile : {0, 2})
+            QCOMPARE(keyboard.twin->table(8, profile).mid(3, 3).toHex(), "b80005");
+        QCOMPARE(keyboard.twin->table(9, 2).mid(9, 3).toHex(), "be0000");
+        for (const product_state *state : {keyboard.state.get(), known.get()})
+            QCOMPARE(state->ability<key_access>()->macro_name(2, *keys.table().find(262)->primary),
+                "My Macro 001");
     }
 
     void a_lidu_takes_only_caps_lock_and_a_failed_write_comes_again()

@@ -167,8 +167,7 @@ void keyboard_state::take_news(quint32 command, const QByteArray &data, product_
             take_over_changes(now, before.m_bluetooth, m_bluetooth);
         break;
     case MSC_MACRO_LIVE_RECORD:
-        before.take_recording(data);
-        take_recording(data);
+        take_recording(data, before);
         break;
     }
 }
@@ -180,17 +179,26 @@ void keyboard_state::take_light(const QByteArray &data, keyboard_state &known)
     QByteArray now = before;
     QVector<vambo_orva_custom_mode_setting_t> zones;
     if (read_all(data, now, zones) && zones.size() == vambo_zones::count)
-        m_zone_settings[profile] = known.m_zone_settings[profile] = zones;
+        take_over_changes(zones, known.m_zone_settings[profile], m_zone_settings[profile]);
     if (read_all(data, now) || !zones.isEmpty())
         take_over_changes(now, before, table(keyboard_item::backlight)[profile]);
 }
 
-void keyboard_state::take_recording(const QByteArray &data)
+// The news hold the macros of all keys; only the recorded one is new.
+void keyboard_state::take_recording(const QByteArray &data, keyboard_state &known)
 {
+    const QVector<QVector<macro_data_t>> before = known.m_macros;
     field_list fields;
-    add_macro_fields(fields);
+    known.add_macro_fields(fields);
     record_reader in(data);
     fields.read(in);
+    for (int profile = 0; profile < before.size(); ++profile)
+        for (int key = 0; key < before[profile].size(); ++key)
+            if (const macro_data_t &macro = known.m_macros[profile][key];
+                write_all(macro) != write_all(before[profile][key])) {
+                let_play_macro(profile, key);
+                m_macros[profile][key] = macro;
+            }
 }
 
 void keyboard_state::join_macros(int profile, QVector<macro_group_t> &list)
