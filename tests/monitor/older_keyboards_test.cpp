@@ -53,9 +53,12 @@ private slots:
         table_keyboard &twin = *keyboard.twin;
         QVERIFY(keyboard.is_served() && keyboard.apply());
         QCOMPARE(order_of(twin, true), read);
+        key_access &keys = keyboard.keys();
+        for (const key_row &key : keys.table().keys)
+            if (key.primary)
+                QCOMPARE(keys.function(0, *key.primary), key.primary->factory);
 
         // F1 is a hotkey, Q has a macro as its second function, and L types X.
-        key_access &keys = keyboard.keys();
         macro_record_t macro;
         macro.set_name("Jump");
         macro.keys = {{44, macro_key_info_t::press}, {44, macro_key_info_t::release}};
