@@ -191,6 +191,14 @@ private slots:
         keyboard.state->take_news(MSC_GET_BACK_LIGHT, keyboard.last_news(MSC_GET_BACK_LIGHT), *known);
         QVERIFY(keyboard.apply());
         QTRY_COMPARE(keyboard.twin->frame().mid(7, 3).toHex(), "006e00");
+
+        // Its dial gives all zones one colour.
+        known->read_answer(keyboard.state->write_answer());
+        keyboard.change_light([](light_setting &light) { make_group(light, {2}, Qt::blue); });
+        keyboard.twin->press("Colour", true);
+        QTRY_VERIFY(!keyboard.last_news(MSC_GET_BACK_COLOR).isEmpty());
+        keyboard.state->take_news(MSC_GET_BACK_COLOR, keyboard.last_news(MSC_GET_BACK_COLOR), *known);
+        QCOMPARE(keyboard.state->write_answers(), known->write_answers());
     }
 
     void the_computer_plays_what_the_fenk_cannot()

@@ -114,15 +114,23 @@ private slots:
         QVERIFY(keyboard.soon([&] { return keyboard.twin->macro(2, 12).contains("My Macro 001"); }));
         QCOMPARE(keyboard.twin->written(14).size(), 2);
 
+        QVERIFY(keyboard.soon([&] { return !keyboard.last_news(MSC_MACRO_LIVE_RECORD).isEmpty(); }));
+        const QByteArray news = keyboard.last_news(MSC_MACRO_LIVE_RECORD);
+        const auto known = make_product_state(keyboard.type), shown = make_product_state(keyboard.type);
+        for (product_state *state : {known.get(), shown.get()})
+            state->read(keyboard.state->write());
+        shown->take_news(MSC_MACRO_LIVE_RECORD, news, *known);
+        QCOMPARE(shown->write_answers(), known->write_answers()); // there is nothing to apply
+
         // Meanwhile the user gives other keys something to do, in this profile and in another.
-        const auto known = make_product_state(keyboard.type);
         known->read(keyboard.state->write());
         key_access &keys = keyboard.keys();
         const key_entry m1 = *keys.table().find(21)->primary;
         for (const int profile : {0, 2})
             keys.set_function(profile, m1, {function_code::hotkey, 0, 5});
-        QVERIFY(keyboard.soon([&] { return !keyboard.last_news(MSC_MACRO_LIVE_RECORD).isEmpty(); }));
-        keyboard.state->take_news(MSC_MACRO_LIVE_RECORD, keyboard.last_news(MSC_MACRO_LIVE_RECORD), *known);
+        keys.set_function(
+            2, *keys.table().find(262)->primary, {function_code::hotkey, 0, 5}); // the recorded one
+        keyboard.state->take_news(MSC_MACRO_LIVE_RECORD, news, *known);
         QVERIFY(keyboard.apply());
         for (const int profile : {0, 2})
             QCOMPARE(keyboard.twin->table(8, profile).mid(3, 3).toHex(), "b80005");

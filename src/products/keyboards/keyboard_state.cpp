@@ -159,8 +159,11 @@ void keyboard_state::take_news(quint32 command, const QByteArray &data, product_
     case MSC_GET_BACK_LIGHT:
     case MSC_GET_BACK_EFFECT:
     case MSC_GET_BACK_SPEED:
+        take_light(data, before);
+        break;
     case MSC_GET_BACK_COLOR:
         take_light(data, before);
+        take_colors(before);
         break;
     case MSC_GET_BLUETOOTH_CONNECT:
         if (QByteArray now; read_all(data, now))
@@ -184,21 +187,37 @@ void keyboard_state::take_light(const QByteArray &data, keyboard_state &known)
         take_over_changes(now, before, table(keyboard_item::backlight)[profile]);
 }
 
+// The user has turned the dial that gives all zones one colour: no part of another may stay in it.
+void keyboard_state::take_colors(keyboard_state &known)
+{
+    const int profile = known.profile();
+    const QByteArray &light = known.table(keyboard_item::backlight)[profile];
+    for (int zone = 0; zone < vambo_zones::count; ++zone) {
+        const int at = vambo_zones::red_at(zone);
+        table(keyboard_item::backlight)[profile].replace(at, 4, light.mid(at, 4));
+        const auto &now = known.m_zone_settings[profile][zone];
+        auto &own = m_zone_settings[profile][zone];
+        own = {own.effect, now.red, now.green, now.blue, now.alpha, own.speed, own.brightness};
+    }
+}
+
 // The news hold the macros of all keys; only the recorded one is new.
 void keyboard_state::take_recording(const QByteArray &data, keyboard_state &known)
 {
-    const QVector<QVector<macro_data_t>> before = known.m_macros;
+    keyboard_records now(m_model);
     field_list fields;
-    known.add_macro_fields(fields);
+    now.add_macro_fields(fields);
     record_reader in(data);
-    fields.read(in);
-    for (int profile = 0; profile < before.size(); ++profile)
-        for (int key = 0; key < before[profile].size(); ++key)
-            if (const macro_data_t &macro = known.m_macros[profile][key];
-                write_all(macro) != write_all(before[profile][key])) {
-                let_play_macro(profile, key);
-                m_macros[profile][key] = macro;
-            }
+    if (!fields.read(in))
+        return;
+    for (int profile = 0; profile < now.m_macros.size(); ++profile)
+        for (int key = 0; key < now.m_macros[profile].size(); ++key)
+            if (const macro_data_t &macro = now.m_macros[profile][key];
+                write_all(macro) != write_all(known.m_macros[profile][key]))
+                for (keyboard_state *state : {&known, this}) {
+                    state->let_play_macro(profile, key);
+                    state->m_macros[profile][key] = macro;
+                }
 }
 
 void keyboard_state::join_macros(int profile, QVector<macro_group_t> &list)
