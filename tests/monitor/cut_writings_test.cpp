@@ -111,6 +111,23 @@ private slots:
         QVERIFY(has_key());
     }
 
+    void an_apply_waits_for_its_mouse_also_while_the_stand_is_there()
+    {
+        served_device mouse("ostra");
+        QVERIFY(mouse.is_served());
+        mouse.keys().set_function(0, mouse.some_key(), {function_code::hotkey, 2, 10});
+        mouse.twin->unplug();
+        QTRY_VERIFY(!mouse.gui->connected.contains(mouse.type));
+        QVERIFY(mouse.apply());
+        const auto stand = make_simulated<simulated_device>("ostra_stand");
+        stand->plug();
+        QVERIFY(mouse.gui->wait_for_product(stand->model().type));
+        mouse.gui->states.remove(mouse.type);
+        mouse.twin->plug();
+        QVERIFY(mouse.is_served());
+        QCOMPARE(mouse.keys().function(0, mouse.some_key()).usage, 10);
+    }
+
     void an_apply_does_not_wait_for_the_profile_that_is_being_written()
     {
         served_device device("pelto_fx");

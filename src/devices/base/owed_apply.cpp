@@ -89,7 +89,9 @@ owed_apply::owed_apply(monitor_device_c &device)
     m_refusal.callOnTimeout([this] { judge_refusal(); });
 
     // Earlier versions had a note for each half of a pair, which may be older than what the device has now.
-    if (const QString own = note_beside(device.settings_path()); own != note_path(device.product_type()))
+    const int type = device.product_type();
+    const QString own = note_beside(global_func_c::get_product_setting_name(type));
+    if (own != note_path(type))
         QFile::remove(own);
 }
 
