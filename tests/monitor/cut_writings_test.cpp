@@ -222,6 +222,40 @@ private slots:
         QVERIFY(mouse.soon([&] { return dpi() == wanted && !has_note(mouse.type); }));
     }
 
+    void a_mouse_that_does_not_tell_all_gets_what_it_has_missed_data()
+    {
+        QTest::addColumn<QByteArray>("request"); // for something in the second profile
+        QTest::newRow("vask_pro_dongle") << QByteArray::fromHex("00 10 13 01 00 02");
+        QTest::newRow("melo_200_dongle") << QByteArray::fromHex("08 05 12 01 01");
+        QTest::newRow("nuvo_air_receiver") << QByteArray::fromHex("03 f9 82 0a");
+        QTest::newRow("zinth_receiver") << QByteArray("\x5BGetXAxisDpiForLevel 1");
+    }
+
+    // It is read again each time it wakes. The user hears of that once, and once for each apply.
+    void a_mouse_that_does_not_tell_all_gets_what_it_has_missed()
+    {
+        QFETCH(QByteArray, request);
+        served_command_mouse mouse(QTest::currentDataTag(), 10, request);
+        QVERIFY(mouse.is_present());
+        QTRY_COMPARE(mouse.count_news(MSC_HARDWARE_NOTICE), 1);
+
+        for (const bool is_applied : {false, true}) {
+            mouse.stages().set_x(0, 1, 1200);
+            QVERIFY(falls_asleep(mouse)); // and the news are cleared
+            QVERIFY(!is_applied || mouse.apply());
+            const auto is_told_anew = [&mouse](const std::function<void()> &ask) {
+                mouse.gui.states.remove(mouse.type);
+                ask();
+                return mouse.is_present();
+            };
+            QVERIFY(is_told_anew([&] { mouse.twin->set_control("Awake", 1); }));
+            QVERIFY(is_told_anew([&] { mouse.gui.send(mouse.type, CSC_GET_ALL_DATA, {}); }));
+            QCOMPARE(mouse.count_news(MSC_HARDWARE_NOTICE), int(is_applied));
+            QCOMPARE(mouse.stages().stage(0, 1).x == 1200, is_applied);
+        }
+        QCOMPARE(dynamic_cast<const behaving_twin &>(*mouse.twin).behaviour_in(0)["dpi"].value(1), 1200);
+    }
+
     void a_mouse_that_slept_when_the_game_began_wakes_in_its_profile_data()
     {
         QTest::addColumn<QByteArray>("place"); // where the mouse keeps the profile in use

@@ -146,11 +146,12 @@ QVector<macro_group_t> *owed_apply::macro_list() const
 void owed_apply::bring(const std::function<void()> &write, const listener &then)
 {
     const QString path = note_path(m_device.product_type());
+    const bool is_noted = !stands_on_unread();
     count_anew();
     write();
     m_put.clear();
-    check([this, path, number = notes_on_disk.written.value(path), then](bool is_whole) {
-        if (is_whole && !stands_on_unread())
+    check([=, number = notes_on_disk.written.value(path)](bool is_whole) {
+        if (is_whole && is_noted)
             remove_note_later(path, number);
         if (then)
             then(is_whole);
@@ -168,9 +169,9 @@ void owed_apply::count_anew()
 void owed_apply::check(const listener &then)
 {
     m_device.worker().run([](device_link &device) { return device.misses(); },
-        [this, then](int misses) {
+        [this, then, is_unread = stands_on_unread()](int misses) {
             const bool is_whole = misses == m_misses;
-            m_is_behind = !is_whole && !stands_on_unread();
+            m_is_behind = !is_whole && (!is_unread || m_device.reaches_unit() == false);
             if (m_is_behind)
                 m_refusal.start();
             else
