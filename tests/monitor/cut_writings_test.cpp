@@ -5,6 +5,8 @@
 #include "tests/monitor/served_command_mouse.h"
 #include "tests/monitor/served_device.h"
 
+#include <sys/resource.h>
+
 namespace
 {
 bool has_note(int type) // of an apply that has not reached the mouse, or its receiver
@@ -109,6 +111,43 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(!has_note(device.type), 60000);
         device.cut(false); // it is the device that has it now
         QVERIFY(has_key());
+    }
+
+    void what_found_no_room_on_the_disk_is_there_after_a_restart_data()
+    {
+        QTest::addColumn<bool>("is_asleep"); // otherwise unplugged
+        QTest::newRow("vizor") << false;
+        QTest::newRow("vask_pro_dongle") << true;
+    }
+
+    void what_found_no_room_on_the_disk_is_there_after_a_restart()
+    {
+        QFETCH(bool, is_asleep);
+        signal(SIGXFSZ, SIG_IGN); // also for the monitor, which inherits it
+        served_device device(QTest::currentDataTag(), {}, 10);
+        QVERIFY(device.is_served());
+        device.keys().set_function(0, device.some_key(), {function_code::hotkey, 2, 10});
+        if (is_asleep)
+            device.twin->set_control("Awake", 0);
+        else
+            device.twin->unplug();
+        QTRY_VERIFY(is_asleep || !device.gui->connected.contains(device.type));
+
+        const auto give_room = [&device](rlim_t bytes) {
+            const rlimit room = {bytes, RLIM_INFINITY};
+            return prlimit(pid_t(device.monitor->process.processId()), RLIMIT_FSIZE, &room, nullptr) == 0;
+        };
+        QVERIFY(give_room(0));
+        QVERIFY(device.apply() && !has_note(device.type));
+        QVERIFY(give_room(RLIM_INFINITY));
+        QVERIFY(device.monitor->end());
+        if (is_asleep)
+            device.twin->set_control("Awake", 1);
+        else
+            device.twin->plug();
+        device.start_monitor();
+        QVERIFY(device.is_served());
+        QCOMPARE(device.keys().function(0, device.some_key()).usage, 10);
     }
 
     void an_apply_waits_for_its_mouse_also_while_the_stand_is_there()
