@@ -74,4 +74,8 @@ public:
 
     // The device has got these values in another way: they no longer wait for the apply.
     virtual void note_sent(const QByteArrayList &names) = 0;
+
+    // Until the next apply the user can take back what was sent at once. True when that has to be applied.
+    virtual bool take_back() = 0;
+    virtual void keep() = 0;
 };

@@ -9,6 +9,7 @@ named_locks::named_locks()
     : m_file(get_runtime_file("names.lock"))
 {
     m_file.open(QFile::ReadWrite);
+    m_file.setPermissions(QFile::ReadOwner | QFile::WriteOwner); // who can read it can lock it
 }
 
 // Each name has a byte of the file.

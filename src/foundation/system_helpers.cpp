@@ -30,9 +30,11 @@ static QString find_runtime_folder()
         folder = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
     if (folder.isEmpty())
         folder = "/run/user/" + QString::number(getuid());
-    return QFileInfo(folder).isWritable()
-        ? folder
-        : QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation);
+    if (QFileInfo(folder).isWritable())
+        return folder;
+    folder = QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation);
+    QDir().mkpath(folder); // a new user has none
+    return folder;
 }
 
 QString get_runtime_file(const QString &name)

@@ -92,7 +92,8 @@ public:
         const QString text = m_list->m_elide
             ? painter->fontMetrics().elidedText(entry.text, Qt::ElideRight, area.width())
             : entry.text;
-        painter->drawText(area, Qt::AlignLeft | Qt::AlignVCenter, text);
+        // The lines of Chinese fonts are taller than a row, but not their letters.
+        painter->drawText(area, Qt::AlignLeft | Qt::AlignVCenter | Qt::TextDontClip, text);
     }
 
 private:

@@ -7,6 +7,7 @@ export_dialog::export_dialog(QWidget *parent, const QString &caption, const QStr
     : QFileDialog(parent, caption, folder, filter)
     , m_ending(suffix.isEmpty() ? QString() : '.' + suffix)
 {
+    setOption(DontUseNativeDialog);
     setFileMode(AnyFile);
     setAcceptMode(AcceptSave);
     selectFile(name + m_ending);

@@ -35,6 +35,12 @@ void number_box::show_number(int number)
         emit edited(value());
 }
 
+void number_box::keep_typed()
+{
+    if (m_before && hasAcceptableInput())
+        m_before = value();
+}
+
 void number_box::set_step(int step)
 {
     if (step != singleStep())
@@ -66,7 +72,7 @@ void number_box::focusOutEvent(QFocusEvent *event)
         event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::OtherFocusReason;
     const bool is_half = !hasAcceptableInput() && text().toInt() <= maximum();
     if (m_before && is_taken && is_half)
-        setValue(*std::exchange(m_before, {}));
+        setValue(*m_before);
     QSpinBox::focusOutEvent(event);
 }
 

@@ -15,6 +15,7 @@ public:
 
     // No signal, unless a visible box had to clamp the number: then others must learn what it shows.
     void show_number(int number);
+    void keep_typed(); // it has been applied: half a number that follows goes back to it
     void set_step(int step); // setSingleStep() would take away what is being typed
 
     QValidator::State validate(QString &text, int &cursor) const override;
@@ -28,5 +29,5 @@ protected:
     void wheelEvent(QWheelEvent *event) override;
 
 private:
-    std::optional<int> m_before; // what it was, while the user types
+    std::optional<int> m_before; // what half a number goes back to, while the user types
 };

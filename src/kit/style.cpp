@@ -58,7 +58,6 @@ void load_style()
     bind_fonts();
     QApplication::setStyle(make_sharp_style());
     QApplication::setPalette(make_palette());
-    QApplication::setFont(get_font({.family = "EurostileMed", .pixel_size = 13}, 0));
 
     QFile file(":/kit/style.qss");
     file.open(QFile::ReadOnly);
@@ -66,6 +65,11 @@ void load_style()
     for (const auto &[name, colour] : names)
         sheet.replace(name, colour.name());
     qApp->setStyleSheet(sheet);
+
+    QFont font = get_font({.family = "EurostileMed", .pixel_size = 13}, 0);
+    font.setPointSizeF(QFontInfo(font).pointSizeF()); // or else Qt draws no letters in the icons of programs
+    // Not before the style sheet, with which the desktop's fonts for labels, tips and lists come back.
+    QApplication::setFont(font);
 }
 
 void set_look(QWidget *widget, const char *look)

@@ -329,7 +329,8 @@ void device_arrival::on_device_checked(monitor_device_i *device)
         this, [this, device] { settle(device); }, Qt::QueuedConnection);
 }
 
-// A device that does not tell its firmware stays only if it may be waiting in its boot loader.
+// A device that does not tell its firmware stays only if its family says so, or if it may be waiting in its
+// boot loader.
 void device_arrival::settle(monitor_device_i *device)
 {
     if (!m_checking.removeOne(device))

@@ -94,6 +94,33 @@ private slots:
         QVERIFY(mouse.hears("08 09 12 00 00 01 09 00 00 00"));
     }
 
+    void one_that_does_not_tell_its_version_is_offered_an_update_data()
+    {
+        QTest::addColumn<QByteArray>("name");
+        QTest::addColumn<bool>("is_there");
+        QTest::addColumn<int>("notices");
+        QTest::newRow("silent") << QByteArray("vask_pro_air") << true << 1;
+        QTest::newRow("cannot be opened") << QByteArray("vask_pro_air") << false << 0;
+        QTest::newRow("broken receiver") << QByteArray("vask_pro_dongle") << true << 0;
+    }
+
+    void one_that_does_not_tell_its_version_is_offered_an_update()
+    {
+        QFETCH(QByteArray, name);
+        QFETCH(bool, is_there);
+        working_mouse mouse(name, ror_avo_protocol());
+        if (mouse.device->product_type() == product::vask_pro_dongle)
+            mouse.twin->set_firmware_version(0);
+        else
+            mouse.twin->set_mood(device_mood::refusing);
+        if (is_there)
+            mouse.twin->plug();
+        mouse.device->init(&mouse.kernel);
+        QTRY_COMPARE_WITH_TIMEOUT(mouse.kernel.checked, 1, 20000);
+        QCOMPARE(mouse.device->is_firmware_version_ok(), is_there);
+        QTEST(mouse.kernel.update_notices, "notices");
+    }
+
     void a_ror_avo()
     {
         working_mouse mouse("vask_pro_air", ror_avo_protocol());

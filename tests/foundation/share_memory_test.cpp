@@ -101,15 +101,18 @@ private slots:
         QCOMPARE(read_share_memory("CRASH_0"), QByteArray("new"));
     }
 
-    void other_users_cannot_reach_a_block()
+    void other_users_cannot_reach_a_block_or_its_lock()
     {
         const auto count_common_files = [] { return QDir::temp().entryList(QDir::Files).size(); };
         const int before = count_common_files();
         share_memory_pool_c pool;
-        const QFileInfo file(get_runtime_file(pool.share("OWN", "secret") + ".memory"));
+        const QString key = pool.share("OWN", "secret");
         QCOMPARE(count_common_files(), before);
-        QVERIFY(file.exists());
-        QVERIFY(!(file.permissions() & (QFile::ReadGroup | QFile::ReadOther)));
+        for (const QString &name : {key + ".memory", QString("names.lock")}) {
+            const QFileInfo file(get_runtime_file(name));
+            QVERIFY(file.exists());
+            QVERIFY(!(file.permissions() & (QFile::ReadGroup | QFile::ReadOther)));
+        }
     }
 
     void a_program_has_more_blocks_than_open_files()

@@ -384,6 +384,22 @@ private slots:
             [&] { return served.held("72") == "00" && !product_notes(served.type).get(notes::auto_reset); }));
     }
 
+    // It needs an update more than any other.
+    void a_wireless_mouse_that_does_not_tell_its_version_stays_connected()
+    {
+        for (const char *name : {"melo_200", "vask_pro_air", "zinth"}) {
+            const auto twin = make_simulated<simulated_device>(name);
+            const int type = twin->model().type;
+            twin->set_mood(device_mood::refusing);
+            twin->plug();
+            running_monitor monitor(25);
+            gui_client gui;
+            QVERIFY(page_values::soon([&] { return gui.connected.contains(type); }));
+            QVERIFY(!gui.ready.contains(type));
+            QCOMPARE(gui.versions.value(type, -1), 0);
+        }
+    }
+
     void a_melo_with_old_firmware_is_not_served_through_its_dongle()
     {
         const auto cable = make_simulated<command_twin>("melo_200");

@@ -263,6 +263,7 @@ private slots:
         QVERIFY(served.is_present());
         served.change_everything();
         served.set("icon_on", 1); // which only the computer keeps
+        product_notes(product::nuvo_air).set(notes::auto_reset, true); // missed earlier, and out of date now
         QVERIFY(served.apply());
 
         cable->plug();
@@ -317,6 +318,33 @@ private slots:
         QVERIFY(served.is_known());
         QCOMPARE(served.state->ability<dpi_stages>()->current(0), 1);
         QTRY_VERIFY(!product_notes(product::nuvo_air).get(notes::auto_reset));
+    }
+
+    void a_reset_that_the_air_has_missed_is_made_good_until_something_is_applied()
+    {
+        served_nuvo served("nuvo_air", 25);
+        QVERIFY(served.is_present());
+        const QByteArray reset = QByteArray::fromHex("03 DE 82 0B 00 00 40 01 10");
+        const auto is_reset_due = [] { return product_notes(product::nuvo_air).get(notes::auto_reset); };
+        const auto miss_reset = [&] {
+            served.twin->refuse_from(reset, -1);
+            product_notes(product::nuvo_air).set(notes::auto_reset, true);
+            const bool is_back = served.replug();
+            served.twin->refuse_from({}, 0);
+            return is_back && is_reset_due();
+        };
+        served.stages().set_x(0, 2, 1250);
+        QVERIFY(served.apply());
+        QVERIFY(miss_reset());
+        QCOMPARE(served.stages().stage(0, 2).x, 1250);
+        QVERIFY(served.replug());
+        QVERIFY(!is_reset_due());
+        QCOMPARE(served.stages().stage(0, 2).x, 1200);
+
+        QVERIFY(miss_reset());
+        served.stages().set_x(0, 2, 1250);
+        QVERIFY(served.apply() && served.replug());
+        QCOMPARE(served.stages().stage(0, 2).x, 1250);
     }
 };
 

@@ -194,6 +194,30 @@ private slots:
         QVERIFY(mouse.monitor->end());
     }
 
+    void a_key_that_the_mouse_does_not_take_is_told_and_written_again()
+    {
+        served_radio_mouse mouse("zinth");
+        mouse.start();
+        QVERIFY(mouse.is_there());
+        mouse.keys().set_function(1, *mouse.keys().table().find(3)->primary, {0x0106});
+        mouse.twin->refuse_from("\x5BSetKeyData 1 2", 1);
+        QVERIFY(mouse.apply());
+        QCOMPARE(mouse.news(MSC_HARDWARE_NOTICE).size(), 1);
+        QVERIFY(mouse.soon([&] { return mouse.twin->held("KeyData 1 2") == numbers{17170432}; }));
+    }
+
+    void a_mouse_that_falls_asleep_when_asked_for_its_version_needs_no_update()
+    {
+        for (const char *name : {"zinth_receiver", "xp_air_receiver"}) {
+            served_radio_mouse mouse(name);
+            mouse.twin->refuse_from(QByteArray::fromHex("06 01 35 07"), 1);
+            mouse.start();
+            QVERIFY(mouse.is_there());
+            QVERIFY(mouse.gui->ready.contains(mouse.type));
+            QCOMPARE(product_notes(mouse.type).get(notes::mouse_check), 1);
+        }
+    }
+
     void other_firmware_or_a_missing_library_leaves_the_mouse_alone()
     {
         served_radio_mouse cable("zinth"), receiver("zinth_receiver");

@@ -74,7 +74,7 @@ private slots:
             file.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
         }
         const QByteArray path = qgetenv("PATH");
-        qputenv("PATH", tools.path().toUtf8() + ":/usr/bin:/bin");
+        qputenv("PATH", tools.path().toUtf8());
         auto last_start = [&] {
             QFile file(log);
             const QByteArray text = file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();

@@ -111,6 +111,10 @@ private slots:
         QVERIFY(product.has_changes());
         for (const exchanged_report &one : suite.device->log())
             QVERIFY(!one.report.startsWith(QByteArray::fromHex("00 a1070603 06")));
+
+        suite.window.findChild<QPushButton *>("bt_cancel")->click();
+        QTRY_COMPARE(gain(), 2);
+        QTRY_VERIFY(!suite.window.isVisible());
     }
 
     void the_speaker_test_goes_round()

@@ -103,6 +103,17 @@ private slots:
         user.type("0");
         QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(), 2500, 20000);
         QVERIFY(user.is_ready());
+
+        user.begin_to_type(user.dpi(), "2749");
+        QTRY_COMPARE_WITH_TIMEOUT(user.dpi_in_mouse(), 2700, 20000);
+        QVERIFY(user.is_ready());
+        user.begin_to_type(user.dpi(), "3"); // of 3300, but a game takes the keyboard
+        QWidget game;
+        game.show();
+        QVERIFY(QTest::qWaitForWindowActive(&game));
+        QCOMPARE(user.dpi()->text(), "2700");
+        QVERIFY(!user.center.get_current_product_kernel()->has_changes());
+        game.close();
         user.press("bt_auto_apply");
     }
 

@@ -22,10 +22,14 @@ class delivery_test : public QObject
         return files;
     }
 
+    QString read_value(const QString &entry, const QString &key) const
+    {
+        return QString(read_file(m_prefix + entry)).section('\n' + key + '=', 1).section('\n', 0, 0);
+    }
+
     QStringList read_command(const QString &entry) const
     {
-        return QProcess::splitCommand(
-            QString(read_file(m_prefix + entry)).section("\nExec=", 1).section('\n', 0, 0));
+        return QProcess::splitCommand(read_value(entry, "Exec"));
     }
 
     qint64 find_installed_process(const QString &name) const // 0 when it does not run
@@ -130,8 +134,13 @@ private slots:
         mouse->plug();
         QProcess window;
         window.setProcessChannelMode(QProcess::ForwardedChannels);
-        window.start(read_command("share/applications/vexlor-plexa.desktop").value(0), QStringList());
+        const QString entry = "share/applications/vexlor-plexa.desktop";
+        window.start(read_command(entry).value(0), QStringList());
         QTRY_VERIFY_WITH_TIMEOUT(get_programs_with_windows().contains(m_folder + "Vexlor_Plexa"), 120000);
+        // By its class a desktop without a tray finds the window again when the user chooses the entry.
+        const QString window_class = read_value(entry, "StartupWMClass");
+        QVERIFY(!window_class.isEmpty());
+        QCOMPARE(QProcess::execute("xdotool", {"search", "--class", '^' + window_class + '$'}), 0);
         QTRY_VERIFY_WITH_TIMEOUT(find_installed_process("Vexlor_dev_service"), 120000); // for the lit mouse
         const qint64 monitor = find_installed_process("Vexlor_Plexa_Monitor");
         QTRY_VERIFY_WITH_TIMEOUT(has_loaded(monitor, "orva"), 60000);

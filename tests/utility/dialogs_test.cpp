@@ -38,11 +38,8 @@ private slots:
         popup->setup(12000, 100, 50, 800, 10000, 100);
         for (const auto &[typed, taken] : {std::pair{"1250", 1200}, {"1251", 1300}, {"9999", 10000}}) {
             within([typed = typed](QWidget *dialog) {
-                auto *value = dialog->findChild<QSpinBox *>("sb_dpi");
-                value->setFocus();
-                value->selectAll();
-                QTest::keyClicks(value, typed);
-                QTest::keyClick(value, Qt::Key_Return);
+                QTest::keyClicks(dialog->focusWidget(), typed);
+                QTest::keyClick(dialog->focusWidget(), Qt::Key_Return);
                 QVERIFY(dialog->isVisible());
             });
             QCOMPARE(popup->exec(), 1);

@@ -196,9 +196,11 @@ EXPORTED int StartPair(int mouse)
         products, [mouse](int product) { return call(product, "StartPair", {mouse}); });
 }
 
+// Its result means nothing.
 EXPORTED int SetKeyData(int product, int profile, int key, int entry, int zero)
 {
-    return call(product, "SetKeyData", {profile, key, entry, zero});
+    call(product, "SetKeyData", {profile, key, entry, zero});
+    return 0;
 }
 
 // --- light ---

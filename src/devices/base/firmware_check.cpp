@@ -35,9 +35,12 @@ bool note_for_stand(int product_type, int version, bool is_supported)
 bool firmware_check::judge(const std::optional<fw_info_t> &told)
 {
     take(told);
-    if (!told)
-        return false;
     const int type = m_device.product_type();
+    if (!told) {
+        if (m_device.is_firmware_version_ok()) // it stays listed, and an update may help
+            offer_update(type);
+        return false;
+    }
     const bool is_pair_in_order = note_for_stand(type, m_info.mcu_ver, is_supported());
     if (is_supported()) {
         if (is_pair_in_order)
@@ -55,6 +58,8 @@ void firmware_check::take(const std::optional<fw_info_t> &told)
     const int type = m_device.product_type();
     m_is_told = told.has_value();
     m_info = told.value_or(fw_info_t());
+    if (m_device.kernel())
+        m_device.kernel()->set_value(type, m_info.mcu_ver);
     if (!told)
         return log_product(type, m_log.no_firmware);
     if (product_notes noted(type); noted.get(notes::firmware_in_doubt))
@@ -66,8 +71,6 @@ void firmware_check::take(const std::optional<fw_info_t> &told)
         {QString::number(global_func_c::get_firmware_ini_version(type)), QString::number(m_info.mcu_ver),
             QString::number(m_info.dfu_ver)});
     find_keyboard_layout();
-    if (m_device.kernel())
-        m_device.kernel()->set_value(type, m_info.mcu_ver);
 }
 
 bool firmware_check::is_supported() const

@@ -114,6 +114,8 @@ bool started_device_c::start_auto_reset()
 void started_device_c::ask_for_firmware()
 {
     m_worker.run(
+        [](device_link &device) { return device.is_open(); }, [this](bool is_open) { m_is_open = is_open; });
+    m_worker.run(
         [type = m_product_type](device_link &device) {
             fw_info_t firmware;
             const bool is_told = device.is_open() && wait_for_firmware_version(device, type, firmware);

@@ -81,6 +81,7 @@ protected:
     static constexpr int reset_limit = 60000; // ms
 
     bool m_has_read_all = false; // or knows it from elsewhere
+    bool m_is_open = false; // known when the firmware is
 
     device_worker m_worker;
     life_cycle_log m_log;

@@ -3,6 +3,7 @@
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
 #include "contracts/partner_devices.h"
+#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
@@ -97,8 +98,9 @@ void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
                 product_notes(product_type()).set_later(notes::hardware_issue, true);
             if (told && !check.mouse_version)
                 m_watch.link().note_absent_unit();
-            if (!told || m_watch.link().note_unit_version(check.mouse_version)
-                || !check.needs_supported_mouse)
+            if (!check.is_faulty
+                && (!told || m_watch.link().note_unit_version(check.mouse_version)
+                    || !check.needs_supported_mouse))
                 return mouse_device_c::on_firmware_told(told);
             m_firmware.take(told);
             end_check(false);
@@ -192,6 +194,9 @@ void command_mouse_c::keep_check_code(quint16 code)
 void command_mouse_c::write_changes()
 {
     number_macros();
+    for (const int type : {product_type(), get_partner(product_type())})
+        if (product_notes noted(type); noted.get(notes::auto_reset)) // a later start would undo this apply
+            noted.set_later(notes::auto_reset, false);
     m_worker.run(
         [&protocol = m_protocol, wanted = contents()](device_link &device) mutable {
             const bool is_written = protocol.write(device, wanted);

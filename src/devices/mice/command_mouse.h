@@ -14,6 +14,7 @@ class command_mouse_c final : public mouse_device_c,
 public:
     command_mouse_c(int product_type, const command_protocol &protocol);
 
+    bool is_firmware_version_ok() override { return m_model.receiver ? m_is_open : m_firmware.is_told(); }
     bool get_dpi_levels(int *levels) override;
     void on_wheel_change_dpi(bool up) override;
     void on_dpi_automatic_calibrate_finish(bool add_dpi) override;

@@ -52,9 +52,7 @@ void radio_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
 {
     const int type = product_type();
     m_firmware.take(told);
-    if (!told && kernel())
-        kernel()->set_value(type, 0);
-    if (!told || told->mcu_ver < global_func_c::get_firmware_ini_version(type))
+    if (told ? told->mcu_ver < global_func_c::get_firmware_ini_version(type) : m_is_open)
         m_firmware.offer_update(type);
     if (!m_firmware.is_supported() || is_product_under_updating(type))
         return end_check(false);
@@ -67,14 +65,12 @@ void radio_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
 void radio_mouse_c::check_mouse_behind_receiver()
 {
     m_worker.run([&model = m_model](device_link &device) { return ask_for_mouse(device, model); },
-        [this](const mouse_behind_receiver &mouse) {
-            if (mouse.is_there && !mouse.version)
-                return end_check(false);
-            if (!mouse.is_there && m_model.is_kept_on_computer)
+        [this](std::optional<int> version) {
+            if (!version && m_model.is_kept_on_computer)
                 m_link.note_unit_version(global_func_c::get_firmware_ini_version(m_model.mouse));
-            else if (!mouse.is_there)
+            else if (!version)
                 m_link.note_absent_unit();
-            const bool is_served = !mouse.is_there || m_link.note_unit_version(mouse.version);
+            const bool is_served = !version || m_link.note_unit_version(version);
             m_firmware.mark_in_order();
             end_check(is_served);
         });

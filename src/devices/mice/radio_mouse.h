@@ -21,6 +21,7 @@ public:
 
     using monitor_device_c::query_interface;
     using monitor_device_c::release;
+    bool is_firmware_version_ok() override { return m_is_open; } // without a version it is offered an update
     void activate_driver_status(bool active) override;
     bool get_dpi_levels(int *levels) override;
     void on_wheel_change_dpi(bool up) override;

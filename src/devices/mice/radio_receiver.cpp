@@ -48,13 +48,13 @@ bool get_mouse_status(device_link &device, const radio_model &model)
 }
 } // namespace
 
-mouse_behind_receiver ask_for_mouse(device_link &device, const radio_model &model)
+std::optional<int> ask_for_mouse(device_link &device, const radio_model &model)
 {
     if (!get_mouse_status(device, model))
-        return {.is_there = false};
+        return {};
     const answer_t answer =
         ask(device, model, "06 01 35 07", QString(model.library_log_name) + " dongle get mouse fw version");
     if (!answer)
         return {};
-    return {.version = byte_at(*answer, 11) * 1000 + word_at(*answer, 12) * 10 + byte_at(*answer, 14)};
+    return byte_at(*answer, 11) * 1000 + word_at(*answer, 12) * 10 + byte_at(*answer, 14);
 }

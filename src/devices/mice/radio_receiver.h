@@ -9,9 +9,6 @@ struct radio_model;
 //
 //     06 00 00 04, then 06 00 00 05    byte 13: the mouse is there
 //     06 01 35 07                      bytes 11 to 14: the version of its firmware
-struct mouse_behind_receiver {
-    bool is_there = true; // also when the receiver does not say
-    std::optional<int> version;
-};
-
-mouse_behind_receiver ask_for_mouse(device_link &device, const radio_model &model);
+//
+// Gives that version; nothing when the mouse is away, or falls asleep meanwhile.
+std::optional<int> ask_for_mouse(device_link &device, const radio_model &model);

@@ -52,7 +52,7 @@ bool radio_writer::write_changes(
     batch(false);
     bool is_whole = write_profile_choice(profiles);
     write_changed_macros(device, wanted, profiles.count);
-    write_changed_buttons(wanted, profiles.count);
+    is_whole &= succeeded(write_changed_buttons(wanted, profiles.count), "buttons");
     apply_main_settings(wanted, profiles.count);
     apply_wireless_settings(wanted);
     is_whole &= write_debounce(wanted);
@@ -89,10 +89,10 @@ bool radio_writer::is_button_held(const radio_records &wanted, int profile, int 
         && wanted.m_buttons[profile].mid(at, 4) == m_held.m_buttons[profile].mid(at, 4);
 }
 
-void radio_writer::write_button(const radio_records &wanted, int profile, int button)
+bool radio_writer::write_button(const radio_records &wanted, int profile, int button)
 {
     const char *word = wanted.m_buttons[profile].constData() + m_model.button.place_of(button);
-    m_library.call("SetKeyData", profile, button, qFromLittleEndian<qint32>(word), 0);
+    return m_library.byte("SetKeyData", profile, button, qFromLittleEndian<qint32>(word), 0);
 }
 
 // Only the macro makes its button play it, so it is also written when the button has done something else.
@@ -110,24 +110,38 @@ void radio_writer::write_changed_macros(device_link &device, const radio_records
                 write_macro(device, m_library, m_model, wanted, profile, button);
 }
 
-void radio_writer::write_changed_buttons(const radio_records &wanted, int profiles)
+// The result of SetKeyData may mean nothing, so in doubt the mouse is asked.
+bool radio_writer::has_taken(const QVector<int> &buttons, const QByteArray &wanted, int profile) const
 {
+    QByteArray held = wanted;
+    for (const int button : buttons)
+        qToLittleEndian<qint32>(
+            m_library.call("GetKeyData", profile, button, 0), held.data() + m_model.button.place_of(button));
+    return with_mouse_buttons(m_model, held) == with_mouse_buttons(m_model, wanted);
+}
+
+bool radio_writer::write_changed_buttons(const radio_records &wanted, int profiles)
+{
+    bool is_whole = true;
     batch(true);
     for (int profile = 0; profile < profiles; ++profile) {
-        bool has_written = false;
+        QVector<int> written;
+        bool is_confirmed = true;
         for (int button = 0; button < m_model.button.count; ++button)
             if (!m_model.button.plays_macro(wanted.m_buttons[profile], button)
                 && !is_button_held(wanted, profile, button)) {
-                write_button(wanted, profile, button);
-                has_written = true;
+                is_confirmed &= write_button(wanted, profile, button);
+                written.append(button);
             }
-        if (!has_written)
+        if (written.isEmpty())
             continue;
         batch(false);
-        write_button(wanted, profile, 0);
+        is_confirmed &= write_button(wanted, profile, 0);
+        is_whole &= is_confirmed || has_taken(written, wanted.m_buttons[profile], profile);
         batch(true);
     }
     batch(false);
+    return is_whole;
 }
 
 // --- settings ---

@@ -27,14 +27,15 @@ public:
 private:
     bool write_profile_choice(const profile_setting_t &wanted);
     void write_changed_macros(device_link &device, const radio_records &wanted, int profiles);
-    void write_changed_buttons(const radio_records &wanted, int profiles);
+    bool write_changed_buttons(const radio_records &wanted, int profiles);
     void apply_main_settings(const radio_records &wanted, int profiles);
     void apply_wireless_settings(const radio_records &wanted);
     bool write_debounce(const radio_records &wanted);
 
     bool write_settings(const radio_records &wanted, int profile, bool is_first_time); // false: none differs
     void write_colors(const QByteArray &record, int profile, int count);
-    void write_button(const radio_records &wanted, int profile, int button);
+    bool write_button(const radio_records &wanted, int profile, int button);
+    bool has_taken(const QVector<int> &buttons, const QByteArray &wanted, int profile) const;
     bool is_button_held(const radio_records &wanted, int profile, int button) const;
     void batch(bool is_open) { m_library.call("SetBatchEnable", is_open); }
     bool succeeded(int result, const char *what) const;

@@ -73,6 +73,7 @@ public:
     bool send_shared(quint32 command, const QByteArray &data); // in a shared block
     void apply_later(const QVector<int> &products) { m_apply.apply_later(products); }
     void apply_changes() { m_apply.apply_changes(); } // for AUTO APPLY: nothing when nothing has changed
+    void take_back_live_values() { m_apply.take_back_live_values(); }
     bool is_applying() const { return m_apply.is_running(); }
     bool has_left_out() const { return m_apply.has_left_out(); }
 

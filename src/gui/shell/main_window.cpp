@@ -19,6 +19,7 @@
 #include "gui/shell/settings_link.h"
 #include "gui/shell/window_edges.h"
 #include "kit/message_box.h"
+#include "kit/number_box.h"
 #include "kit/typing.h"
 #include "kit/windows.h"
 #include "persistence/settings.h"
@@ -132,8 +133,12 @@ void main_window::add_foot(QVBoxLayout &bands)
     connect(&m_center, &control_center::devices_changed, profiles, follow);
     connect(m_buttons, &apply_bar::apply_wanted, this, &main_window::apply);
     connect(m_buttons, &apply_bar::auto_apply_due, this, [this] {
-        if (!m_center.is_main_form_dark())
-            m_center.apply_changes();
+        if (m_center.is_main_form_dark())
+            return;
+        // Pages come from modules, which have meta objects of their own: qobject_cast would find nothing.
+        if (auto *typed = dynamic_cast<number_box *>(QApplication::focusWidget()))
+            typed->keep_typed();
+        m_center.apply_changes();
     });
     connect(&m_center, &control_center::product_left, this, [this](int type) {
         if (m_buttons->is_automatic())
@@ -177,6 +182,7 @@ void main_window::apply_and_close()
 
 void main_window::cancel()
 {
+    m_center.take_back_live_values();
     when_applied([this] {
         m_is_closing = true;
         close();

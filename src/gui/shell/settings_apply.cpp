@@ -1,6 +1,7 @@
 #include "gui/shell/settings_apply.h"
 
 #include "contracts/lighting.h"
+#include "contracts/plain_control.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
@@ -43,6 +44,8 @@ void settings_apply::apply_changes()
     for (const int type : devices())
         if (has_changes(type))
             changed += type;
+        else if (auto *product = query<live_values_i>(m_center.get_product_kernel(type)))
+            product->keep();
     start(changed);
 }
 
@@ -75,6 +78,16 @@ void settings_apply::apply_later(const QVector<int> &products)
     write_log(QString("Before batch apply, %1 devices prepare check apply").arg(products.size()));
     m_waiting += products;
     QTimer::singleShot(0, this, &settings_apply::advance);
+}
+
+void settings_apply::take_back_live_values()
+{
+    for (const int type : devices())
+        if (auto *product = query<live_values_i>(m_center.get_product_kernel(type));
+            product && product->take_back())
+            m_waiting += type;
+    if (!m_waiting.isEmpty())
+        advance();
 }
 
 void settings_apply::advance()

@@ -19,6 +19,7 @@ public:
     bool apply_all(); // true when settings that products share were among it
     void apply_changes(); // leaves alone what has not changed, even if a device has missed it
     void apply_later(const QVector<int> &products);
+    void take_back_live_values(); // what devices have got at once since the last apply
 
     void on_reset_sent(int product);
     void on_unlock();

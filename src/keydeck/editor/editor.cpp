@@ -22,7 +22,6 @@ constexpr int id_role = Qt::UserRole; // of a function; 0 for a group
 const struct {
     int title;
     std::vector<int> functions;
-    const char *prefix = "";
 } groups[] = {
     {965, {SKF_VOLUME_UP, SKF_VOLUME_DOWN, SKF_MUTE_VOL, SKF_MUTE_MIC}},
     {967, {SKF_INSTANT_MSG, SKF_INSTANT_CALL}},
@@ -30,7 +29,7 @@ const struct {
     {977, {SKF_CPU_USAGE, SKF_GPU_USAGE, SKF_RAM_USAGE, SKF_MOUSE_BATTERY, SKF_HEADSET_BATTERY}},
     {984, {SKF_STREAMING}},
     {987, {SKF_PROFILE1, SKF_PROFILE2, SKF_PROFILE3, SKF_PROFILE4, SKF_PROFILE5}},
-    {991, {SKF_VEXLOR}, "VEXLOR "},
+    {991, {SKF_VEXLOR}},
 };
 
 QLabel *make_heading(const char *name)
@@ -143,7 +142,7 @@ void keydeck_mgr_fm_c::retranslate()
 {
     for (int i = 0; i < m_list->topLevelItemCount(); ++i) {
         QTreeWidgetItem *group = m_list->topLevelItem(i);
-        group->setText(0, groups[i].prefix + get_ui_text(groups[i].title));
+        group->setText(0, get_ui_text(groups[i].title));
         for (int row = 0; row < group->childCount(); ++row)
             group->child(row)->setText(
                 0, m_manager.find(groups[i].functions[size_t(row)])->get_name().toUpper());

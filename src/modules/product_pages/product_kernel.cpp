@@ -113,8 +113,23 @@ void product_kernel::send_at_once(quint32 command, const QByteArrayList &names)
 {
     if (!m_is_known || m_state->m_profile != m_known->m_profile) // the device is not in the profile on show
         return;
+    if (command != CSC_APPLY_SETTINGS)
+        for (const QByteArray &name : names)
+            m_tried_out.try_emplace(
+                {m_known->profile(), name}, m_known->find_value(name)->get(m_known->profile()));
     note_sent(names);
     send_command(command, share(m_known->write_answer()));
+}
+
+bool product_kernel::take_back()
+{
+    const auto tried_out = m_tried_out;
+    if (tried_out.empty())
+        return false;
+    drop_changes();
+    for (const auto &[place, value] : tried_out)
+        m_state->find_value(place.second)->set(place.first, value);
+    return has_changes();
 }
 
 void product_kernel::note_sent(const QByteArrayList &names)
@@ -128,6 +143,7 @@ void product_kernel::note_sent(const QByteArrayList &names)
 // Stored profiles are none of the device's settings.
 void product_kernel::drop_changes()
 {
+    keep();
     m_outdated.clear();
     m_is_applying = false;
     const QByteArray stored = m_state->m_stored_profiles;
@@ -176,6 +192,7 @@ void product_kernel::repeat_changes(const unapplied_changes &changes)
 // writes no more than what is missing.
 bool product_kernel::apply()
 {
+    keep();
     if (!m_is_known)
         return apply_brought_back();
     const bool is_on_show = m_host && m_host->get_current_product_kernel() == this && !m_state->is_away();

@@ -53,6 +53,8 @@ public:
     void send_command(quint32 command, const QString &key) override;
     void send_at_once(quint32 command, const QByteArrayList &names) override;
     void note_sent(const QByteArrayList &names) override;
+    bool take_back() override;
+    void keep() override { m_tried_out.clear(); }
     void on_monitor_record(const ipc_data_s *record) override;
     QString put_share_memory(QBuffer *data) override;
     const void *key_parl_record(quint8 profile, int key_code) override;
@@ -73,6 +75,7 @@ private:
     bool m_is_applying = false; // until the monitor answers
     bool m_has_missed_news = false; // the monitor sent some during the apply
     unapplied_changes m_brought_back; // see unapplied_changes_i; empty once the settings are there
+    std::map<std::pair<int, QByteArray>, int> m_tried_out; // by profile and name: the values before
     QSet<uint> m_outdated; // hashes of the settings that live changes have replaced
     ctrl_center_kernel_i *m_host = nullptr;
 

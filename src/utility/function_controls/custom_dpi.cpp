@@ -35,6 +35,7 @@ custom_dpi_fm_c::custom_dpi_fm_c()
     text->setProperty("font_role", "EurostileHea 14");
     text->setAlignment(Qt::AlignCenter);
 
+    setFocusProxy(typed);
     setMinimumWidth(460);
     auto *rows = new QVBoxLayout(this);
     rows->setContentsMargins(40, 36, 40, 28);

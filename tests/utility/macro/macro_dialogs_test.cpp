@@ -124,7 +124,6 @@ class macro_dialogs_test : public QObject, public macro_mgr_fm_client_i
 private slots:
     void initTestCase()
     {
-        QCoreApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
         global_func_c::init();
         load_style();
     }
@@ -257,6 +256,7 @@ private slots:
             click_row("FPS", true);
             answer_file_dialog(QDir::temp().filePath("set v1.2"));
             click("btn_export");
+            QCoreApplication::setAttribute(Qt::AA_DontUseNativeDialogs); // an import may have the desktop's
             click("btn_delete");
 
             int told = 0;
