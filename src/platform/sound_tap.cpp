@@ -52,7 +52,11 @@ void sound_tap::stream::on_server_state()
         return;
     constexpr pa_sample_spec format{PA_SAMPLE_S16NE, rate, 2};
     constexpr pa_buffer_attr buffer{.maxlength = uint32_t(-1), .fragsize = rate / 50 * sizeof(sample)};
-    recording = pa_stream_new(context, "Lighting", &format, nullptr);
+    // PipeWire does not know "@DEFAULT_MONITOR@": without this property it gives the microphone.
+    pa_proplist *properties = pa_proplist_new();
+    pa_proplist_sets(properties, "stream.capture.sink", "true");
+    recording = pa_stream_new_with_proplist(context, "Lighting", &format, nullptr, properties);
+    pa_proplist_free(properties);
     if (!recording)
         return;
     pa_stream_set_read_callback(

@@ -6,6 +6,15 @@
 
 #include <QDBusConnection>
 
+bool set_running(bool is_running)
+{
+    QDBusConnection bus = QDBusConnection::sessionBus();
+    for (const char *service : {"org.kde.kwalletd5", "org.freedesktop.secrets"})
+        if (!(is_running ? bus.registerService(service) : bus.unregisterService(service)))
+            return false;
+    return true;
+}
+
 // The desktop's key ring, as far as the library for key rings talks to it.
 class wallet : public QObject
 {
@@ -15,10 +24,16 @@ public:
     QString kept;
     int openings = 0;
     bool is_locked = false;
+    bool is_switched_off = false; // then it takes its names, and ends at once
 
 public slots:
     QString networkWallet() { return "wallet"; }
-    int open(const QString &, qlonglong, const QString &) { return ++openings, is_locked ? -1 : 1; }
+    int open(const QString &, qlonglong, const QString &)
+    {
+        if (is_switched_off)
+            QDBusConnection::sessionBus().registerService("org.freedesktop.secrets") && set_running(false);
+        return ++openings, is_locked || is_switched_off ? -1 : 1;
+    }
     int entryType(int, const QString &, const QString &, const QString &) { return !kept.isEmpty(); }
     QString readPassword(int, const QString &, const QString &, const QString &) { return kept; }
     int writePassword(int, const QString &, const QString &, const QString &password, const QString &)
@@ -73,10 +88,9 @@ private slots:
         QVERIFY(QDir().mkpath(global_func_c::get_setting_path()));
         QDBusConnection bus = QDBusConnection::sessionBus();
         QVERIFY(bus.registerObject("/modules/kwalletd5", &ring, QDBusConnection::ExportAllSlots));
-        QVERIFY(bus.registerService("org.kde.kwalletd5"));
         QVERIFY(bus.registerObject(
             "/org/freedesktop/secrets/aliases/default", &collection, QDBusConnection::ExportAllProperties));
-        QVERIFY(bus.registerService("org.freedesktop.secrets"));
+        QVERIFY(set_running(true));
     }
 
     void init()
@@ -84,7 +98,7 @@ private slots:
         QFile::remove(keydeck_settings_path());
         ring.kept.clear();
         ring.openings = 0;
-        ring.is_locked = collection.is_locked = false;
+        ring.is_locked = ring.is_switched_off = collection.is_locked = false;
     }
 
     void the_passphrase_lies_in_the_key_ring_and_outlives_a_refusal()
@@ -172,13 +186,6 @@ private slots:
 
     void a_key_ring_that_is_gone_is_no_lock()
     {
-        const auto set_running = [](bool is_running) {
-            QDBusConnection bus = QDBusConnection::sessionBus();
-            for (const char *service : {"org.kde.kwalletd5", "org.freedesktop.secrets"})
-                if (!(is_running ? bus.registerService(service) : bus.unregisterService(service)))
-                    return false;
-            return true;
-        };
         {
             secret_store store;
             std::optional<bool> is_kept;
@@ -211,6 +218,27 @@ private slots:
         }
         QCOMPARE(read("OBS", "SERVER_PASSWORD"), "desk");
         QVERIFY(set_running(true));
+    }
+
+    void a_key_ring_that_is_switched_off_does_not_call_for_questions()
+    {
+        secret_store former, store;
+        QVERIFY(write(former, "OBS", "SERVER_PASSWORD", "any"));
+        QVERIFY(set_running(false));
+        const auto is_lost = [&] {
+            std::optional<QStringList> read;
+            store.read("OBS", {"SERVER_PASSWORD"}, &store, [&](const std::optional<QStringList> &values) {
+                read = values.value_or(QStringList{"locked"});
+            });
+            return QTest::qWaitFor([&] { return read.has_value(); }, 30000) && *read == QStringList{""};
+        };
+        QVERIFY(is_lost());
+        QSignalSpy starts(&store, &secret_store::key_ring_started);
+        ring.is_switched_off = QDBusConnection::sessionBus().registerService("org.kde.kwalletd5");
+        QVERIFY(is_lost());
+        QVERIFY(ring.is_switched_off && starts.isEmpty());
+        QVERIFY(set_running(true));
+        WAIT_FOR(starts.count() == 1);
     }
 };
 

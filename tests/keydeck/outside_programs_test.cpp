@@ -126,7 +126,8 @@ private slots:
         {
             suite first;
             setup_page page(first.client(app_id::studio), false);
-            page.findChild<QPushButton *>("btn_next")->click();
+            page.show();
+            QTest::keyClick(page.focusWidget(), Qt::Key_Return);
             QCOMPARE(page.focusWidget()->objectName(), "edit_ip");
             enter(page, {{"edit_ip", "127.0.0.1 "}, {"edit_port", "70000"}, {"edit_pw", ""}});
             QVERIFY(messages.contains("Please enter the password of the server."));
@@ -136,7 +137,7 @@ private slots:
             WAIT_FOR(messages.contains("The connection failed. Please check address, port and password."));
             enter(page, {{"edit_pw", studio_program::password}});
             WAIT_FOR(page.currentIndex() == 2);
-            page.findChild<QPushButton *>("btn_save")->click();
+            QTest::keyClick(page.focusWidget(), Qt::Key_Return);
             WAIT_FOR(all_settings().contains("SERVER_PASSWORD"));
         }
         WAIT_FOR(!studio->is_controlled());

@@ -4,6 +4,7 @@
 #include "lighting/sound/color_ranges.h"
 #include "lighting/sound/spectrum.h"
 #include "persistence/settings.h"
+#include "platform/processes.h"
 
 #include <QtTest>
 
@@ -129,7 +130,7 @@ private slots:
             QVector<int>({43690, 255, 127}));
     }
 
-    void a_tone_on_the_sound_server_lights_its_keys()
+    void a_tone_on_the_chosen_speaker_lights_its_keys()
     {
         QTemporaryDir folder;
         const auto samples = tone(low_bin, 0.9, 60 * sound_tap::rate);
@@ -141,10 +142,17 @@ private slots:
 
         QProcess player;
         player.start("pacat",
-            {"--rate=44100", "--channels=2", "--format=s16le", "--latency-msec=200",
+            {"--device=speakers", "--rate=44100", "--channels=2", "--format=s16le", "--latency-msec=200",
                 folder.filePath("tone")});
         QTRY_COMPARE_WITH_TIMEOUT(lit_keys(lights.field), macro_keys, 30000);
         QCOMPARE(lights.field.keys[0].display_color(), QColor(0, 161, 255));
+
+        const QString headset =
+            run_program("pactl", {"load-module", "module-null-sink", "sink_name=headset"}, 20000).output;
+        run_program("pactl", {"set-default-sink", "headset"}, 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(lit_keys(lights.field).isEmpty(), 30000);
+        run_program("pactl", {"unload-module", headset.trimmed()}, 20000);
+        QTRY_COMPARE_WITH_TIMEOUT(lit_keys(lights.field), macro_keys, 30000);
         player.kill();
         player.waitForFinished();
         QTRY_VERIFY_WITH_TIMEOUT(lit_keys(lights.field).isEmpty(), 30000);

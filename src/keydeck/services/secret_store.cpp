@@ -97,12 +97,13 @@ bool is_key_ring_locked()
         .toBool();
 }
 
-// The errors of a key ring do not tell that there is none.
+// The errors of a key ring do not tell that there is none. One that can be started has been, by the question.
 bool has_key_ring()
 {
     const QDBusConnectionInterface *bus = QDBusConnection::sessionBus().interface();
     return bus
-        && !(bus->registeredServiceNames().value() + bus->activatableServiceNames().value())
+        && !bus->registeredServiceNames()
+                .value()
                 .filter(QRegularExpression(R"(^org\.(freedesktop\.secrets|kde\.kwalletd\d*)$)"))
                 .isEmpty();
 }
@@ -112,6 +113,18 @@ template <class Job> Job *make_job(QObject *parent)
     auto *job = new Job("Vexlor Plexa", parent);
     job->setKey("smart keys");
     return job;
+}
+
+// The library gives KDE's wallet half a second to start, then it looks elsewhere until the program ends.
+void start_after_wallet(QKeychain::Job *job)
+{
+    const QString wallet = "kwalletd" + qEnvironmentVariable("KDE_SESSION_VERSION"); // no service elsewhere
+    const QDBusPendingCall answer = QDBusConnection::sessionBus().asyncCall(QDBusMessage::createMethodCall(
+        "org.kde." + wallet, "/modules/" + wallet, "org.kde.KWallet", "networkWallet"));
+    if (answer.isFinished()) // at once where there is no bus
+        return job->start();
+    QObject::connect(new QDBusPendingCallWatcher(answer, job), &QDBusPendingCallWatcher::finished, job,
+        &QKeychain::Job::start);
 }
 } // namespace
 
@@ -127,7 +140,10 @@ QString service_setting(const QString &key)
 secret_store::secret_store()
 {
     m_late_key_ring.setConnection(QDBusConnection::sessionBus());
-    connect(&m_late_key_ring, &QDBusServiceWatcher::serviceRegistered, this, &secret_store::key_ring_started);
+    connect(&m_late_key_ring, &QDBusServiceWatcher::serviceRegistered, this, [this] {
+        if (!m_is_fetching) // KDE's, switched off, starts for a moment whenever it is asked
+            emit key_ring_started();
+    });
 }
 
 void secret_store::read(const QString &group, const QStringList &keys, QObject *listener,
@@ -228,7 +244,7 @@ void secret_store::fetch_passphrase(bool may_create)
         else
             finish_fetching(job->textData().toLatin1(), job->error() && !is_lost);
     });
-    job->start();
+    start_after_wallet(job);
 }
 
 void secret_store::create_passphrase()
@@ -242,7 +258,7 @@ void secret_store::create_passphrase()
             && change_passphrase(passphrase, is_in_key_ring);
         finish_fetching(is_kept ? passphrase : QByteArray());
     });
-    job->start();
+    start_after_wallet(job);
 }
 
 // The values of all services come along. Those under a passphrase that is lost cannot be read, and go.

@@ -6,6 +6,7 @@
 #include "kit/message_box.h"
 #include "kit/popup_frame.h"
 #include "kit/style.h"
+#include "kit/windows.h"
 #include "platform/desktop.h"
 #include "platform/processes.h"
 
@@ -78,6 +79,12 @@ setup_page::setup_page(third_party_app_base_c &client, bool is_linked)
     attach_to_host(this);
     allow_connecting();
     setCurrentIndex(is_linked ? linked : introduction);
+}
+
+void setup_page::keyPressEvent(QKeyEvent *event)
+{
+    if (!press_button_by_key(*window(), *event))
+        QStackedWidget::keyPressEvent(event);
 }
 
 QPushButton *setup_page::make_button(const button &row)

@@ -62,6 +62,7 @@ private:
     };
 
     void showEvent(QShowEvent *) override { currentWidget()->setFocus(); }
+    void keyPressEvent(QKeyEvent *event) override;
     QBoxLayout *add_step(int description, const button &back, const std::vector<button> &onwards);
     QPushButton *make_button(const button &row);
     void add_picture(QBoxLayout *column, const QString &name, const QString &file);
