@@ -339,12 +339,12 @@ QVector<QColor> pro_keyboard::lights() const
     const key_layout layout = m_model.lit_layout(m_row.region);
     QVector<QColor> colors;
     for (const layout_key &key : layout.keys) {
-        const int at = m_model.is_striped ? m_model.stripe_of(key.id) : 3 * m_model.leds.indexOf(key.id);
-        const int step = m_model.channel_step();
-        if (at < 0 || feature(state).at(3)) {
+        const int led = m_model.is_striped ? m_model.stripe_of(key.id) : m_model.leds.indexOf(key.id);
+        if (led < 0 || feature(state).at(3)) {
             colors.append(Qt::black);
             continue;
         }
+        const int at = m_model.red_of(led), step = m_model.channel_step();
         const auto color = QColor(quint8(bytes[at]), quint8(bytes[at + step]), quint8(bytes[at + 2 * step]));
         colors.append(
             shows_frames ? color : effect.shown(color, key.place.center().x() / layout.size.width()));

@@ -144,8 +144,6 @@ QByteArray table_keyboard::key_record(int item) const
     const keyboard_table &kind = m_model.tables[m_model.place_of(keyboard_item(item))];
     QByteArray record = kind.block.empty();
     kind.from_keyboard(table(quint8(kind.held_block().report), profile()), record);
-    if (kind.bytes_written == 1) // its FN key cannot be changed
-        record[4] = '\xF1';
     return record;
 }
 
@@ -412,6 +410,8 @@ void table_keyboard::press_key(int id, bool down)
     if (id == key_id::caps_lock && m_row.frames.size
         && key_record(int(keyboard_item::caps_lock))[3] == '\xFF')
         is_marqen ? tell(marqen_flip_shift, 0, !down) : tell(flip_shift_function, down);
+    if (id == key_id::fn && !m_keys.find(id))
+        hold_fn(down);
     move_key(m_keys, id, down, m_typed);
 }
 

@@ -101,8 +101,8 @@ private slots:
         QTRY_COMPARE(effects.events.value(1), "0 #ffffff 1 2");
         QCOMPARE(effects.events[0], "0 #ffffff 5 2");
         lamp.input.on_button_event(0, 517);
-        lamp.input.on_step_event(-120);
-        QCOMPARE(effects.events.last(), "15 #ffffff 5 -1");
+        lamp.input.on_step_event(-2); // sideways
+        QCOMPARE(effects.events.last(), "15 #ffffff 5 -2");
         lamp.input.on_flip_shift(1, 3);
         QCOMPARE(effects.events.last(), "12 #ffffff 1 3");
     }

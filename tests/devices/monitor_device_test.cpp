@@ -3,6 +3,7 @@
 #include "platform/clock.h"
 #include "platform/input.h"
 #include "tests/devices/served_mouse.h"
+#include "tests/monitor/heard_sounds.h"
 
 #include <QWindow>
 #include <QtTest>
@@ -313,6 +314,21 @@ private slots:
         mouse.hardware.report(0x20, 1);
         QTRY_COMPARE(mouse.device->current_profile(), 0);
         QCOMPARE(mouse.device->m_button_timers[1][4].is_running, quint8(0));
+    }
+
+    void a_countdown_is_heard_although_something_is_applied_meanwhile()
+    {
+        served_mouse mouse(vask_nuvo_vizor);
+        QVERIFY(mouse.is_ready());
+        mouse.kernel.timer.value = 70;
+        mouse.device->m_button_timers[1][4] = {.timer_id = 7};
+        quint8 &volume = mouse.device->m_profile_datas[1].volume;
+        volume = 0;
+        QVERIFY(!is_heard([&] { mouse.hardware.report(0x80, 5); })); // nor does its start count below
+        QCOMPARE(mouse.device->m_button_timers[1][4].seconds, 70);
+        volume = 100;
+        QVERIFY(mouse.apply(mouse.device->state_with(1, 9, 15)));
+        QVERIFY(QTest::qWaitFor([] { return is_heard([] {}); }, 60000));
     }
 };
 

@@ -110,25 +110,38 @@ private slots:
     // 200 % are wanted. A screen on which nothing fits has no say.
     void the_scale_leaves_room_for_the_window_on_every_screen()
     {
-        const auto get_dpi = [] {
+        const auto tell = [](const char *variable) {
             QProcess started;
-            started.start(QCoreApplication::applicationFilePath(), {"tell scale"});
+            started.start(QCoreApplication::applicationFilePath(), {"tell scale", variable});
             started.waitForFinished();
-            return started.readAllStandardOutput().toInt();
+            return started.readAllStandardOutput().trimmed();
         };
+        const auto get_dpi = [&] { return tell("QT_FONT_DPI").toInt(); };
         QCOMPARE(
             QProcess::execute("xprop",
                 {"-root", "-f", "RESOURCE_MANAGER", "8s", "-set", "RESOURCE_MANAGER", "Xft.dpi:\t192\n"}),
             0);
         QCOMPARE(get_dpi(), 150); // 1600 x 1000
         Display *display = XOpenDisplay(nullptr);
-        for (const auto &[name, width, height] : {std::tuple("dial", 800, 480), {"laptop", 1280, 800}}) {
+        for (const auto &[name, is_first, width, height] :
+            {std::tuple("dial", False, 800, 480), {"laptop", True, 1280, 800}}) {
             XRRMonitorInfo screen = {
-                XInternAtom(display, name, False), False, False, 0, 0, 0, width, height, width, height};
+                XInternAtom(display, name, False), is_first, False, 0, 0, 0, width, height, width, height};
             XRRSetMonitor(display, DefaultRootWindow(display), &screen);
         }
         XSync(display, False);
         QCOMPARE(get_dpi(), 120);
+        for (const auto &[wanted, limited] :
+            {std::pair("laptop=2;screen=1.5;gone=3", "laptop=1.25;screen=1.5;gone=3"),
+                {"dial=2;screen=2;", "dial=1;screen=1.5625;"}, {"2;1;2", "1.25;1;1.5625"}}) {
+            qputenv("QT_SCREEN_SCALE_FACTORS", wanted);
+            QCOMPARE(tell("QT_SCREEN_SCALE_FACTORS"), QByteArray(limited));
+        }
+        qputenv("QT_SCALE_FACTOR", "1.25");
+        qputenv("QT_SCREEN_SCALE_FACTORS", "laptop=2");
+        QCOMPARE(tell("QT_SCREEN_SCALE_FACTORS"), QByteArray("laptop=1"));
+        qunsetenv("QT_SCALE_FACTOR");
+        qunsetenv("QT_SCREEN_SCALE_FACTORS");
         for (const char *name : {"dial", "laptop"})
             XRRDeleteMonitor(display, DefaultRootWindow(display), XInternAtom(display, name, False));
         XCloseDisplay(display);
@@ -230,7 +243,7 @@ int main(int argc, char **argv)
 {
     if (argc > 1 && !qstrcmp(argv[1], "tell scale")) {
         follow_desktop_scale();
-        puts(qgetenv("QT_FONT_DPI"));
+        puts(qgetenv(argv[2]));
         return 0;
     }
     QApplication application(argc, argv);

@@ -137,7 +137,7 @@ private slots:
         const auto left_edge = [&] { return desk.window.pos() + QPoint(2, 400); };
         QVERIFY(drag(desk, corner, {50, 30}, {150, 60, 1150, 830}));
         QVERIFY(drag(desk, left_edge, {-40, 0}, {110, 60, 1190, 830}));
-        QVERIFY(drag(desk, corner, {-600, -600}, {110, 60, 1024, 768}));
+        QVERIFY(drag(desk, corner, {-700, -600}, {110, 60, 512, 768}));
         QVERIFY(!QGuiApplication::overrideCursor());
 
         const QPoint clicked = left_edge(); // nothing follows the pointer after a quick click
@@ -147,7 +147,7 @@ private slots:
         QTest::qWait(300);
         move_pointer(clicked - QPoint(60, 0));
         QTest::qWait(300);
-        QCOMPARE(desk.window.geometry(), QRect(desk.window.pos(), QSize(1024, 768)));
+        QCOMPARE(desk.window.geometry(), QRect(desk.window.pos(), QSize(512, 768)));
     }
 
     void it_moves_and_resizes_after_the_settings_were_open()
@@ -181,6 +181,21 @@ private slots:
         QCoreApplication::processEvents(); // it asks for its place once more
         QTRY_COMPARE(geometry_on_screen(desk.window), place);
         QTRY_COMPARE(desk.window.geometry(), place); // or else its menus and bubbles would open elsewhere
+    }
+
+    void a_small_one_opens_where_all_of_it_is_in_reach()
+    {
+        const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+        const QRect quarter(screen.center(), screen.bottomRight());
+        {
+            shell_desk desk;
+            desk.window.setMinimumSize(0, 0); // some desktops do not ask for it
+            desk.window.setGeometry(quarter);
+            QTRY_COMPARE(desk.window.geometry(), quarter);
+        }
+        shell_desk desk;
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        QTRY_VERIFY(screen.contains(geometry_on_screen(desk.window)));
     }
 
     void a_tall_maximised_window_returns_to_the_whole_height()

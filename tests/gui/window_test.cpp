@@ -422,6 +422,29 @@ private slots:
         QTRY_COMPARE(bar->value(), one_turn);
     }
 
+    void on_half_of_a_screen_all_is_in_reach()
+    {
+        shell_desk desk;
+        desk.plug({product::vask_pro, product::vambo, product::tobu_orva, product::kaldor_pro});
+        desk.window.resize(desk.window.screen()->availableSize().width() / 2, 768);
+        for (const char *name : {"bt_close", "bt_maximized", "bt_right_arrow", "bt_setting", "bt_cancel"}) {
+            const auto *button = desk.find<QWidget>(name);
+            QTRY_VERIFY(button->isVisible()
+                && desk.window.rect().contains({button->mapTo(&desk.window, QPoint()), button->size()}));
+        }
+
+        const auto *area = desk.find<QScrollArea>("scrollArea");
+        const QScrollBar *bar = area->horizontalScrollBar();
+        QTRY_VERIFY(bar->maximum() > 0);
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Right);
+        const int by_key = bar->value();
+        QVERIFY(by_key > 0);
+        QWheelEvent wheel({50, 50}, {}, {}, {0, -120}, {}, Qt::ShiftModifier, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(area->viewport(), &wheel);
+        QVERIFY(bar->value() > by_key);
+    }
+
     void what_the_wheel_brings_under_the_pointer_lights_up()
     {
         shell_desk desk;

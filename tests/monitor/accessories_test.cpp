@@ -65,17 +65,30 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(pad.has_heard("03 ff0000ff 00ff00ff"), 20000);
     }
 
-    void the_button_of_a_pad_moves_the_page()
+    void the_button_of_a_pad_moves_the_page_and_leaves_what_the_user_chooses()
     {
         served_product pad("orva_pad");
         QVERIFY(pad.is_known());
         QVERIFY(pad.has_heard("01ff00"));
-        pad.twin->send(QByteArray::fromHex("04000278"));
-        QTRY_VERIFY_WITH_TIMEOUT(!pad.last_news(MSC_GET_BACK_LIGHT).isEmpty(), 20000);
         const auto known = make_product_state(pad.type);
         known->read(pad.state->write());
+        product_light &light = *pad.state->ability<product_light>();
+        light_setting setting = light.get(0);
+        setting.effect = page_effect::custom;
+        set_stops(setting.make_group({1}).gradient, solid_stops(Qt::red));
+        light.set(0, setting);
+
+        pad.twin->send(QByteArray::fromHex("04000278"));
+        QTRY_VERIFY_WITH_TIMEOUT(!pad.last_news(MSC_GET_BACK_LIGHT).isEmpty(), 20000);
         pad.state->take_news(MSC_GET_BACK_LIGHT, pad.last_news(MSC_GET_BACK_LIGHT), *known);
-        QCOMPARE(pad.state->ability<product_light>()->get(0).speed, 1);
+        for (const product_state *state : {pad.state.get(), known.get()}) {
+            light_setting now = state->ability<product_light>()->get(0);
+            QCOMPARE(now.speed, 1);
+            for (const int led : {1, 2})
+                QCOMPARE(now.group_of(led)->gradient.speed, 1);
+        }
+        setting = light.get(0);
+        QCOMPARE(get_stops(setting.group_of(1)->gradient), solid_stops(Qt::red));
         QVERIFY(pad.monitor.end());
         QVERIFY(pad.has_heard("010000"));
     }

@@ -5,6 +5,8 @@
 #include "tests/monitor/served_command_mouse.h"
 #include "tests/monitor/served_device.h"
 
+#include <sys/resource.h>
+
 namespace
 {
 bool has_note(int type) // of an apply that has not reached the mouse, or its receiver
@@ -111,6 +113,60 @@ private slots:
         QVERIFY(has_key());
     }
 
+    void what_found_no_room_on_the_disk_is_there_after_a_restart_data()
+    {
+        QTest::addColumn<bool>("is_asleep"); // otherwise unplugged
+        QTest::newRow("vizor") << false;
+        QTest::newRow("vask_pro_dongle") << true;
+    }
+
+    void what_found_no_room_on_the_disk_is_there_after_a_restart()
+    {
+        QFETCH(bool, is_asleep);
+        signal(SIGXFSZ, SIG_IGN); // also for the monitor, which inherits it
+        served_device device(QTest::currentDataTag(), {}, 10);
+        QVERIFY(device.is_served());
+        device.keys().set_function(0, device.some_key(), {function_code::hotkey, 2, 10});
+        if (is_asleep)
+            device.twin->set_control("Awake", 0);
+        else
+            device.twin->unplug();
+        QTRY_VERIFY(is_asleep || !device.gui->connected.contains(device.type));
+
+        const auto give_room = [&device](rlim_t bytes) {
+            const rlimit room = {bytes, RLIM_INFINITY};
+            return prlimit(pid_t(device.monitor->process.processId()), RLIMIT_FSIZE, &room, nullptr) == 0;
+        };
+        QVERIFY(give_room(0));
+        QVERIFY(device.apply() && !has_note(device.type));
+        QVERIFY(give_room(RLIM_INFINITY));
+        QVERIFY(device.monitor->end());
+        if (is_asleep)
+            device.twin->set_control("Awake", 1);
+        else
+            device.twin->plug();
+        device.start_monitor();
+        QVERIFY(device.is_served());
+        QCOMPARE(device.keys().function(0, device.some_key()).usage, 10);
+    }
+
+    void an_apply_waits_for_its_mouse_also_while_the_stand_is_there()
+    {
+        served_device mouse("ostra");
+        QVERIFY(mouse.is_served());
+        mouse.keys().set_function(0, mouse.some_key(), {function_code::hotkey, 2, 10});
+        mouse.twin->unplug();
+        QTRY_VERIFY(!mouse.gui->connected.contains(mouse.type));
+        QVERIFY(mouse.apply());
+        const auto stand = make_simulated<simulated_device>("ostra_stand");
+        stand->plug();
+        QVERIFY(mouse.gui->wait_for_product(stand->model().type));
+        mouse.gui->states.remove(mouse.type);
+        mouse.twin->plug();
+        QVERIFY(mouse.is_served());
+        QCOMPARE(mouse.keys().function(0, mouse.some_key()).usage, 10);
+    }
+
     void an_apply_does_not_wait_for_the_profile_that_is_being_written()
     {
         served_device device("pelto_fx");
@@ -203,6 +259,40 @@ private slots:
         }
         mouse.twin->set_control("Awake", 1);
         QVERIFY(mouse.soon([&] { return dpi() == wanted && !has_note(mouse.type); }));
+    }
+
+    void a_mouse_that_does_not_tell_all_gets_what_it_has_missed_data()
+    {
+        QTest::addColumn<QByteArray>("request"); // for something in the second profile
+        QTest::newRow("vask_pro_dongle") << QByteArray::fromHex("00 10 13 01 00 02");
+        QTest::newRow("melo_200_dongle") << QByteArray::fromHex("08 05 12 01 01");
+        QTest::newRow("nuvo_air_receiver") << QByteArray::fromHex("03 f9 82 0a");
+        QTest::newRow("zinth_receiver") << QByteArray("\x5BGetXAxisDpiForLevel 1");
+    }
+
+    // It is read again each time it wakes. The user hears of that once, and once for each apply.
+    void a_mouse_that_does_not_tell_all_gets_what_it_has_missed()
+    {
+        QFETCH(QByteArray, request);
+        served_command_mouse mouse(QTest::currentDataTag(), 10, request);
+        QVERIFY(mouse.is_present());
+        QTRY_COMPARE(mouse.count_news(MSC_HARDWARE_NOTICE), 1);
+
+        for (const bool is_applied : {false, true}) {
+            mouse.stages().set_x(0, 1, 1200);
+            QVERIFY(falls_asleep(mouse)); // and the news are cleared
+            QVERIFY(!is_applied || mouse.apply());
+            const auto is_told_anew = [&mouse](const std::function<void()> &ask) {
+                mouse.gui.states.remove(mouse.type);
+                ask();
+                return mouse.is_present();
+            };
+            QVERIFY(is_told_anew([&] { mouse.twin->set_control("Awake", 1); }));
+            QVERIFY(is_told_anew([&] { mouse.gui.send(mouse.type, CSC_GET_ALL_DATA, {}); }));
+            QCOMPARE(mouse.count_news(MSC_HARDWARE_NOTICE), int(is_applied));
+            QCOMPARE(mouse.stages().stage(0, 1).x == 1200, is_applied);
+        }
+        QCOMPARE(dynamic_cast<const behaving_twin &>(*mouse.twin).behaviour_in(0)["dpi"].value(1), 1200);
     }
 
     void a_mouse_that_slept_when_the_game_began_wakes_in_its_profile_data()

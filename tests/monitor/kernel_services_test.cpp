@@ -1,14 +1,18 @@
 #include "contracts/partner_devices.h"
 #include "devices/base/device_face.h"
+#include "devices/base/lighting_device.h"
+#include "devices/base/lighting_listener.h"
 #include "devices/base/updating_device.h"
 #include "dormant/monitor/lookups.h"
 #include "foundation/product_registry.h"
 #include "foundation/system_helpers.h"
 #include "monitor/kernel.h"
 #include "monitor/lock_files.h"
+#include "monitor/services/desktop_pointer.h"
 #include "monitor/services/device_service.h"
 #include "platform/input.h"
 #include "simulated/system.h"
+#include "tests/devices/played_effects.h"
 #include "tests/devices/test_kernel.h"
 #include "tests/monitor/running_monitor.h"
 
@@ -201,6 +205,28 @@ private slots:
         remove_last();
         QCOMPARE(connection.sent.join(','), QString("65535 0000001f"));
         QCOMPARE(program.starts(), 2);
+    }
+
+    void a_mouse_wheel_moves_the_lights_up_and_down()
+    {
+        played_effects effects;
+        test_kernel kernel;
+        kernel.effects = &effects;
+        service_host host(kernel);
+        const desktop_pointer pointer(host);
+        auto *mouse = new lit_device(vask_orva);
+        monitor_device_i &device = *mouse;
+        device.init(&kernel);
+        host.devices.add(&device);
+        orva_device_base_c light(device, vask_orva, [](const auto &) {});
+        orva_device_listener_c input(device, [] { return 0; }, {});
+        mouse->add_face(orva_device_i::iid, static_cast<orva_device_i *>(&light));
+        mouse->add_face(orva_device_listener_i::iid, static_cast<orva_device_listener_i *>(&input));
+
+        for (const int turned : {120 << 16, -240 * 65536})
+            host.clients.dispatch({{.product_type = IPC_DEVICE_SERVICE},
+                write_all(device_service_event_t{.kind = DSE_WHEEL, .value = turned})});
+        QCOMPARE(effects.events, QStringList({"15 #ffffff 5 1", "15 #ffffff 5 -1"}));
     }
 
     void the_kernel_knows_which_devices_concern_other_programs()

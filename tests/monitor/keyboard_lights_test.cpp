@@ -176,6 +176,31 @@ private slots:
         QTRY_VERIFY(std::ranges::count(keyboard.gui.news, MSC_GET_BACK_COLOR, &gui_client::message::command));
     }
 
+    void a_dimmed_vambo_orva_keeps_the_colours_that_are_not_applied_yet()
+    {
+        set_keyboard keyboard("vambo_orva", 50);
+        QVERIFY(keyboard.is_served());
+        const auto known = make_product_state(keyboard.type);
+        known->read(keyboard.state->write());
+        keyboard.change_light([](light_setting &light) {
+            light.effect = page_effect::custom;
+            make_group(light, {2}, Qt::green);
+        });
+        keyboard.twin->tell(0x0C, 10);
+        QTRY_VERIFY(!keyboard.last_news(MSC_GET_BACK_LIGHT).isEmpty());
+        keyboard.state->take_news(MSC_GET_BACK_LIGHT, keyboard.last_news(MSC_GET_BACK_LIGHT), *known);
+        QVERIFY(keyboard.apply());
+        QTRY_COMPARE(keyboard.twin->frame().mid(7, 3).toHex(), "006e00");
+
+        // Its dial gives all zones one colour.
+        known->read_answer(keyboard.state->write_answer());
+        keyboard.change_light([](light_setting &light) { make_group(light, {2}, Qt::blue); });
+        keyboard.twin->press("Colour", true);
+        QTRY_VERIFY(!keyboard.last_news(MSC_GET_BACK_COLOR).isEmpty());
+        keyboard.state->take_news(MSC_GET_BACK_COLOR, keyboard.last_news(MSC_GET_BACK_COLOR), *known);
+        QCOMPARE(keyboard.state->write_answers(), known->write_answers());
+    }
+
     void the_computer_plays_what_the_fenk_cannot()
     {
         set_keyboard keyboard("fenk", 50);

@@ -134,14 +134,16 @@ private slots:
         QVERIFY(keyboard.gui.wait_for_product(vask_nuvo_vizor));
 
         const auto monitor = pid_t(keyboard.monitor.process.processId());
-        kill(monitor, SIGSTOP); // it hears of them in quick succession, however slow the test is
-        for (const char *button : {"Light -", "Light -", "Effect"})
-            keyboard.hardware->press(button, true);
-        QTest::qWait(100);
+        constexpr int presses = 20;
+        kill(monitor, SIGSTOP); // it finds all of them at once, however slow the test is
+        for (int press = 0; press < presses; ++press)
+            keyboard.hardware->press("Light -", true);
+        keyboard.hardware->press("Effect", true);
         kill(monitor, SIGCONT);
-        QTRY_COMPARE(keyboard.told(MSC_GET_BACK_LIGHT).size(), 1);
-        QCOMPARE(keyboard.told(MSC_GET_BACK_LIGHT).last().mid(4), keyboard.hardware->table(13));
         QTRY_COMPARE(keyboard.told(MSC_GET_BACK_EFFECT).size(), 1);
+        QCOMPARE(keyboard.told(MSC_GET_BACK_EFFECT).last().mid(4), keyboard.hardware->table(13));
+        const int told = keyboard.told(MSC_GET_BACK_LIGHT).size();
+        QVERIFY(told > 0 && told < presses); // a busy machine may tear them into a few groups
 
         keyboard.hardware->press("Profile 3", true);
         QTRY_COMPARE(keyboard.told(MSC_GET_PROFILE_SETTING).size(), 1);

@@ -253,6 +253,12 @@ private slots:
         one.tap_with(fn, up);
         QVERIFY(one.soon([&] { return one.twin->lit_keys().value(key::w) == QColor(Qt::red); }));
         QVERIFY(one.soon([&] { return one.twin->strip_led(1) == QColor(Qt::red); }));
+        QVERIFY(one.soon([&] { return !one.last_news(MSC_GET_BACK_COLOR).isEmpty(); }));
+        const auto known = make_product_state(one.type);
+        known->read(one.state->write());
+        one.change_light([](light_setting &light) { light.colors[key::w] = Qt::blue; }); // not applied yet
+        one.state->take_news(MSC_GET_BACK_COLOR, one.last_news(MSC_GET_BACK_COLOR), *known);
+        QCOMPARE(one.state->ability<product_light>()->get(0).colors[key::w], QColor(Qt::red));
         QVERIFY(one.soon([&] { return one.twin->strip_led(13) != QColor(Qt::red); })); // the profile's colour
         one.tap_with(fn, page_down);
         QVERIFY(one.soon([&] { return one.last_news(MSC_GET_BACK_LIGHT).mid(10, 1).toHex() == "37"; }));

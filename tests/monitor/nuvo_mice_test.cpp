@@ -346,6 +346,34 @@ private slots:
         QVERIFY(served.apply() && served.replug());
         QCOMPARE(served.stages().stage(0, 2).x, 1250);
     }
+
+    void what_has_waited_for_the_air_outlasts_its_reset_after_an_update_data()
+    {
+        QTest::addColumn<bool>("is_missed"); // the reset
+        QTest::newRow("reset") << false;
+        QTest::newRow("reset missed") << true;
+    }
+
+    void what_has_waited_for_the_air_outlasts_its_reset_after_an_update()
+    {
+        QFETCH(bool, is_missed);
+        served_nuvo served("nuvo_air", 25);
+        QVERIFY(served.is_present());
+        served.twin->unplug();
+        QVERIFY(served.soon([&] { return !served.gui.connected.contains(served.type); }));
+        served.stages().set_x(0, 2, 1250);
+        QVERIFY(served.apply());
+        product_notes(served.type).set(notes::auto_reset, true);
+        const char *reset = "03 DE 82 0B 00 00 40 01 10";
+        if (is_missed)
+            served.twin->refuse_from(QByteArray::fromHex(reset), -1);
+        for (const bool is_reset : {!is_missed, false}) { // at this start
+            QVERIFY(served.replug());
+            QCOMPARE(!served.sent(reset).isEmpty(), is_reset);
+            QCOMPARE(served.stages().stage(0, 2).x, 1250);
+            served.twin->refuse_from({}, 0);
+        }
+    }
 };
 
 QTEST_MAIN(nuvo_mice_test)

@@ -53,9 +53,12 @@ private slots:
         table_keyboard &twin = *keyboard.twin;
         QVERIFY(keyboard.is_served() && keyboard.apply());
         QCOMPARE(order_of(twin, true), read);
+        key_access &keys = keyboard.keys();
+        for (const key_row &key : keys.table().keys)
+            if (key.primary)
+                QCOMPARE(keys.function(0, *key.primary), key.primary->factory);
 
         // F1 is a hotkey, Q has a macro as its second function, and L types X.
-        key_access &keys = keyboard.keys();
         macro_record_t macro;
         macro.set_name("Jump");
         macro.keys = {{44, macro_key_info_t::press}, {44, macro_key_info_t::release}};
@@ -102,7 +105,7 @@ private slots:
         QVERIFY(read_setting(path, "fn_key_data", all) && !read_setting(path, "f_key_data", first));
     }
 
-    void a_fenk_names_a_macro_that_was_recorded_on_it()
+    void a_macro_recorded_on_a_fenk_gets_a_name_and_leaves_the_other_keys_alone()
     {
         set_keyboard keyboard("fenk", 100);
         QVERIFY(keyboard.is_served());
@@ -110,6 +113,31 @@ private slots:
         keyboard.twin->record_macro(12, "\4\5"); // a thumb key
         QVERIFY(keyboard.soon([&] { return keyboard.twin->macro(2, 12).contains("My Macro 001"); }));
         QCOMPARE(keyboard.twin->written(14).size(), 2);
+
+        QVERIFY(keyboard.soon([&] { return !keyboard.last_news(MSC_MACRO_LIVE_RECORD).isEmpty(); }));
+        const QByteArray news = keyboard.last_news(MSC_MACRO_LIVE_RECORD);
+        const auto known = make_product_state(keyboard.type), shown = make_product_state(keyboard.type);
+        for (product_state *state : {known.get(), shown.get()})
+            state->read(keyboard.state->write());
+        shown->take_news(MSC_MACRO_LIVE_RECORD, news, *known);
+        QCOMPARE(shown->write_answers(), known->write_answers()); // there is nothing to apply
+
+        // Meanwhile the user gives other keys something to do, in this profile and in another.
+        known->read(keyboard.state->write());
+        key_access &keys = keyboard.keys();
+        const key_entry m1 = *keys.table().find(21)->primary;
+        for (const int profile : {0, 2})
+            keys.set_function(profile, m1, {function_code::hotkey, 0, 5});
+        keys.set_function(
+            2, *keys.table().find(262)->primary, {function_code::hotkey, 0, 5}); // the recorded one
+        keyboard.state->take_news(MSC_MACRO_LIVE_RECORD, news, *known);
+        QVERIFY(keyboard.apply());
+        for (const int profile : {0, 2})
+            QCOMPARE(keyboard.twin->table(8, profile).mid(3, 3).toHex(), "b80005");
+        QCOMPARE(keyboard.twin->table(9, 2).mid(9, 3).toHex(), "be0000");
+        for (const product_state *state : {keyboard.state.get(), known.get()})
+            QCOMPARE(state->ability<key_access>()->macro_name(2, *keys.table().find(262)->primary),
+                "My Macro 001");
     }
 
     void a_lidu_takes_only_caps_lock_and_a_failed_write_comes_again()

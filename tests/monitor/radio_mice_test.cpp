@@ -169,6 +169,7 @@ private slots:
         QVERIFY(mouse.is_known()); // the read has been given up
         QVERIFY(mouse.apply()); // writes nothing: nobody knows what the mouse holds
         QCOMPARE(mouse.writes(), QByteArray());
+        QCOMPARE(mouse.news(MSC_HARDWARE_NOTICE).size(), 1);
         mouse.twin->set_control("In range", true);
         QVERIFY(mouse.is_there());
         QCOMPARE(mouse.stages().stage(2, 0).x, 750);

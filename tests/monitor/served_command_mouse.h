@@ -8,8 +8,8 @@
 
 // A command mouse under the real monitor, for which this computer has no settings yet.
 struct served_command_mouse : served_product {
-    explicit served_command_mouse(const char *name, int speed = 25)
-        : served_product(forget_settings(name), speed)
+    explicit served_command_mouse(const char *name, int speed = 25, const QByteArray &refused = {})
+        : served_product(forget_settings(name), speed, refused)
     {
     }
 

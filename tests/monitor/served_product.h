@@ -5,11 +5,12 @@
 
 // A twin under the real monitor, and its state as the pages have it.
 struct served_product : page_values {
-    explicit served_product(const char *name, int speed = 10)
+    explicit served_product(const char *name, int speed = 10, const QByteArray &refused = {})
         : page_values(name)
         , twin(make_simulated<simulated_device>(name))
         , monitor(speed)
     {
+        twin->refuse_from(refused, -1);
         twin->plug();
     }
 

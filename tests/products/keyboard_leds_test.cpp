@@ -29,7 +29,7 @@ private slots:
         } keyboards[] = {
             {of_kaldor(keyboard_size::full), 113, 4, 425, {{1, 4}, {2, 15}, {123, 372}}},
             {of_kaldor(keyboard_size::tenkeyless), 93, 4, 291},
-            {of_pro(product::kaldor_pro), 113, 4, 380},
+            {of_pro(product::kaldor_pro), 113, 4, 381},
             {of_pro(product::kaldor_tkl_pro), 93, 4, 307},
             {of_pro(product::teskor), 113, 4, 377},
             {of_pro(product::kaldor2_mk), 117, 4, 393, {{1, 10}}},
@@ -54,6 +54,16 @@ private slots:
             QCOMPARE(*std::ranges::max_element(taken), keyboard.last);
             for (auto known = keyboard.red.begin(); known != keyboard.red.end(); ++known)
                 QCOMPARE(red[known.key()], *known);
+        }
+    }
+
+    void the_record_of_the_light_ends_with_the_last_led()
+    {
+        const QMap<int, int> last_bytes = {{product::kaldor_pro, 366}, {product::kaldor_tkl_pro, 296},
+            {product::teskor, 362}, {product::solen, 23}};
+        for (const auto &[type, last] : last_bytes.toStdMap()) {
+            const pro_keyboard_model &model = *find_pro_keyboard_model(type);
+            QCOMPARE(model.color_at(model.leds.size() - 1) + 2 * model.channel_step(), last);
         }
     }
 

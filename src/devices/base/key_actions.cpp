@@ -178,13 +178,13 @@ void key_actions::stop_countdown()
 {
     if (!m_countdown.isActive())
         return;
+    m_countdown.stop();
     clear_countdowns();
     m_device.sounds().play("TIMER_STOPPED");
 }
 
 void key_actions::clear_countdowns()
 {
-    m_countdown.stop();
     std::ranges::for_each(m_device.state().m_button_timers, clear_running);
     if (m_groups)
         for (QMap<int, button_timers> &groups : m_groups->m_group_timers)

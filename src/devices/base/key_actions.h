@@ -47,7 +47,7 @@ public:
 
 private:
     void on_countdown();
-    void clear_countdowns();
+    void clear_countdowns(); // in the settings; the timer goes on
 
     monitor_device_c &m_device;
     grouped_key_state *m_groups = nullptr;

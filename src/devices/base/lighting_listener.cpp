@@ -86,7 +86,7 @@ void orva_device_listener_c::on_button_event(int pressed, int message)
 
 void orva_device_listener_c::on_step_event(int step)
 {
-    send(wheel_event, usual_speed, step > 0 ? 1 : -1);
+    send(wheel_event, usual_speed, step);
 }
 
 void orva_device_listener_c::on_flip_shift(int state, int key)

@@ -121,7 +121,7 @@ void monitor_device_c::tell_first_state()
         write_owed();
     send_all_data_to_plexa();
     if (!has_read_all() && reaches_unit() != false)
-        tell_of_failure();
+        m_owed.tell_of_failure();
 }
 
 void monitor_device_c::tell_partners()
@@ -153,7 +153,8 @@ void monitor_device_c::apply_settings()
     if (!takes_changes()) // the note waits
         return answer();
     log_product(product_type(), m_log.apply);
-    const bool is_asleep = is_away() || m_reaches_unit == false; // it gets them later, as if unplugged
+    // It gets them later, as if unplugged, but for what it has not told.
+    const bool is_asleep = is_away() || (m_reaches_unit == false && has_read_all());
     begin_apply();
     write_owed([this, is_asleep](bool is_whole) {
         end_apply();

@@ -19,6 +19,7 @@ namespace
 struct {
     std::mutex mutex;
     QHash<QString, int> written; // how often, by path
+    QHash<QString, QByteArray> unsaved; // those that found no room, by path
 } notes_on_disk;
 
 QString note_beside(const QString &settings_path)
@@ -41,23 +42,53 @@ QString find_serial_number(monitor_device_c &device)
 
 // In one step, as the monitor may be killed meanwhile. It does not wait for the disk, because the device
 // waits for its settings.
+bool save_note(const QString &path, const QByteArray &note)
+{
+    QFile draft(path + ".new");
+    const bool is_written = draft.open(QFile::WriteOnly) && draft.write(note) == note.size() && draft.flush();
+    draft.close();
+    if (is_written)
+        return std::rename(QFile::encodeName(draft.fileName()), QFile::encodeName(path)) == 0;
+    draft.remove();
+    return false;
+}
+
+void save_what_was_kept()
+{
+    std::lock_guard lock(notes_on_disk.mutex);
+    const auto notes = std::exchange(notes_on_disk.unsaved, {});
+    for (auto note = notes.begin(); note != notes.end(); ++note)
+        save_note(note.key(), *note);
+}
+
+QByteArray load_note(const QString &path)
+{
+    std::lock_guard lock(notes_on_disk.mutex);
+    const QByteArray unsaved = notes_on_disk.unsaved.value(path);
+    QFile file(path);
+    return unsaved.isEmpty() && file.open(QFile::ReadOnly) ? file.readAll() : unsaved;
+}
+
+void remove_note(const QString &path)
+{
+    notes_on_disk.unsaved.remove(path);
+    QFile::remove(path);
+}
+
 void write_note(int product_type, const QString &serial_number, const QByteArray &settings)
 {
     if (settings.isEmpty()) // they could not be handed over
         return;
     const QString path = note_path(product_type);
+    const QByteArray note = write_all(global_func_c::get_pid(product_type), serial_number, settings);
     std::lock_guard lock(notes_on_disk.mutex);
-    QFile draft(path + ".new");
-    const bool is_written = draft.open(QFile::WriteOnly)
-        && draft.write(write_all(global_func_c::get_pid(product_type), serial_number, settings)) > 0
-        && draft.flush();
-    draft.close();
-    if (is_written) {
-        std::rename(QFile::encodeName(draft.fileName()).constData(), QFile::encodeName(path).constData());
-    } else {
-        draft.remove();
-        QFile::remove(path); // an older one must not come back
-    }
+    notes_on_disk.unsaved.remove(path);
+    if (save_note(path, note))
+        return;
+    QFile::remove(path); // an older one must not come back
+    if (notes_on_disk.unsaved.isEmpty())
+        qAddPostRoutine(save_what_was_kept);
+    notes_on_disk.unsaved[path] = note;
 }
 
 // Of an apply that what is being written does not end.
@@ -76,7 +107,7 @@ void remove_note_later(const QString &path, int number)
     after_savings([path, number] {
         std::lock_guard lock(notes_on_disk.mutex);
         if (notes_on_disk.written.value(path) == number) // no newer one
-            QFile::remove(path);
+            remove_note(path);
     });
 }
 } // namespace
@@ -89,7 +120,9 @@ owed_apply::owed_apply(monitor_device_c &device)
     m_refusal.callOnTimeout([this] { judge_refusal(); });
 
     // Earlier versions had a note for each half of a pair, which may be older than what the device has now.
-    if (const QString own = note_beside(device.settings_path()); own != note_path(device.product_type()))
+    const int type = device.product_type();
+    const QString own = note_beside(global_func_c::get_product_setting_name(type));
+    if (own != note_path(type))
         QFile::remove(own);
 }
 
@@ -124,11 +157,10 @@ QByteArray owed_apply::settings() const
 {
     if (!m_put.isEmpty())
         return m_put;
-    QFile file(note_path(m_device.product_type()));
     quint16 product_id = 0;
     QString serial_number;
     QByteArray settings;
-    if (!file.open(QFile::ReadOnly) || !read_all(file.readAll(), product_id, serial_number, settings))
+    if (!read_all(load_note(note_path(m_device.product_type())), product_id, serial_number, settings))
         return {};
     const bool is_another = product_id == m_device.product_id() && !serial_number.isEmpty()
         && serial_number != find_serial_number(m_device);
@@ -144,11 +176,12 @@ QVector<macro_group_t> *owed_apply::macro_list() const
 void owed_apply::bring(const std::function<void()> &write, const listener &then)
 {
     const QString path = note_path(m_device.product_type());
+    const bool is_noted = !stands_on_unread();
     count_anew();
     write();
     m_put.clear();
-    check([this, path, number = notes_on_disk.written.value(path), then](bool is_whole) {
-        if (is_whole && !stands_on_unread())
+    check([=, number = notes_on_disk.written.value(path)](bool is_whole) {
+        if (is_whole && is_noted)
             remove_note_later(path, number);
         if (then)
             then(is_whole);
@@ -166,9 +199,9 @@ void owed_apply::count_anew()
 void owed_apply::check(const listener &then)
 {
     m_device.worker().run([](device_link &device) { return device.misses(); },
-        [this, then](int misses) {
+        [this, then, is_unread = stands_on_unread()](int misses) {
             const bool is_whole = misses == m_misses;
-            m_is_behind = !is_whole && !stands_on_unread();
+            m_is_behind = !is_whole && (!is_unread || m_device.reaches_unit() == false);
             if (m_is_behind)
                 m_refusal.start();
             else
@@ -216,5 +249,5 @@ void owed_apply::forget()
     m_is_behind = false;
     count_anew();
     std::lock_guard lock(notes_on_disk.mutex);
-    QFile::remove(note_path(m_device.product_type()));
+    remove_note(note_path(m_device.product_type()));
 }

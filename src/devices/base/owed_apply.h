@@ -47,7 +47,7 @@ private:
     void judge_refusal();
 
     monitor_device_c &m_device;
-    QByteArray m_put; // until it is brought; a full disk has no room for notes
+    QByteArray m_put; // until it is brought; not each one is noted
 
     // Starts after a writing that failed. A device that is still there at its end was not cut off. It may
     // have been busy, or have slept and woken unnoticed, and is asked once more. If that fails it refuses

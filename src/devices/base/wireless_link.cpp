@@ -32,6 +32,8 @@ void wireless_link::set_linked(bool is_linked)
         is_change && m_stage == stage::served && m_device.is_ready() && !m_device.has_read_all();
     if (is_linked && (m_stage == stage::asking || m_stage == stage::waiting || has_missed_read)) {
         m_stage = stage::served;
+        if (has_missed_read) // what else it has missed comes first: the read would undo it
+            m_device.set_reaches_unit(true);
         m_device.start_first_read();
         schedule();
     } else if (m_stage == stage::asking) {

@@ -112,6 +112,7 @@ manager_buttons::manager_buttons()
 {
     setObjectName("CProfile_Manager_Button");
     setFixedHeight(row_height);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     m_warning->setObjectName("lb_warning");
     m_warning->setPixmap(QPixmap(":/graphics/keydeck/Warning_Icon_small.png"));
     m_warning->setAlignment(Qt::AlignCenter);
@@ -133,13 +134,26 @@ bool manager_buttons::show_product(product_kernel_i *product)
     return !m_profiles->isHidden() || !m_macros->isHidden() || has_smart_keys;
 }
 
+QSize manager_buttons::sizeHint() const
+{
+    int width = cap_width;
+    for (const QAbstractButton *button : {m_profiles, m_macros, m_smart_keys})
+        if (!button->isHidden())
+            width += button->sizeHint().width() - cap_width;
+    return {width, row_height};
+}
+
+// In a narrow window all become shorter.
 void manager_buttons::arrange()
 {
+    updateGeometry();
+    const double share = qMin(1.0, double(width() - cap_width) / (sizeHint().width() - cap_width));
     int x = 0;
     for (QAbstractButton *button : {m_profiles, m_macros, m_smart_keys})
         if (!button->isHidden()) {
-            button->setGeometry({{x, 0}, button->sizeHint()});
-            x += button->width() - cap_width;
+            const int step = int((button->sizeHint().width() - cap_width) * share);
+            button->setGeometry(x, 0, step + cap_width, row_height);
+            x += step;
         }
     m_warning->move(m_smart_keys->width() - m_warning->width() - 22, (row_height - m_warning->height()) / 2);
 }

@@ -19,9 +19,11 @@ public:
 
     bool show_product(product_kernel_i *product); // false when it has none of them
 
+    QSize sizeHint() const override;
     void on_language_applied() override { arrange(); }
 
 protected:
+    void resizeEvent(QResizeEvent *) override { arrange(); }
     bool eventFilter(QObject *warning, QEvent *event) override;
 
 private:

@@ -38,12 +38,13 @@ QWidget *profile_bar::make_title()
     constexpr int text_game_profiles = 3103;
     QWidget *band = make_band("wd_back1", 37);
     QLabel *title = make_label("lb_game_profile", "title", text_game_profiles, "EurostileExtBla 16");
-    title->setFixedWidth(295);
+    title->setMaximumWidth(295);
+    title->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     auto *row = new QHBoxLayout(band);
     row->setContentsMargins(12, 0, 0, 0);
     row->setSpacing(0);
     row->addWidget(title);
-    row->addWidget(m_managers, 1);
+    row->addWidget(m_managers);
     return band;
 }
 

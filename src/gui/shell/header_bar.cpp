@@ -104,6 +104,13 @@ void header_bar::showEvent(QShowEvent *)
         m_logo.start();
 }
 
+// Where not even one product would fit beside the logo, that goes.
+void header_bar::resizeEvent(QResizeEvent *)
+{
+    constexpr int least_width = 616;
+    m_form->wd_left_back->setVisible(width() >= least_width);
+}
+
 void header_bar::show_logo(int frame)
 {
     m_form->lb_logo->setPixmap(

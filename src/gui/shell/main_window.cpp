@@ -37,6 +37,8 @@
 
 static constexpr int notice = 370; // a title
 static constexpr QSize usual_size(1024, 768);
+static constexpr QSize least_size(
+    512, 768); // wider, it would not go to one half of a screen on some desktops
 
 static void tell_of_no_room(int text)
 {
@@ -300,10 +302,10 @@ void main_window::restore_place()
     setWindowState(Qt::WindowNoState); // a maximised window gets the place that it will return to
     if (!is_restored)
         move(screen()->availableGeometry().center() - rect().center());
+    setMinimumSize(least_size.boundedTo(get_free_screen_area(geometry().center()).size()));
     // Qt leaves room for a title bar above the window, and a tall one would end below the screen. Since it
     // was saved, a panel may have come, or the screen's size may have changed.
     keep_on_screen(this);
-    setMinimumSize(usual_size.boundedTo(get_free_screen_area(geometry().center()).size()));
     m_screen = screen();
     m_own_size = size();
     setWindowState(state);
@@ -317,7 +319,7 @@ void main_window::settle()
     const QSize room = now->availableSize();
     const QPointer<const QScreen> before = std::exchange(m_screen, now);
     if (before != now)
-        setMinimumSize(usual_size.boundedTo(room)); // pages scroll on small screens
+        setMinimumSize(least_size.boundedTo(room)); // pages scroll on small screens
     if (isMaximized())
         return;
     const bool is_alike = before && before->devicePixelRatio() == now->devicePixelRatio()

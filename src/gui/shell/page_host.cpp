@@ -18,6 +18,7 @@
 #include <QWindow>
 
 static constexpr int wheel_step = 100;
+static constexpr int least_page_width = 948; // on one half of a Full HD screen, beside the scroll bar
 
 // The pages get darker where there is more to scroll to.
 static QWidget *make_fade(const char *name, QWidget *parent)
@@ -39,9 +40,12 @@ page_host::page_host(main_window &window)
     setAttribute(Qt::WA_StyledBackground);
     m_bar = m_form->scrollArea->verticalScrollBar();
     m_bar->setObjectName("control_scroll");
-    m_bar->setContextMenuPolicy(Qt::NoContextMenu);
+    m_sideways = m_form->scrollArea->horizontalScrollBar();
+    for (QScrollBar *bar : {m_bar, m_sideways})
+        bar->setContextMenuPolicy(Qt::NoContextMenu);
     m_bar->installEventFilter(this);
     m_form->scrollArea->viewport()->installEventFilter(this);
+    page_parent()->setMinimumWidth(least_page_width);
     m_fade_top = make_fade("fade_top", this);
     m_fade_bottom = make_fade("fade_bottom", this);
     m_notice = new page_notice(window, this);
@@ -58,6 +62,7 @@ page_host::page_host(main_window &window)
         update_fades();
         m_rest.start();
     });
+    connect(m_sideways, &QScrollBar::valueChanged, this, [this] { m_rest.start(); });
     m_rest.setSingleShot(true);
     m_rest.setInterval(50);
     connect(&m_rest, &QTimer::timeout, this, &page_host::point_again);
@@ -315,7 +320,8 @@ void page_host::leave_prompt()
 
 void page_host::update_fades()
 {
-    const QRect area = m_form->scrollArea->geometry().adjusted(0, 0, -m_bar->sizeHint().width(), 0);
+    const int below = m_sideways->maximum() > 0 ? m_sideways->sizeHint().height() : 0;
+    const QRect area = m_form->scrollArea->geometry().adjusted(0, 0, -m_bar->sizeHint().width(), -below);
     m_fade_top->setGeometry(area.left(), area.top(), area.width(), m_fade_top->sizeHint().height());
     QRect bottom = m_fade_top->geometry();
     bottom.moveBottom(area.bottom());
@@ -342,7 +348,14 @@ bool page_host::eventFilter(QObject *object, QEvent *event)
 {
     if (event->type() != QEvent::Wheel || (object != m_bar && object != m_form->scrollArea->viewport()))
         return false;
-    const int turn = static_cast<QWheelEvent *>(event)->angleDelta().y();
+    const auto *wheel = static_cast<QWheelEvent *>(event);
+    const int turn = wheel->angleDelta().y();
+    if (m_sideways->maximum() > 0
+        && (wheel->modifiers() & Qt::ShiftModifier || qAbs(wheel->angleDelta().x()) > qAbs(turn))) {
+        if (m_wheel_enabled)
+            QCoreApplication::sendEvent(m_sideways, event);
+        return true;
+    }
     const bool is_gliding = m_glide.state() == QAbstractAnimation::Running;
     const int from = is_gliding ? m_glide.endValue().toInt() : m_bar->value();
     const int to = qBound(0, from - turn * wheel_step / QWheelEvent::DefaultDeltasPerStep, m_bar->maximum());

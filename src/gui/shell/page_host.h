@@ -75,6 +75,7 @@ private:
     page_notice *m_notice;
     firmware_host *m_firmware;
     QScrollBar *m_bar;
+    QScrollBar *m_sideways; // has a range only in a narrow window
     QWidget *m_fade_top;
     QWidget *m_fade_bottom;
     QVector<page_tab> m_tabs;

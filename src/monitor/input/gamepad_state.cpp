@@ -73,7 +73,7 @@ void gamepad_state::send_to(vexlor_xinput_i &pad) const
     pad.set_trigger_r(m_right_trigger);
     pad.set_trigger_l(m_left_trigger);
     pad.set_axis_rx(farther(m_rx, (held(rx_right) - held(rx_left)) * full_push));
-    pad.set_axis_ry((held(ry_bottom) - held(ry_top)) * full_push);
+    pad.set_axis_ry((held(ry_top) - held(ry_bottom)) * full_push);
     for (int button = a; button <= rt; ++button)
         (pad.*set_button[button])(held(button));
     pad.set_dpad(short(m_pressed >> up & 0xF));

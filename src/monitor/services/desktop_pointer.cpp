@@ -37,7 +37,7 @@ void desktop_pointer::on_event(const device_service_event_t &event)
             if (event.kind == DSE_BUTTON)
                 effect->on_button_event(event.pressed, event.value);
             else if (event.kind == DSE_WHEEL)
-                effect->on_step_event(event.value);
+                effect->on_step_event(event.value > 0 ? 1 : -1);
             else if (event.kind == DSE_MOVE)
                 effect->on_mouse_move(event.x, event.y);
         });

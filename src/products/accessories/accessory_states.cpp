@@ -98,11 +98,15 @@ public:
         if (command != MSC_GET_BACK_LIGHT || !read_all(data, record, leds, is_on, gradients))
             return;
         take_over_changes(record, before.m_memory.profiles[profile], m_memory.profiles[profile]);
-        for (pad_state *state : {this, &before}) {
-            state->m_leds[profile] = leds;
-            state->m_gradients[profile] = gradients;
-            state->m_is_switched_on = is_on;
+        take_over_changes(leds, before.m_leds[profile], m_leds[profile]);
+        // The button changes all groups alike, also one that the pad does not have yet.
+        for (auto group = m_gradients[profile].begin(); group != m_gradients[profile].end(); ++group) {
+            const int like = gradients.contains(group.key()) ? group.key() : gradients.keys().value(0);
+            key_gradient_t on_pad = before.m_gradients[profile].value(like);
+            take_over_changes(gradients.value(like), on_pad, *group);
         }
+        before.m_gradients[profile] = gradients;
+        m_is_switched_on = before.m_is_switched_on = is_on;
     }
 };
 

@@ -109,3 +109,11 @@ private:
 
 // A product has changed a record by itself: what the user has changed in it meanwhile stays.
 void take_over_changes(const QByteArray &now, QByteArray &known, QByteArray &shown);
+
+template <class Record> void take_over_changes(const Record &now, Record &known, Record &shown)
+{
+    QByteArray before = write_all(known), bytes = write_all(shown);
+    take_over_changes(write_all(now), before, bytes);
+    read_all(bytes, shown);
+    known = now;
+}

@@ -127,7 +127,10 @@ void add_special_keys(table_builder &keys, bool is_fn_fixed)
             .is_code_only = true};
     };
     add(key_id::caps_lock, 3, flip_shift, caps_lock_takes);
-    add(key_id::fn, 4, fn, is_fn_fixed ? [](quint16) { return false; } : fn_takes);
+    if (is_fn_fixed)
+        std::erase_if(keys.table.keys, [](const key_row &key) { return key.id == key_id::fn; });
+    else
+        add(key_id::fn, 4, fn, fn_takes);
 }
 
 // Where there is room, the other keys follow those under the left hand.

@@ -159,16 +159,18 @@ void keyboard_state::take_news(quint32 command, const QByteArray &data, product_
     case MSC_GET_BACK_LIGHT:
     case MSC_GET_BACK_EFFECT:
     case MSC_GET_BACK_SPEED:
+        take_light(data, before);
+        break;
     case MSC_GET_BACK_COLOR:
         take_light(data, before);
+        take_colors(before);
         break;
     case MSC_GET_BLUETOOTH_CONNECT:
         if (QByteArray now; read_all(data, now))
             take_over_changes(now, before.m_bluetooth, m_bluetooth);
         break;
     case MSC_MACRO_LIVE_RECORD:
-        before.take_recording(data);
-        take_recording(data);
+        take_recording(data, before);
         break;
     }
 }
@@ -180,17 +182,42 @@ void keyboard_state::take_light(const QByteArray &data, keyboard_state &known)
     QByteArray now = before;
     QVector<vambo_orva_custom_mode_setting_t> zones;
     if (read_all(data, now, zones) && zones.size() == vambo_zones::count)
-        m_zone_settings[profile] = known.m_zone_settings[profile] = zones;
+        take_over_changes(zones, known.m_zone_settings[profile], m_zone_settings[profile]);
     if (read_all(data, now) || !zones.isEmpty())
         take_over_changes(now, before, table(keyboard_item::backlight)[profile]);
 }
 
-void keyboard_state::take_recording(const QByteArray &data)
+// The user has turned the dial that gives all zones one colour: no part of another may stay in it.
+void keyboard_state::take_colors(keyboard_state &known)
 {
+    const int profile = known.profile();
+    const QByteArray &light = known.table(keyboard_item::backlight)[profile];
+    for (int zone = 0; zone < vambo_zones::count; ++zone) {
+        const int at = vambo_zones::red_at(zone);
+        table(keyboard_item::backlight)[profile].replace(at, 4, light.mid(at, 4));
+        const auto &now = known.m_zone_settings[profile][zone];
+        auto &own = m_zone_settings[profile][zone];
+        own = {own.effect, now.red, now.green, now.blue, now.alpha, own.speed, own.brightness};
+    }
+}
+
+// The news hold the macros of all keys; only the recorded one is new.
+void keyboard_state::take_recording(const QByteArray &data, keyboard_state &known)
+{
+    keyboard_records now(m_model);
     field_list fields;
-    add_macro_fields(fields);
+    now.add_macro_fields(fields);
     record_reader in(data);
-    fields.read(in);
+    if (!fields.read(in))
+        return;
+    for (int profile = 0; profile < now.m_macros.size(); ++profile)
+        for (int key = 0; key < now.m_macros[profile].size(); ++key)
+            if (const macro_data_t &macro = now.m_macros[profile][key];
+                write_all(macro) != write_all(known.m_macros[profile][key]))
+                for (keyboard_state *state : {&known, this}) {
+                    state->let_play_macro(profile, key);
+                    state->m_macros[profile][key] = macro;
+                }
 }
 
 void keyboard_state::join_macros(int profile, QVector<macro_group_t> &list)

@@ -23,7 +23,8 @@ private:
     void add_bluetooth();
     void add_pressure_keys();
     void take_light(const QByteArray &data, keyboard_state &known);
-    void take_recording(const QByteArray &data);
+    void take_colors(keyboard_state &known);
+    void take_recording(const QByteArray &data, keyboard_state &known);
 
     const keyboard_model &m_model;
 };

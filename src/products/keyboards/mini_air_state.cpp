@@ -81,7 +81,7 @@ private:
         take_over_changes(now, known.m_tables[backlight][profile], m_tables[backlight][profile]);
         if (has_new_colors)
             for (mini_air_state *state : {&known, this})
-                state->set_colors(profile, state->ability<product_light>()->get(profile).colors);
+                state->set_colors(profile, known.ability<product_light>()->get(profile).colors);
     }
 
     void add_light()

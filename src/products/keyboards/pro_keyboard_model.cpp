@@ -141,6 +141,7 @@ model kaldor_pro()
         .selection_at = 7,
         .lighting_type = product::kaldor_100_orva,
         .mirror_list = 0,
+        .leds_of_driver = 12,
         .frame_size = 384,
         .brightness_step = 5};
     for (int place = 0; const int id : upper_row + above_arrows + up_and_down)
@@ -149,7 +150,7 @@ model kaldor_pro()
          const char *name : {"game_mode_default_data", "caps_default_data", "full_size_fn_default_data",
              "fs_zone_default_data", "full_size_backlit_default_data", "full_size_m_default_data"})
         pro.tables[record++].setting = name;
-    pro.leds = spread_leds(keys_with_lights(pro.form.size), 119);
+    pro.leds = spread_leds(keys_with_lights(pro.form.size), 118);
     return pro;
 }
 
@@ -228,9 +229,13 @@ QByteArray pro_keyboard_model::frame_of(const QVector<QColor> &by_led) const
 {
     constexpr int piece = 64;
     QByteArray frame = QByteArray("\xA1\x01").append(char(frame_size)).append(char(frame_size >> 8));
-    for (const QColor &color : by_led)
-        frame.append(char(color.red())).append(char(color.green())).append(char(color.blue()));
+    const int head = frame.size();
     frame = frame.leftJustified(frame_size, 0);
+    for (int led = 0; led < by_led.size(); ++led) {
+        int at = head + red_of(led);
+        for (const int part : {by_led[led].red(), by_led[led].green(), by_led[led].blue()})
+            frame[std::exchange(at, at + channel_step())] = char(part);
+    }
     for (int at = piece; at < frame_size; at += piece)
         frame.insert(at, QByteArray("\xA1").append(char(1 + at / piece)).append(2, 0));
     return frame.left(frame_size);

@@ -84,6 +84,7 @@ struct pro_keyboard_model {
     QVector<int> theme_keys = {1, 3, 7, 11, 38, 41};
     std::optional<int> mirror_list = {}; // of the key colours, which follows the backlight record
     QVector<int> leds = {}; // the ids of their keys, in the order of frame and backlight record; 0: no key's
+    int leds_of_driver = 1; // whose reds stand together in both, before their greens and their blues
     int frame_size = 0;
     int brightness_step = 0; // of all devices, for a notch of the knob or a press of the key; 0: seven levels
     bool tells_level = false; // its state report follows the brightness of all devices
@@ -108,8 +109,9 @@ struct pro_keyboard_model {
     int fn_mark_at() const { return 3 + wire_of(key_id::fn); }
     int key_on(int wire) const; // 0 for none
     int stripe_of(int key) const; // from 0; -1 for none
-    int color_at(int led) const { return colors_at + (is_striped ? 1 : 3) * led; } // in the backlight record
-    int channel_step() const { return is_striped ? leds.size() : 1; } // from red to green, and on to blue
+    int channel_step() const { return is_striped ? leds.size() : leds_of_driver; } // from red to green
+    int red_of(int led) const { return led / channel_step() * 3 * channel_step() + led % channel_step(); }
+    int color_at(int led) const { return colors_at + red_of(led); } // in the backlight record
     QVector<QColor> led_colors(const QMap<int, QColor> &by_key) const;
     QByteArray frame_of(const QVector<QColor> &by_led) const;
     const key_entry *macro_key(int wire, int layer) const; // null when that is none of the macro keys

@@ -87,12 +87,13 @@ private slots:
         controller.add_device(&device);
         controller.on_key_down(0x5A);
         QCOMPARE(value(EV_KEY, BTN_A), 0);
-        for (const int usage : {0x2C, 0x50, 0x4A})
+        for (const int usage : {0x2C, 0x50, 0x52, 0x4A})
             controller.on_key_down(usage);
         controller.on_key_up(0x4D);
         report(controller, device, "80 80 80 80 00 00 00 00");
         QCOMPARE(value(EV_KEY, BTN_A), 1);
         QCOMPARE(value(EV_ABS, ABS_RX), -32766);
+        QVERIFY(value(EV_ABS, ABS_RY) < -32000); // up
         QCOMPARE(value(EV_ABS, ABS_HAT0Y), -1);
         controller.on_key_down(0x4F);
         QCOMPARE(value(EV_ABS, ABS_RX), 0);
