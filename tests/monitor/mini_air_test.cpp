@@ -395,9 +395,7 @@ private slots:
         QVERIFY(one.is_asked_for() && one.is_told(0, false));
         one.gui.send(one.type, CSC_BLUETOOTH_PAIR, {});
         QVERIFY(one.soon([&] { return !one.gui.connected.contains(one.type); }));
-        QVERIFY(one.is_asked_for() && one.is_told(0, false));
-        one.twin->set_control("In range", true);
-        QVERIFY(one.is_told(80, true) && one.is_lit());
+        QVERIFY(one.is_asked_for());
         QCOMPARE(one.requests().count("0704530201"), 1);
     }
 

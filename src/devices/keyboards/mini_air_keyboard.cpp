@@ -36,6 +36,7 @@ mini_air_keyboard_c::mini_air_keyboard_c(int product_type)
     m_log.reset = "Kaldor2_mini_air:Device : On device reseting\nKaldor2_mini_air:device = %1";
     m_log.reset_done = "Kaldor2_mini_air: Device : On device reset finish\nKaldor2_mini_air: device = %1";
 
+    m_worker.run([receiver = receiver()](device_link &device) { finish_pairing(device, receiver); });
     on_command(CSC_BLUETOOTH_PAIR, [this](const QByteArray &) { pair(); });
     connect(this, &monitor_device_c::settings_replaced, this, [this] { settle_records(); });
     connect( // the state itself does not say whether the keyboard is in reach

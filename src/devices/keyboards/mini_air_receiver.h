@@ -9,5 +9,8 @@ namespace mini_air
 std::optional<int> ask_receiver_for_version(device_link &device, int receiver); // nothing without one
 std::optional<int> ask_keyboard_for_version(device_link &device); // through it; nothing when it is away
 
-bool start_pairing(device_link &device, int receiver); // the receiver leaves and comes back while it pairs
+// The receiver leaves and comes back while it pairs, so a note in the settings file tells the next device
+// object to see the pairing through.
+bool start_pairing(device_link &device, int receiver);
+void finish_pairing(device_link &device, int receiver);
 } // namespace mini_air
