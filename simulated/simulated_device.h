@@ -58,7 +58,7 @@ public:
 
     // 105 for 1.05. At first the one that the suite wants; with another it offers an update.
     int firmware_version() const { return m_firmware_version; }
-    void set_firmware_version(int version) { m_firmware_version = version; }
+    virtual void set_firmware_version(int version) { m_firmware_version = version; }
 
     boot_loader *loader() const { return m_loader.get(); } // null: it takes no firmware
 

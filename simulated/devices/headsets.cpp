@@ -110,10 +110,10 @@ protected:
     }
 
     char level() const { return char((unit().battery + 19) / 20); }
+    std::atomic<int> &version() const { return static_cast<headset_unit &>(unit()).version; }
 
 private:
     static bool is_cable(int type) { return get_rival(type) && !is_preferred_to_rival(type); }
-    std::atomic<int> &version() const { return static_cast<headset_unit &>(unit()).version; }
 };
 
 class ixu_air final : public headset_receiver
@@ -121,6 +121,13 @@ class ixu_air final : public headset_receiver
 public:
     using headset_receiver::headset_receiver;
     ~ixu_air() override { unplug(); }
+
+    void set_firmware_version(int number) override
+    {
+        headset_receiver::set_firmware_version(number);
+        if (!is_receiver())
+            version() = number;
+    }
 
     QString note() const override { return sound_note(ids().product); }
     QStringList buttons() const override { return {"Sidetone up", "Sidetone down"}; }

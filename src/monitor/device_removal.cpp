@@ -25,8 +25,8 @@ void device_arrival::on_detached(const attached_device &device)
         return;
     }
     monitor_device_i *object = find_object(device.path);
-    // After an update the window asks the user to replug. He may be quicker than the device's arrival.
-    if (identity.type() && (was_waiting || m_checking.contains(object)))
+    // After an update the window asks the user to replug, also a device that is not served, or not yet.
+    if (identity.type())
         product_notes(identity.type()).set_later(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
     if (object)
         remove(object);

@@ -28,12 +28,16 @@ bool is_answered(device_link &device, int type, const QByteArray &question)
 
 bool is_receiver_ready(device_link &device, int receiver)
 {
-    if (!device.open(maker_vendor_id, global_func_c::get_pid(receiver))
-        || !device.send_feature(QByteArray("\x07\x04\x38\x01\x40").leftJustified(report_size, 0))
-        || !device.pause(answer_limit))
+    if (!device.open(maker_vendor_id, global_func_c::get_pid(receiver)))
         return false;
-    QByteArray state = QByteArray(1, 7).leftJustified(report_size, 0);
-    return device.get_feature(state);
+    for (int asked = 0; asked < most_questions; ++asked) {
+        const bool is_sent =
+            device.send_feature(QByteArray("\x07\x04\x38\x01\x40").leftJustified(report_size, 0));
+        QByteArray state = QByteArray(1, 7).leftJustified(report_size, 0);
+        if (device.pause(answer_limit) && is_sent && device.get_feature(state))
+            return true;
+    }
+    return false;
 }
 } // namespace
 

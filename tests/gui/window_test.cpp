@@ -124,7 +124,7 @@ private slots:
         desk.window.products().hold(product::vask_pro);
         desk.unplug({product::vask_pro});
         QCOMPARE(desk.center.current_product(), int(product::vask_pro));
-        desk.window.products().release(product::vask_pro, false);
+        desk.window.products().release(product::vask_pro);
         QCOMPARE(desk.center.current_product(), int(product::kaldor_pro));
     }
 
@@ -507,6 +507,21 @@ private slots:
         QCOMPARE(find_obstacle(desk.center, product::pesk), page_obstacle::none);
         QVERIFY(!desk.window.pages().shows_notice());
         product_notes(product::pesk).set(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
+    }
+
+    void who_plugs_in_another_device_after_an_update_is_not_asked_to_replug()
+    {
+        shell_desk desk;
+        product_notes(product::pesk).set(notes::firmware_update_result, FIRMWARE_UPDATED);
+        desk.plug({product::pesk});
+        desk.plug({product::vask_pro});
+        desk.unplug({product::pesk});
+        QVERIFY(desk.window.pages().shows_update_result());
+        desk.plug({product::kaldor_pro});
+        QVERIFY(!desk.window.pages().shows_notice());
+        product_notes(product::pesk).set(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
+        desk.plug({product::pesk});
+        QCOMPARE(desk.center.current_product(), int(product::pesk));
     }
 
     void a_failure_to_save_that_the_monitor_meets_is_told_here_and_takes_the_keys()

@@ -81,12 +81,13 @@ struct plugged_device : simulated_device {
 
 // The keyboard and its receiver answer the same question, each for itself.
 struct mini_air : simulated_device {
-    explicit mini_air(int type)
+    explicit mini_air(int type, int refused = 0)
         : simulated_device({.name = "mini air",
             .type = type,
             .interfaces = {{}, {{0x00FF, 1, {{report_kind::input, 8, 64}}}},
                 {{0xFF00, 0, {{report_kind::feature, 7, 64}}}}}})
     {
+        set_mood(refused ? device_mood::refusing : device_mood::well, refused);
         plug();
     }
     ~mini_air() override { unplug(); }
@@ -417,6 +418,13 @@ private slots:
         QTRY_COMPARE(tried(kaldor2_mini_air), 1);
         QTest::qWait(300);
         QCOMPARE(tried(kaldor2_mini_air_dongle), 0);
+    }
+
+    void a_keyboard_appears_although_its_receiver_refuses_a_report_at_plugging()
+    {
+        monitor monitor;
+        mini_air receiver(kaldor2_mini_air_dongle, 1);
+        QTRY_COMPARE(tried(kaldor2_mini_air_dongle), 1);
     }
 
     void a_mouse_is_handed_to_the_updater()

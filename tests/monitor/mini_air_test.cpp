@@ -389,6 +389,16 @@ private slots:
         QVERIFY(one.has_heard("07 04 53 02 01") && one.is_told(80, true) && one.is_lit());
     }
 
+    void a_keyboard_that_does_not_answer_is_paired_once()
+    {
+        keyboard one(receiver, [](mini_air_keyboard &twin) { twin.set_control("In range", false); });
+        QVERIFY(one.is_asked_for() && one.is_told(0, false));
+        one.gui.send(one.type, CSC_BLUETOOTH_PAIR, {});
+        QVERIFY(one.soon([&] { return !one.gui.connected.contains(one.type); }));
+        QVERIFY(one.is_asked_for());
+        QCOMPARE(one.requests().count("0704530201"), 1);
+    }
+
     void an_outdated_keyboard_is_not_served_through_its_receiver()
     {
         keyboard one(

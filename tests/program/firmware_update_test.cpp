@@ -111,20 +111,51 @@ private slots:
         AWAIT(center.devices().connected.contains(product::melo_120));
         emit center.product_wanted(product::melo_120);
         AWAIT(offer_in(window));
-        offer_in(window)->click();
-
         QSet<int> shown;
         connect(&center, &control_center::current_product_changed, this,
             [&] { shown += center.current_product(); });
+        desk.device().loader()->pull_cable_after(25);
+        offer_in(window)->click();
+        AWAIT(shows_result("failed"));
+        QApplication::activeModalWidget()->close();
+        desk.device().plug();
+        AWAIT(offer_in(window));
+        offer_in(window)->click();
+
         AWAIT(shows_result("successful"));
         AWAIT(center.devices().ready.contains(product::melo_120));
-        QVERIFY(window.pages().asks_to_replug());
+        QVERIFY(window.pages().shows_update_result());
         desk.device().unplug();
         AWAIT(!center.devices().connected.contains(product::melo_120));
         QApplication::activeModalWidget()->close();
         desk.device().plug();
         AWAIT(!window.pages().shows_notice());
         QCOMPARE(shown, QSet<int>{product::melo_120});
+    }
+
+    void a_headset_behind_its_receiver_is_updated_once_it_has_its_cable()
+    {
+        using namespace product;
+        const auto headset = make_simulated<simulated_device>("ixu_air_headset");
+        headset->set_firmware_version(old_version);
+        running_suite<simulated_device> suite("ixu_air");
+        AWAIT(suite.center.current_product() == ixu_air_headset);
+        QVERIFY(!offer_in(suite.window));
+        headset->plug();
+        AWAIT(offer_in(suite.window));
+        headset->unplug();
+        AWAIT(!offer_in(suite.window));
+        headset->plug();
+        AWAIT(offer_in(suite.window));
+        offer_in(suite.window)->click();
+        AWAIT(shows_result("successful"));
+        AWAIT(suite.center.devices().ready.contains(ixu_air_dongle));
+
+        headset->wait_until_settled();
+        headset->unplug();
+        AWAIT(product_notes(ixu_air_headset).get(notes::firmware_update_result) == FIRMWARE_NOT_UPDATED);
+        QApplication::activeModalWidget()->close();
+        AWAIT(!suite.window.pages().shows_notice());
     }
 
     void another_device_can_be_updated_next()

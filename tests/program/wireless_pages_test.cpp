@@ -5,6 +5,7 @@
 #include "tests/program/running_suite.h"
 
 #include <QApplication>
+#include <QCheckBox>
 #include <QPushButton>
 #include <QSpinBox>
 
@@ -64,6 +65,40 @@ private slots:
         QTRY_VERIFY(shown("battery"));
 
         QVERIFY(closes("bt_pair", "pair_fm_c", [&] { suite.device->unplug(); }));
+    }
+
+    void a_receiver_that_restarts_is_asked_to_pair_once_for_each_dialog()
+    {
+        running_suite<simulated_device> suite("kaldor2_mini_air");
+        const auto receiver = suite.plug("kaldor2_mini_air_dongle");
+        const auto count = [](const simulated_device &device, const char *request) {
+            const QVector<QByteArray> heard = device.written(7);
+            return std::ranges::count_if(
+                heard, [=](const QByteArray &one) { return one.startsWith(request); });
+        };
+        const char *pair = "\x07\x04\x53\x02\x01", *reset = "\x07\x08\x50";
+        QVERIFY(suite.is_page_open());
+        suite.center.get_current_product_kernel()->show_page(page_id::settings);
+        for (int dialogs = 1; dialogs <= 2; ++dialogs) {
+            const auto has_receiver = [](bool is_there) {
+                return QTest::qWaitFor(
+                    [=] { return qobject_cast<QCheckBox *>(shown("cb_step_1"))->isChecked() == is_there; },
+                    60000);
+            };
+            QVERIFY(closes("bt_pair", "pair_fm_c", [&] {
+                QTRY_VERIFY(count(*receiver, pair) >= dialogs);
+                receiver->wait_until_settled();
+                receiver->unplug();
+                QVERIFY(has_receiver(false));
+                receiver->plug();
+                QVERIFY(has_receiver(true));
+                shown("pair_fm_c")->window()->close();
+            }));
+        }
+        // Its turn comes after all that the dialogs have sent.
+        suite.center.send_to_monitor(quint16(product::kaldor2_mini_air), CSC_DRIVERRESET, {});
+        QTRY_VERIFY(count(*suite.device, reset));
+        QCOMPARE(count(*receiver, pair), 2);
     }
 
     void a_headset_in_its_dock_charges()

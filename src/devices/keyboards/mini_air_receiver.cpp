@@ -43,25 +43,15 @@ struct opened_receiver {
 // Only a paired keyboard tells its version through the receiver.
 bool is_paired(device_link &device, const opened_receiver &dongle)
 {
-    constexpr int limit = 2000;
+    constexpr int limit = 2000, most_rounds = 5;
     const QByteArray request = make_request(get_version);
     const auto is_answer = [&request](const QByteArray &report) {
         return report.startsWith(request[0]) && report.mid(2, 2) == request.mid(2, 2);
     };
     return device
         .exchange(
-            dongle.input.get(), [&] { return dongle.send(request); }, is_answer, limit)
+            dongle.input.get(), [&] { return dongle.send(request); }, is_answer, limit, most_rounds)
         .has_value();
-}
-
-bool send_pair_command(device_link &device, const opened_receiver &dongle)
-{
-    device.pause(settling_time);
-    const bool is_sent = dongle.send(make_request(pair_receiver, to_bytes({1})));
-    if (!is_sent)
-        qDebug() << (dongle.control ? pair_receiver.failed
-                                    : "kaldor2_mini_air_send_dongle_pair_cmd_handle_is_NULL");
-    return is_sent;
 }
 } // namespace
 
@@ -85,27 +75,27 @@ std::optional<int> ask_keyboard_for_version(device_link &device)
 
 bool start_pairing(device_link &device, int receiver)
 {
-    const bool is_sent = send_pair_command(device, opened_receiver(receiver));
+    const opened_receiver dongle(receiver);
+    device.pause(settling_time);
+    const bool is_sent = dongle.send(make_request(pair_receiver, to_bytes({1})));
     if (is_sent)
         product_notes(get_partner(receiver)).set(is_pairing, true);
+    else
+        qDebug() << (dongle.control ? pair_receiver.failed
+                                    : "kaldor2_mini_air_send_dongle_pair_cmd_handle_is_NULL");
     return is_sent;
 }
 
 void finish_pairing(device_link &device, int receiver)
 {
-    constexpr int most_rounds = 5;
     product_notes noted(get_partner(receiver));
     if (!noted.get(is_pairing))
         return;
     const opened_receiver dongle(receiver);
-    int rounds = dongle.control && dongle.input ? most_rounds : 0;
-    if (!rounds)
+    if (!dongle.control || !dongle.input)
         qDebug() << "check_dongle_pair_DONGLE_open_handle_fail";
-    while (rounds && !device.is_leaving() && !is_paired(device, dongle)) {
-        send_pair_command(device, dongle);
-        if (--rounds == 0)
-            qDebug() << "check_dongle_pair_retry_over";
-    }
+    else if (!is_paired(device, dongle))
+        qDebug() << "check_dongle_pair_retry_over";
     if (!device.is_leaving())
         noted.set(is_pairing, false);
 }

@@ -84,6 +84,8 @@ void CFwflash::set_mode(quint8 mode)
     m_dialog->set_mode(m_mode);
     if (m_mode != FWFLASH_IN_GUI)
         call_after(1000, this, [this] { watch_devices(); });
+    else
+        watch_chosen_device();
 }
 
 CProgress *CFwflash::get_progress_bar() const
@@ -168,6 +170,19 @@ void CFwflash::look_for_end()
         return;
     m_next_look.stop();
     choose_again();
+}
+
+// The host shows a headset in place of its receiver, and does not hear of its cable.
+void CFwflash::watch_chosen_device()
+{
+    const auto follow = [this](const attached_device &device) {
+        const usb_address address = {device.vendor_id, device.product_id};
+        if (isVisible() && !m_is_updating && address == m_device.target.address)
+            choose_again();
+    };
+    auto *watcher = new device_watcher(this);
+    connect(watcher, &device_watcher::device_attached, this, follow);
+    connect(watcher, &device_watcher::device_detached, this, follow);
 }
 
 // The list of devices

@@ -57,6 +57,7 @@ private:
     void take(const inspection &device, bool is_requested);
     void look_for_end(); // of an update by another program
 
+    void watch_chosen_device();
     void watch_devices();
     void scan_devices();
     void take_devices(const QMap<QString, update_target> &devices);

@@ -34,10 +34,8 @@ inspection::verdict_t look_at_device(inspection &found, bool direct, fwflash_mod
         return inspection::being_updated;
     const bool has_audio_chip = is_chip_headset(target.type);
     const bool is_left_closed = target.in_boot_loader || (has_audio_chip && mode != FWFLASH_IN_INSTALLER);
-    if (!is_left_closed && !direct)
-        return inspection::not_on_cable;
     if (!is_attached(target.address))
-        return inspection::no_device;
+        return direct ? inspection::no_device : inspection::not_on_cable;
     if (!found.files.is_described()) {
         write_log("Checking fwflash.ini is not exist : " + global_func_c::get_firmware_ini_path(target.type));
         return inspection::files_missing;

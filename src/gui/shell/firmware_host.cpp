@@ -45,8 +45,8 @@ fwflash_i *firmware_host::get_dialog(int type)
         dialog->set_mode(FWFLASH_IN_GUI);
         m_stack->addWidget(dialog->get_widget());
     }
-    if (!m_updating.contains(type)) { // it may have come back under other ids
-        const device_list &devices = m_center.devices();
+    const device_list &devices = m_center.devices();
+    if (!m_updating.contains(type) && devices.ids.contains(type)) { // it may have come back under other ids
         const product_device_ids_t ids = devices.ids.value(type);
         dialog->set_language(m_center.get_language());
         dialog->set_pid(
@@ -94,5 +94,5 @@ void firmware_host::finish_update(int type, bool success)
     write_log("firmware upgrade: finish");
     write_log("device = " + global_func_c::get_disp_name(type));
     write_log(QString("success = %1").arg(success));
-    emit update_finished(type, success);
+    emit update_finished(type);
 }

@@ -22,7 +22,7 @@ public:
 
 signals:
     void update_started(int type); // the device leaves and returns while it is updated
-    void update_finished(int type, bool success);
+    void update_finished(int type);
 
 protected:
     void customEvent(QEvent *event) override;

@@ -80,8 +80,8 @@ page_host::page_host(main_window &window)
     });
     connect(m_firmware, &firmware_host::update_started, this,
         [&window](int type) { window.products().hold(type); });
-    connect(m_firmware, &firmware_host::update_finished, this, [this, &window](int type, bool success) {
-        window.products().release(type, success);
+    connect(m_firmware, &firmware_host::update_finished, this, [this, &window](int type) {
+        window.products().release(type);
         emit firmware_update_ended();
     });
     connect(&m_center, &control_center::current_product_changed, this, &page_host::build_tabs);
@@ -145,9 +145,11 @@ bool page_host::shows_old_news(int type) const
     return shows_notice() && find_obstacle(m_center, type) != m_notice->shown_obstacle();
 }
 
-bool page_host::asks_to_replug() const
+bool page_host::shows_update_result() const
 {
-    return shows_notice() && m_notice->shown_obstacle() == page_obstacle::firmware_updated;
+    const page_obstacle shown = m_notice->shown_obstacle();
+    return shows_notice()
+        && (shown == page_obstacle::firmware_updated || shown == page_obstacle::firmware_failed);
 }
 
 void page_host::show_welcome()

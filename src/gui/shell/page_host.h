@@ -34,7 +34,7 @@ public:
     void leave_product(); // hides its page and its tabs, while it is still the selected one
     bool can_show(int type); // otherwise shows why not
     bool shows_old_news(int type) const; // the notice: there is another reason now, or none
-    bool asks_to_replug() const; // after an update
+    bool shows_update_result() const; // and asks the user to replug, or to try again
     void show_current_page();
     void show_welcome(); // no product is connected
 

@@ -59,7 +59,7 @@ void product_list::follow_devices()
     m_shelf.show_connected(devices, features);
 
     add_kernels();
-    keep_selection();
+    keep_selection(m_connected - before);
     for (const int type : before - m_connected)
         if (!is_builtin_product(type))
             m_center.remove_product(type);
@@ -108,12 +108,13 @@ static int get_burned_product()
 
 // An unplugged device hands over to its other half, else to the first that is there, until it is back: after
 // a screen lock the devices return one by one.
-void product_list::keep_selection()
+void product_list::keep_selection(const QSet<int> &newcomers)
 {
     const int current = m_center.current_product();
     const bool stays = can_open(current);
-    if (!stays && !m_awaited && m_window.pages().asks_to_replug() && !can_open(get_partner(current)))
-        return; // he has it in his hand
+    if (!stays && !m_awaited && m_window.pages().shows_update_result() && !can_open(get_partner(current))
+        && std::all_of(newcomers.begin(), newcomers.end(), is_builtin_product))
+        return; // he has it in his hand, or it starts anew
     if (current && !stays && !m_awaited)
         m_awaited = current;
     for (const int half : {m_awaited, get_partner(m_awaited)})
@@ -122,7 +123,8 @@ void product_list::keep_selection()
             return select(half);
         }
     if (stays) {
-        if (!m_held.contains(current) && m_window.pages().shows_old_news(current))
+        if (!m_held.contains(current)
+            && (newcomers.contains(current) || m_window.pages().shows_old_news(current)))
             open(current);
         return;
     }
@@ -157,15 +159,11 @@ int product_list::find_first(bool with_features) const
     return 0;
 }
 
-void product_list::release(int type, bool is_updated)
+void product_list::release(int type)
 {
     m_held -= type;
-    if (type == m_center.current_product()) {
-        if (is_updated)
-            open(type); // says what to do now
-        else
-            clear_selection();
-    }
+    if (type == m_center.current_product())
+        open(type); // says what to do now
     follow_devices();
 }
 

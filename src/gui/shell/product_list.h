@@ -21,7 +21,7 @@ public:
 
     // While its firmware is written, a device comes and goes; it stays as it was.
     void hold(int type) { m_held += type; }
-    void release(int type, bool is_updated);
+    void release(int type);
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
@@ -30,7 +30,7 @@ private:
     void follow_devices();
     bool awaits_other_half();
     void add_kernels();
-    void keep_selection();
+    void keep_selection(const QSet<int> &newcomers);
     bool can_open(int type) const;
     int find_first(bool with_features) const;
     void open(int type);

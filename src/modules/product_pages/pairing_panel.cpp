@@ -58,16 +58,23 @@ private:
                                            get_ui_text(text_now));
         const QPointer<QObject> life = &m_life;
         m_form = form.get();
+        m_is_pairing = false;
         form->exec(get_ui_text(wireless_text::pair), first_step, {}, maker_vendor_id,
             global_func_c::get_pid(both ? both->partner : state().type()), this);
         if (life)
             m_form = nullptr;
     }
 
-    void on_dongle_connected() override { kernel().send_command(CSC_BLUETOOTH_PAIR, {}); }
+    // Some receivers start anew to pair, which is no reason to begin again.
+    void on_dongle_connected() override
+    {
+        if (!std::exchange(m_is_pairing, true))
+            kernel().send_command(CSC_BLUETOOTH_PAIR, {});
+    }
 
     QObject m_life;
     wireless_pair_fm_i *m_form = nullptr; // while it is open
+    bool m_is_pairing = false; // since it was opened
     bool m_was_away = false;
 };
 } // namespace
