@@ -12,8 +12,36 @@
 
 namespace
 {
+// The form on show. It stays while its receiver starts anew to pair, which takes the panel away for a moment.
+struct {
+    wireless_pair_fm_i *form = nullptr;
+    int type = 0;
+    bool is_unit_away = false;
+} pairing;
+
+// Some receivers start anew to pair, which is no reason to begin again.
+class first_connection final : public wireless_pair_client_i
+{
+public:
+    explicit first_connection(std::function<void()> act)
+        : m_act(std::move(act))
+    {
+    }
+
+    void *query_interface(const guid &) override { return nullptr; }
+    void release() override { }
+    void on_dongle_connected() override
+    {
+        if (const auto act = std::exchange(m_act, {}))
+            act();
+    }
+
+private:
+    std::function<void()> m_act;
+};
+
 // Makes a receiver look for its unit. The form closes by itself when a unit that was away has come.
-class pairing_panel final : public setting_panel, public wireless_pair_client_i
+class pairing_panel final : public setting_panel
 {
 public:
     explicit pairing_panel(panel_parts parts)
@@ -27,55 +55,38 @@ public:
         face<plain_ctrl_funcs_i>()->set_box(box);
     }
 
-    ~pairing_panel() override
-    {
-        if (m_form)
-            m_form->close();
-    }
-
-    void *query_interface(const guid &id) override { return setting_panel::query_interface(id); }
-    void release() override { }
     void refresh() override { }
 
     void on_record(quint32, const QByteArray &) override
     {
-        if (std::exchange(m_was_away, state().is_away()) && !m_was_away && m_form)
-            m_form->close();
+        if (pairing.form && pairing.type == state().type()
+            && std::exchange(pairing.is_unit_away, state().is_away()) && !pairing.is_unit_away)
+            pairing.form->close();
     }
 
 private:
-    // The product may be gone before the form is.
     void pair()
     {
         const auto form = create_component<wireless_pair_fm_i>(component::wireless_pairing);
         const product_pair *both = find_product_pair(state().type());
-        if (!form || m_form)
+        if (!form || pairing.form)
             return;
         constexpr int text_plug_in = 893, text_now = 960;
         const QString first_step = QString("%1 %2 %3")
                                        .arg(get_ui_text(text_plug_in),
                                            global_func_c::get_disp_name(both ? both->device : state().type()),
                                            get_ui_text(text_now));
-        const QPointer<QObject> life = &m_life;
-        m_form = form.get();
-        m_is_pairing = false;
+        first_connection receiver([this, life = QPointer<QObject>(&m_life)] {
+            if (life)
+                kernel().send_command(CSC_BLUETOOTH_PAIR, {});
+        });
+        pairing = {form.get(), state().type(), state().is_away()};
         form->exec(get_ui_text(wireless_text::pair), first_step, {}, maker_vendor_id,
-            global_func_c::get_pid(both ? both->partner : state().type()), this);
-        if (life)
-            m_form = nullptr;
-    }
-
-    // Some receivers start anew to pair, which is no reason to begin again.
-    void on_dongle_connected() override
-    {
-        if (!std::exchange(m_is_pairing, true))
-            kernel().send_command(CSC_BLUETOOTH_PAIR, {});
+            global_func_c::get_pid(both ? both->partner : state().type()), &receiver);
+        pairing = {}; // the panel may be gone
     }
 
     QObject m_life;
-    wireless_pair_fm_i *m_form = nullptr; // while it is open
-    bool m_is_pairing = false; // since it was opened
-    bool m_was_away = false;
 };
 } // namespace
 
