@@ -63,6 +63,8 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(shown("lb_page_note") && !shown("battery"), 20000);
         QVERIFY(closes("bt_pair", "pair_fm_c", [] {}));
         QTRY_VERIFY(shown("battery"));
+
+        QVERIFY(closes("bt_pair", "pair_fm_c", [&] { suite.device->unplug(); }));
     }
 
     void the_pairing_form_stays_while_its_receiver_starts_anew()
@@ -73,7 +75,8 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(shown("lb_page_note") && shown("bt_pair"), 60000);
         QVERIFY(closes("bt_pair", "pair_fm_c", [&] {
             QTRY_VERIFY(!suite.center.get_current_product_kernel());
-            QTRY_VERIFY_WITH_TIMEOUT(suite.center.get_current_product_kernel(), 60000);
+            QTRY_VERIFY_WITH_TIMEOUT(
+                suite.center.get_current_product_kernel() && shown("lb_page_note"), 60000);
             QVERIFY(shown("pair_fm_c"));
             suite.device->set_control("In range", true);
         }));

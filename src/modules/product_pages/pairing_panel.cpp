@@ -1,44 +1,35 @@
+#include "contracts/ctrl_center_kernel.h"
 #include "contracts/ipc.h"
 #include "contracts/popups.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
+#include "foundation/siblings.h"
 #include "foundation/ui_text.h"
 #include "kit/host.h"
 #include "modules/product_pages/setting_panel.h"
 #include "products/base/wireless_rows.h"
 
-#include <QPointer>
 #include <QTimer>
 
 namespace
 {
-// The form on show. It stays while its receiver starts anew to pair, which takes the panel away for a moment.
-struct {
-    wireless_pair_fm_i *form = nullptr;
-    int type = 0;
-    bool is_unit_away = false;
-} pairing;
-
-// Some receivers start anew to pair, which is no reason to begin again.
-class first_connection final : public wireless_pair_client_i
-{
-public:
-    explicit first_connection(std::function<void()> act)
-        : m_act(std::move(act))
-    {
-    }
-
+// The form on show. The receiver of a Kaldor II Mini Air starts anew to pair. That takes the panel away for a
+// moment, and is no reason to send the command again.
+struct : wireless_pair_client_i {
     void *query_interface(const guid &) override { return nullptr; }
     void release() override { }
     void on_dongle_connected() override
     {
-        if (const auto act = std::exchange(m_act, {}))
-            act();
+        ctrl_center_kernel_i *center = get_ctrl_center();
+        if (center && !std::exchange(has_begun, true))
+            center->send_to_monitor(quint16(type), CSC_BLUETOOTH_PAIR, {});
     }
 
-private:
-    std::function<void()> m_act;
-};
+    wireless_pair_fm_i *form = nullptr;
+    int type = 0;
+    bool has_begun = false;
+    bool is_unit_away = false;
+} pairing;
 
 // Makes a receiver look for its unit. The form closes by itself when a unit that was away has come.
 class pairing_panel final : public setting_panel
@@ -55,16 +46,27 @@ public:
         face<plain_ctrl_funcs_i>()->set_box(box);
     }
 
+    ~pairing_panel() override
+    {
+        if (is_pairing() && !is_like(state().type(), {product::kaldor2_mini_air_dongle}))
+            pairing.form->close();
+    }
+
     void refresh() override { }
 
     void on_record(quint32, const QByteArray &) override
     {
-        if (pairing.form && pairing.type == state().type()
-            && std::exchange(pairing.is_unit_away, state().is_away()) && !pairing.is_unit_away)
+        if (is_pairing() && std::exchange(pairing.is_unit_away, state().is_away()) && !pairing.is_unit_away)
             pairing.form->close();
     }
 
 private:
+    // On its cable or behind its receiver.
+    bool is_pairing() const
+    {
+        return pairing.form && get_owned_device(pairing.type) == get_owned_device(state().type());
+    }
+
     void pair()
     {
         const auto form = create_component<wireless_pair_fm_i>(component::wireless_pairing);
@@ -76,14 +78,13 @@ private:
                                        .arg(get_ui_text(text_plug_in),
                                            global_func_c::get_disp_name(both ? both->device : state().type()),
                                            get_ui_text(text_now));
-        first_connection receiver([this, life = QPointer<QObject>(&m_life)] {
-            if (life)
-                kernel().send_command(CSC_BLUETOOTH_PAIR, {});
-        });
-        pairing = {form.get(), state().type(), state().is_away()};
+        pairing.form = form.get();
+        pairing.type = state().type();
+        pairing.has_begun = false;
+        pairing.is_unit_away = state().is_away();
         form->exec(get_ui_text(wireless_text::pair), first_step, {}, maker_vendor_id,
-            global_func_c::get_pid(both ? both->partner : state().type()), &receiver);
-        pairing = {}; // the panel may be gone
+            global_func_c::get_pid(both ? both->partner : state().type()), &pairing);
+        pairing.form = nullptr; // the panel may be gone
     }
 
     QObject m_life;
