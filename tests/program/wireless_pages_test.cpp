@@ -67,6 +67,21 @@ private slots:
         QVERIFY(closes("bt_pair", "pair_fm_c", [&] { suite.device->unplug(); }));
     }
 
+    void the_pairing_form_stays_while_its_receiver_starts_anew()
+    {
+        running_suite<simulated_device> suite("kaldor2_mini_air_dongle");
+        suite.device->set_control("In range", false);
+        QVERIFY(suite.is_page_open());
+        QTRY_VERIFY_WITH_TIMEOUT(shown("lb_page_note") && shown("bt_pair"), 60000);
+        QVERIFY(closes("bt_pair", "pair_fm_c", [&] {
+            QTRY_VERIFY(!suite.center.get_current_product_kernel());
+            QTRY_VERIFY_WITH_TIMEOUT(
+                suite.center.get_current_product_kernel() && shown("lb_page_note"), 60000);
+            QVERIFY(shown("pair_fm_c"));
+            suite.device->set_control("In range", true);
+        }));
+    }
+
     void a_receiver_that_restarts_is_asked_to_pair_once_for_each_dialog()
     {
         running_suite<simulated_device> suite("kaldor2_mini_air");
