@@ -426,6 +426,7 @@ private slots:
     {
         shell_desk desk;
         desk.plug({product::vask_pro, product::vambo, product::tobu_orva, product::kaldor_pro});
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window)); // the desktop's answer to its first size is older
         desk.window.resize(desk.window.screen()->availableSize().width() / 2, 768);
         for (const char *name : {"bt_close", "bt_maximized", "bt_right_arrow", "bt_setting", "bt_cancel"}) {
             const auto *button = desk.find<QWidget>(name);
@@ -436,7 +437,6 @@ private slots:
         const auto *area = desk.find<QScrollArea>("scrollArea");
         const QScrollBar *bar = area->horizontalScrollBar();
         QTRY_VERIFY(bar->maximum() > 0);
-        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Right);
         const int by_key = bar->value();
         QVERIFY(by_key > 0);
