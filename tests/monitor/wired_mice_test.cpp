@@ -138,6 +138,7 @@ private slots:
             || (updating == updating_mode::served_if_alien && mouse->ids(true).vendor == maker_vendor_id))
             return;
         mouse->plug(true); // its boot loader, for the updater
+        mouse->lights(); // the simulated desk shows them there, too
         QTRY_VERIFY(gui.connected.contains(type));
         QVERIFY(!gui.ready.contains(type));
         QVERIFY(unplug());
