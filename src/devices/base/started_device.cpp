@@ -82,7 +82,7 @@ void started_device_c::init(monitor_kernel_i *kernel)
             device.open(vendor, product, get_product_traits(type).has_input);
             settings_file(path).plain_value("ProfileDatas"); // the main thread then finds the file in memory
             QVector<int> due;
-            for (const int one : {type, get_partner(type)})
+            for (const int one : {type, get_rival(type)})
                 if (one && product_notes(one).get(notes::auto_reset))
                     due.append(one);
             return due;
