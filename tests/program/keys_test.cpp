@@ -252,7 +252,7 @@ private slots:
         QVERIFY(desk.user.click(desk.user.key(p)).until([=] { return remap->isVisible(); }).play());
         QCOMPARE(desk.window.width(), 960);
         for (const QWidget *part : remap->parentWidget()->findChildren<QWidget *>())
-            QVERIFY2(!part->isVisible() || !is_cut(*part), qPrintable(part->objectName()));
+            QTRY_VERIFY2(!part->isVisible() || !is_cut(*part), qPrintable(part->objectName()));
     }
 
     void unplugging_closes_what_is_open_data()

@@ -140,11 +140,13 @@ void key_item::show_line(const line_widgets &widgets, const key_line &line)
 }
 
 // On one half of a screen the captions take two lines: in one, they and the buttons would be cut.
-void key_item::resizeEvent(QResizeEvent *event)
+void key_item::resizeEvent(QResizeEvent *)
 {
-    constexpr int usual_width = 638, two_lines = 30;
-    QFrame::resizeEvent(event);
-    const bool is_narrow = m_kind == panel && width() < usual_width;
+    constexpr int usual_width = 638; // of this panel, in a window that nobody has resized
+    constexpr int two_lines = 30;
+    if (m_kind != panel)
+        return;
+    const bool is_narrow = width() < usual_width;
     for (const line_widgets &line : m_lines) {
         line.caption->setWordWrap(is_narrow);
         line.caption->setMinimumHeight(is_narrow ? two_lines : 0);
