@@ -7,6 +7,7 @@
 
 #include <QApplication>
 #include <QFile>
+#include <QPixmap>
 
 static const struct {
     const char *name;
@@ -67,7 +68,9 @@ void load_style()
     qApp->setStyleSheet(sheet);
 
     QFont font = get_font({.family = "EurostileMed", .pixel_size = 13}, 0);
-    font.setPointSizeF(QFontInfo(font).pointSizeF()); // or else Qt draws no letters in the icons of programs
+    // Without a size in points Qt draws no letters in the icons of programs. QFontInfo has it, too, but waits
+    // for the list of fonts. A picture has the dots per inch that fonts are counted with.
+    font.setPointSizeF(font.pixelSize() * 72.0 / QPixmap(1, 1).logicalDpiY());
     // Not before the style sheet, with which the desktop's fonts for labels, tips and lists come back.
     QApplication::setFont(font);
 }

@@ -4,6 +4,7 @@
 #include "simulated/devices/radio_mouse.h"
 #include "simulated/devices/table_keyboard.h"
 #include "tests/program/key_desk.h"
+#include "tests/suite/pictures.h"
 
 #include <QSpinBox>
 
@@ -240,6 +241,18 @@ private slots:
         });
         QVERIFY(user.press("btn_delete").confirm().play());
         QTRY_COMPARE_WITH_TIMEOUT(keyboard.table(11).at(3 + 3 * 5), char(0), 20000);
+    }
+
+    void the_selected_key_has_whole_words_on_half_a_screen()
+    {
+        key_desk<table_keyboard> desk("vambo");
+        QVERIFY(desk.open_keys());
+        desk.window.resize(960, 900);
+        const auto *remap = desk.window.findChild<QWidget *>("bt_remap");
+        QVERIFY(desk.user.click(desk.user.key(p)).until([=] { return remap->isVisible(); }).play());
+        QCOMPARE(desk.window.width(), 960);
+        for (const QWidget *part : remap->parentWidget()->findChildren<QWidget *>())
+            QTRY_VERIFY2(!part->isVisible() || !is_cut(*part), qPrintable(part->objectName()));
     }
 
     void unplugging_closes_what_is_open_data()

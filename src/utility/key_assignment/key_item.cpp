@@ -122,7 +122,8 @@ void key_item::show_line(const line_widgets &widgets, const key_line &line)
     if (widgets.remap) // the function takes the room of a button that is not there
         m_grid->addWidget(widgets.slot, number, 1, 1, widgets.remap->isHidden() ? 2 : 1);
 
-    widgets.caption->setText(m_kind == row ? line.marker : get_ui_text(line.caption));
+    const QString caption = get_ui_text(line.caption).replace(" :", "\u00A0:"); // never a line of its own
+    widgets.caption->setText(m_kind == row ? line.marker : caption);
     widgets.caption->setProperty("tip_id", m_kind == row ? line.marker_tip : line.caption);
     widgets.caption->setToolTip(get_ui_text(widgets.caption->property("tip_id").toInt()));
 
@@ -136,6 +137,20 @@ void key_item::show_line(const line_widgets &widgets, const key_line &line)
     const bool is_empty = function.word.code == function_code::none;
     widgets.slot->show_function(
         place, is_empty && m_kind == popup ? get_ui_text(line.placeholder) : function.text(), is_empty);
+}
+
+// On one half of a screen the captions take two lines: in one, they and the buttons would be cut.
+void key_item::resizeEvent(QResizeEvent *)
+{
+    constexpr int usual_width = 638; // of this panel, in a window that nobody has resized
+    constexpr int two_lines = 30;
+    if (m_kind != panel)
+        return;
+    const bool is_narrow = width() < usual_width;
+    for (const line_widgets &line : m_lines) {
+        line.caption->setWordWrap(is_narrow);
+        line.caption->setMinimumHeight(is_narrow ? two_lines : 0);
+    }
 }
 
 void key_item::show_tile(const key_look &look)

@@ -28,6 +28,9 @@ public:
 
     void retranslate() override { refresh(); }
 
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+
 private:
     struct line_widgets {
         QLabel *caption;
