@@ -92,6 +92,16 @@ static void check_stand(device_list &devices, const product_pair &pair)
     }
 }
 
+// The monitor serves both halves only while one is in its boot loader. That one is shown, or else nobody
+// could finish its update.
+static void check_update_mode(device_list &devices, const product_pair &pair)
+{
+    const bool is_device_ready = devices.ready.contains(pair.device);
+    if (devices.connected.contains(pair.device) && devices.connected.contains(pair.partner)
+        && is_device_ready != devices.ready.contains(pair.partner))
+        hide(devices, is_device_ready ? pair.device : pair.partner);
+}
+
 static void add_builtin_products(device_list &devices)
 {
     const bool has_lighting =
@@ -123,6 +133,8 @@ device_list read_device_list(const QByteArray &report)
             check_receiver(devices, pair);
         if (pair.kind == product_pair::headset_receiver)
             check_headset_receiver(devices, pair);
+        if (pair.kind == product_pair::other)
+            check_update_mode(devices, pair);
     }
     return devices;
 }
