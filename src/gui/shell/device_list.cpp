@@ -92,14 +92,13 @@ static void check_stand(device_list &devices, const product_pair &pair)
     }
 }
 
-// The monitor serves both halves only while one is in its boot loader. That one is shown, or else nobody
+// Only one half of a pair has a place in the window: the one that was left in its boot loader, or else nobody
 // could finish its update.
 static void check_update_mode(device_list &devices, const product_pair &pair)
 {
-    const bool is_device_ready = devices.ready.contains(pair.device);
-    if (devices.connected.contains(pair.device) && devices.connected.contains(pair.partner)
-        && is_device_ready != devices.ready.contains(pair.partner))
-        hide(devices, is_device_ready ? pair.device : pair.partner);
+    const bool is_device_updating = is_in_update_mode(devices, pair.device);
+    if (is_device_updating != is_in_update_mode(devices, pair.partner))
+        hide(devices, is_device_updating ? pair.partner : pair.device);
 }
 
 static void add_builtin_products(device_list &devices)
