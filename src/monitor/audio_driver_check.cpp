@@ -36,13 +36,11 @@ bool audio_driver_check::has_to_wait(const device_identity &device)
 
 bool audio_driver_check::is_in_order(const device_identity &device)
 {
+    if (!device.type()) // a boot loader plays no sound, and only a new update gets it out of there
+        return true;
     waves_driver_i *program = concerns(device) ? find_program() : nullptr;
     if (!program || !program->is_connected())
         return true;
-    if (!device.type()) {
-        write_log(device.name() + " is in bootloader mode, it needs to re-plug!");
-        return false;
-    }
     return check_status(program->driver_status(), device.type());
 }
 

@@ -32,7 +32,10 @@ QString hex(quint16 id)
 // A boot loader without HID is reached through its serial port, or not at all.
 bool is_reachable(const attached_device &device)
 {
-    return device.mode == device_mode::hid || !serial_ports(device.vendor_id, device.product_id).isEmpty();
+    if (device.mode == device_mode::hid || !serial_ports(device.vendor_id, device.product_id).isEmpty())
+        return true;
+    write_log(QString("Detecting %1 is not in normal HID mode.").arg(identity_of(device).name()));
+    return false;
 }
 
 // Devices in update mode follow the rules of their product only where the table says so.
@@ -141,10 +144,8 @@ bool device_arrival::is_wanted(const attached_device &device) const
     if (std::count(std::begin(served_vendors), std::end(served_vendors), device.vendor_id) == 0)
         return false;
     const device_identity identity = identity_of(device);
-    if (!is_reachable(device)) {
-        write_log(QString("Detecting %1 is not in normal HID mode.").arg(identity.name()));
+    if (identity.type() && !is_reachable(device)) // a boot loader gets its serial port a moment later
         return false;
-    }
     if (is_with_updater(identity)) {
         write_log(QString("%1 is under fw updating").arg(identity.name()));
         return false;
@@ -209,7 +210,9 @@ void device_arrival::serve_later(const attached_device &device, int delay)
         if (m_waiting.value(device.path) != appointment)
             return;
         const device_identity identity = identity_of(device);
-        if (is_like(identity.type(), {kaldor_tkl})) {
+        if (!is_reachable(device)) {
+            m_waiting.remove(device.path);
+        } else if (is_like(identity.type(), {kaldor_tkl})) {
             serve_with_layout(device);
         } else if (identity == chip_headset::ids) {
             serve_behind_chip(device);

@@ -119,6 +119,18 @@ private slots:
             gui.told[CE_FWFLASH_FINISH], QVariantList({finish(melo_120, false), finish(melo_120, true)}));
     }
 
+    void a_device_that_comes_back_in_its_boot_loader_can_be_updated()
+    {
+        firmware_desk desk(melo_120);
+        host gui(FWFLASH_IN_GUI);
+        gui.choose(desk.device());
+        AWAIT(gui.offers_update());
+        desk.device().unplug();
+        AWAIT(!gui.offers_update());
+        desk.device().plug(true);
+        AWAIT(gui.offers_update());
+    }
+
     void a_host_can_mark_the_device_for_the_production_line()
     {
         firmware_desk desk(melo_120);

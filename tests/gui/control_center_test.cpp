@@ -121,6 +121,10 @@ private slots:
         QTest::newRow("a checked receiver") << list{58} << list{58} << list{27, 58} << list{};
         QTest::newRow("a headset with the receiver's firmware")
             << list{52} << list{52} << list{6, 7, 52} << list{};
+        QTest::newRow("a keyboard beside its receiver's boot loader")
+            << list{80, 81} << list{80} << list{27, 81} << list{};
+        QTest::newRow("a keyboard's boot loader beside its receiver")
+            << list{80, 81} << list{81} << list{27, 80} << list{};
         QTest::newRow("nothing") << list{} << list{} << list{6, 7} << list{};
     }
     void devices_appear_with_the_features_that_fit_them()

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "contracts/record_channel.h"
+#include "foundation/product_registry.h"
+#include "foundation/product_types.h"
 #include "foundation/share_memory.h"
 #include "gui/shell/device_list.h"
 #include "persistence/stream.h"
@@ -34,13 +36,15 @@ struct simulated_monitor {
         gui->send(channel, command, data.isEmpty() ? QString() : pool.share("TEST", data));
     }
 
+    // Those that are not ready are in their boot loader.
     void tell_devices(const QVector<int> &connected, const QVector<int> &ready)
     {
         QMap<int, int> versions;
         QMap<int, QPoint> ids;
         for (const int type : connected) {
             versions[type] = 105;
-            ids[type] = QPoint(0xF0A1, type);
+            ids[type] = QPoint(maker_vendor_id,
+                ready.contains(type) ? global_func_c::get_pid(type) : global_func_c::get_updating_pid(type));
         }
         tell(IPC_GUI, MSC_DEVICES_CONNECTED_INFO, write_all(connected, ready, versions, ids));
     }

@@ -362,6 +362,10 @@ private slots:
             const plugged_device headset(qir_max_air); // does not need the driver
             QTRY_COMPARE(tried(qir_max_air), 1);
         }
+        {
+            const updating_device dongle(qir_pro_air_dongle); // has to be offered its firmware again
+            QTRY_COMPARE(monitor.served(), types({qir_pro_air_dongle}));
+        }
         set_driver_reboot_mark();
         QCOMPARE(tell(ADS_UP_TO_DATE), QString("reboot"));
         QCOMPARE(tried(qir_max_air_dock), 0);
@@ -374,10 +378,6 @@ private slots:
 
         settings_file(settings).set_plain_value("WavesDriverRebootMark", true); // and nobody knows since when
         QVERIFY(is_driver_reboot_done());
-
-        const updating_device dongle(qir_pro_air_dongle); // has to be plugged in anew
-        QTest::qWait(300);
-        QVERIFY(monitor.served().isEmpty());
     }
 
     void without_the_driver_program_headsets_are_served_data()

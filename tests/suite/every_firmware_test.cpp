@@ -109,7 +109,8 @@ private slots:
         QTest::addColumn<int>("type");
         QTest::addColumn<bool>("is_in_boot_loader"); // where a failed update has left it
         const QSet<int> left = {product::vask_air, product::tobu_orva, product::ixu_usb, product::melo_200,
-            product::pelto, product::zinth_pro_air_dongle, product::kaldor2_mini_air};
+            product::pelto, product::zinth_pro_air_dongle, product::kaldor2_mini_air,
+            product::kaldor2_mini_air_dongle};
         for (const simulated_model *model : served_models()) {
             const std::optional<device_pair> pair = find_pair(model->type);
             const bool comes_with_partner = model->type == product::ostra
@@ -126,12 +127,19 @@ private slots:
         QFETCH(int, type);
         QFETCH(bool, is_in_boot_loader);
         m_desk.emplace(type); // the first device brings the simulated system, in which the monitor must start
-        if (is_in_boot_loader) {
-            m_desk->device().unplug();
-            m_desk->device().plug(true);
-        }
         if (!m_suite)
             m_suite.emplace();
+        if (is_in_boot_loader) {
+            AWAIT(is_listed(type));
+            for (const auto &device : m_desk->devices)
+                device->unplug();
+            AWAIT(!is_listed(type));
+            m_desk->device().plug(true);
+            AWAIT(offer_in(m_suite->window)); // while it is alone: its partner is old, too
+            for (const auto &device : m_desk->devices)
+                if (!device->is_plugged())
+                    device->plug();
+        }
         update(type, 2);
         if (type == product::ostra_stand && !QTest::currentTestFailed()) { // then its mouse, on the cable
             m_desk->device().unplug();

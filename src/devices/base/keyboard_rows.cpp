@@ -102,15 +102,15 @@ std::vector<product_traits> keyboard_rows()
             .has_japanese_keys = true},
         {.types = {kaldor2_mini}, .version = report_9, .reset_report = newer_reset, .updating = if_alien},
 
-        // Wireless
+        // Wireless; their boot loaders have the maker's vendor id
         {.types = {kaldor2_mini_air},
             .version = {notified, "07 03 52 81", 64, hex_word<4>},
             .partner_delay = 1000,
-            .updating = if_alien},
+            .updating = served},
         {.types = {kaldor2_mini_air_dongle},
             .version = {command_then_read, "07 04 38 01 40", 64, hex_word<3>},
             .shares_settings = true,
             .partner_delay = 1000,
-            .updating = if_alien},
+            .updating = served},
     };
 }

@@ -172,12 +172,15 @@ void CFwflash::look_for_end()
     choose_again();
 }
 
-// The host shows a headset in place of its receiver, and does not hear of its cable.
+// The host shows a headset in place of its receiver, and does not hear of its cable. Nor does it always
+// notice that a device has come back in its boot loader.
 void CFwflash::watch_chosen_device()
 {
     const auto follow = [this](const attached_device &device) {
         const usb_address address = {device.vendor_id, device.product_id};
-        if (isVisible() && !m_is_updating && address == m_device.target.address)
+        const update_target &chosen = m_device.target;
+        if (isVisible() && !m_is_updating
+            && (address == chosen.address || address == boot_loader_address(chosen.type)))
             choose_again();
     };
     auto *watcher = new device_watcher(this);

@@ -92,6 +92,15 @@ static void check_stand(device_list &devices, const product_pair &pair)
     }
 }
 
+// Only one half of a pair has a place in the window: the one that was left in its boot loader, or else nobody
+// could finish its update.
+static void check_update_mode(device_list &devices, const product_pair &pair)
+{
+    const bool is_device_updating = is_in_update_mode(devices, pair.device);
+    if (is_device_updating != is_in_update_mode(devices, pair.partner))
+        hide(devices, is_device_updating ? pair.partner : pair.device);
+}
+
 static void add_builtin_products(device_list &devices)
 {
     const bool has_lighting =
@@ -123,6 +132,8 @@ device_list read_device_list(const QByteArray &report)
             check_receiver(devices, pair);
         if (pair.kind == product_pair::headset_receiver)
             check_headset_receiver(devices, pair);
+        if (pair.kind == product_pair::other)
+            check_update_mode(devices, pair);
     }
     return devices;
 }
