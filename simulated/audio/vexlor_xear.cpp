@@ -17,12 +17,12 @@ namespace
 {
 void keep(int pid, const QString &name, const QVariant &value)
 {
-    audio_notes(QString::number(pid)).setValue(name, value);
+    audio_notes(QString::number(pid)).set_plain_value(name, value);
 }
 
 int kept(int pid, const char *name)
 {
-    return audio_notes(QString::number(pid)).value(name).toInt();
+    return audio_notes(QString::number(pid)).plain_value(name).toInt();
 }
 
 class played_sdk final : public vexlor_xear_i

@@ -15,7 +15,7 @@ enum code { parameters = 7806, entries, target, status, install_report };
 
 QByteArray take_parameters(const QString &headset, const QByteArray &bytes)
 {
-    QSettings notes = audio_notes(headset);
+    settings_file notes = audio_notes(headset);
     QByteArray answer;
     QDataStream in(bytes), out(&answer, QIODevice::WriteOnly);
     in.setByteOrder(QDataStream::LittleEndian);
@@ -27,8 +27,10 @@ QByteArray take_parameters(const QString &headset, const QByteArray &bytes)
         in >> reserved >> kind >> id >> endpoint >> value;
         const QString key = QString("%1_%2_%3").arg(kind | 1).arg(id).arg(endpoint);
         if (kind & 1)
-            notes.setValue(key, value);
-        out << reserved << kind << id << endpoint << notes.value(key).toDouble();
+            notes.set_plain_value(key, value);
+        else
+            value = notes.plain_value(key).toDouble();
+        out << reserved << kind << id << endpoint << value;
     }
     return answer;
 }
@@ -38,10 +40,11 @@ void serve(program_link &client, quint64 hello)
     QObject::connect(&client, &program_link::received,
         [&client, hello, headset = QString()](const link_message &message) mutable {
             if (message.number == broadcast && message.code == hello) {
-                client.send({control, status, audio_notes("driver").value("status").toUInt(), {}});
+                client.send({control, status, audio_notes("driver").plain_value("status").toUInt(), {}});
             } else if (message.number == control && message.code == status) {
-                audio_notes("driver").setValue("request", message.value);
-                client.send({control, install_report, audio_notes("driver").value("report", 1).toUInt(), {}});
+                audio_notes("driver").set_plain_value("request", message.value);
+                client.send(
+                    {control, install_report, audio_notes("driver").plain_value("report", 1).toUInt(), {}});
             } else if (message.code == target) {
                 headset = QString::fromLocal8Bit(message.data);
                 client.send({data, target, 0, {}});
@@ -57,7 +60,7 @@ void serve(program_link &client, quint64 hello)
 int main(int count, char **arguments)
 {
     QCoreApplication application(count, arguments);
-    audio_notes("driver").setValue("process", application.applicationPid());
+    audio_notes("driver").set_plain_value("process", application.applicationPid());
     program_link monitor("waves_driver", "waves_monitor"), window("waves_driver_for_window", "waves_window");
     serve(monitor, 1);
     serve(window, 2);

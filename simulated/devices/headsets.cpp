@@ -21,12 +21,12 @@ QColor color_at(const QByteArray &report, int at)
 
 QString sound_note(int product_id)
 {
-    const QSettings notes = audio_notes(QString::number(product_id));
+    const settings_file notes = audio_notes(QString::number(product_id));
     QStringList bands;
     for (int band = 1; band <= 10; ++band)
-        bands += notes.value(QString("eq_%1").arg(band), 0).toString();
+        bands += notes.plain_value(QString("eq_%1").arg(band), 0).toString();
     return QString("Surround %1, equalizer %2")
-        .arg(notes.value("surround_headphone_status").toInt() ? "on" : "off", bands.join(' '));
+        .arg(notes.plain_value("surround_headphone_status").toInt() ? "on" : "off", bands.join(' '));
 }
 
 // Its LED shows what came last, from the SDK or in a report.
@@ -38,7 +38,7 @@ public:
 
     QVector<QColor> lights() const override
     {
-        return {QColor(audio_notes(QString::number(ids().product)).value("led").toUInt())};
+        return {QColor(audio_notes(QString::number(ids().product)).plain_value("led").toUInt())};
     }
     QString note() const override { return sound_note(ids().product); }
 
@@ -48,7 +48,8 @@ protected:
         m_is_asked_for_version = report.startsWith(hex("a10101"));
         if (!report.startsWith('\xFF'))
             return true;
-        audio_notes(QString::number(ids().product)).setValue("led", color_at(report, 4).rgb() & 0xFFFFFF);
+        audio_notes(QString::number(ids().product))
+            .set_plain_value("led", color_at(report, 4).rgb() & 0xFFFFFF);
         return report.size() == 16 && report.startsWith(hex("ff040000"));
     }
 
@@ -216,10 +217,10 @@ public:
 
     QString note() const override
     {
-        const QSettings notes = audio_notes(is_max() ? "QIR MAX AIR" : "QIR PRO AIR");
+        const settings_file notes = audio_notes(is_max() ? "QIR MAX AIR" : "QIR PRO AIR");
         return QString("Bass %1, treble %2, mix %3")
-            .arg(notes.value("1_4_0").toString(), notes.value("1_7_0").toString(),
-                notes.value("1_2772_1").toString());
+            .arg(notes.plain_value("1_4_0").toString(), notes.plain_value("1_7_0").toString(),
+                notes.plain_value("1_2772_1").toString());
     }
 
     QVector<QColor> lights() const override

@@ -156,6 +156,12 @@ private slots:
         player.kill();
         player.waitForFinished();
         QTRY_VERIFY_WITH_TIMEOUT(lit_keys(lights.field).isEmpty(), 30000);
+
+        run_program("pactl", {"load-module", "module-null-source"}, 20000); // the first microphone
+        player.start();
+        QTRY_COMPARE_WITH_TIMEOUT(lit_keys(lights.field), macro_keys, 30000);
+        player.kill();
+        player.waitForFinished();
     }
 };
 

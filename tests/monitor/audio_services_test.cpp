@@ -83,14 +83,14 @@ private slots:
         driver->set_parameter_delayed("B", {.id = 4, .value = 2}, 50);
         driver->set_parameter_delayed("A", {.id = 4, .value = 3}, 50);
         EVENTUALLY(listener.news == QStringList({"A took 1", "B took 1"}));
-        QCOMPARE(audio_notes("A").value("1_4_0").toInt(), 3);
-        QCOMPARE(audio_notes("B").value("1_4_0").toInt(), 2);
+        QCOMPARE(audio_notes("A").plain_value("1_4_0").toInt(), 3);
+        QCOMPARE(audio_notes("B").plain_value("1_4_0").toInt(), 2);
 
-        audio_notes("A").clear();
-        end_process(audio_notes("driver").value("process").toLongLong(), true);
+        audio_notes("A").set_plain_value("1_4_0", {});
+        end_process(audio_notes("driver").plain_value("process").toLongLong(), true);
         EVENTUALLY(!driver->is_connected());
         QVERIFY(driver->start_driver_app());
-        EVENTUALLY(audio_notes("A").value("1_4_0").toInt() == 3);
+        EVENTUALLY(audio_notes("A").plain_value("1_4_0").toInt() == 3);
     }
 
     void the_window_sends_long_lists_and_hears_the_answers()
@@ -116,17 +116,17 @@ private slots:
         switched_off endpoints;
         const audio_control audio;
         audio_driver_notices notices(*driver, endpoints, audio);
-        audio_notes("driver").setValue("report", 6);
+        audio_notes("driver").set_plain_value("report", 6);
         notices.show_update();
         auto *button = find_shown<QPushButton>("btn_install");
         QVERIFY(button);
         button->click();
         QCOMPARE(button->text(), QString("UNINSTALLING"));
         EVENTUALLY(button->isEnabled());
-        QCOMPARE(audio_notes("driver").value("request").toInt(), 4);
+        QCOMPARE(audio_notes("driver").plain_value("request").toInt(), 4);
         QVERIFY(is_driver_reboot_done());
 
-        audio_notes("driver").setValue("report", 7);
+        audio_notes("driver").set_plain_value("report", 7);
         button->click();
         EVENTUALLY(button->text() == "Reboot PC");
         QVERIFY(find_shown<QLabel>("lb_comment")->text().contains("driver uninstall process"));

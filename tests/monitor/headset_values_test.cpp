@@ -202,7 +202,7 @@ bool is_told(const served_product &headset, const QString &target, const place &
 {
     if (one.told.startsWith("00 "))
         return headset.has_heard(one.told);
-    return audio_notes(target).value(one.told, -999).toDouble() == one.other / one.scale;
+    return audio_notes(target).plain_value(one.told, -999).toDouble() == one.other / one.scale;
 }
 } // namespace
 

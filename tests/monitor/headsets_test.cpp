@@ -42,7 +42,7 @@ private slots:
         served_product headset(QTest::currentDataTag());
         const auto gain = [&] {
             return audio_notes(target.isEmpty() ? QString::number(headset.twin->ids().product) : target)
-                .value(parameter)
+                .plain_value(parameter)
                 .toDouble();
         };
         QVERIFY(headset.is_known());
@@ -67,7 +67,7 @@ private slots:
         QVERIFY(qir.apply());
         for (int step = 0; step < 3; ++step)
             qir.twin->press("Dial up", true);
-        EVENTUALLY(audio_notes("QIR MAX AIR").value("1_4_0").toDouble() == 40);
+        EVENTUALLY(audio_notes("QIR MAX AIR").plain_value("1_4_0").toDouble() == 40);
         EVENTUALLY(qir.last_news(MSC_WIRELESS_STATUS).toHex() == "040100");
         qir.twin->set_control("Docked", 1);
         EVENTUALLY(qir.last_news(MSC_WIRELESS_STATUS).toHex() == "040001");
@@ -88,7 +88,7 @@ private slots:
 
         qir.set("game_band_2", 5); // a slider that does not wait for an apply
         qir.gui.send(qir.type, 30, qir.state->write_answer());
-        EVENTUALLY(audio_notes("QIR MAX AIR").value("1_57_1").toInt() == 5);
+        EVENTUALLY(audio_notes("QIR MAX AIR").plain_value("1_57_1").toInt() == 5);
 
         qir.light(page_effect::orva);
         QVERIFY(qir.apply() && qir.apply()); // what follows the first comes before the second
@@ -183,15 +183,15 @@ private slots:
     {
         served_product ixu("ixu_air");
         const QString id = QString::number(ixu.twin->ids().product);
-        audio_notes(id).setValue("mic_monitor_mute", 1);
+        audio_notes(id).set_plain_value("mic_monitor_mute", 1);
         ixu.twin->set_control("Awake", 0);
         EVENTUALLY(ixu.gui.connected.contains(ixu.type));
         ixu.gui.send(ixu.type, CSC_GET_ALL_DATA, {});
         QVERIFY(ixu.is_known() && ixu.state->is_away());
         for (const int times : {2, 4}) { // off and on
             ixu.twin->set_control("Awake", 1);
-            EVENTUALLY(audio_notes(id).value("mic_monitor_mutes").toInt() == times);
-            QCOMPARE(audio_notes(id).value("mic_monitor_mute").toInt(), 1);
+            EVENTUALLY(audio_notes(id).plain_value("mic_monitor_mutes").toInt() == times);
+            QCOMPARE(audio_notes(id).plain_value("mic_monitor_mute").toInt(), 1);
             ixu.twin->set_control("Awake", 0);
             EVENTUALLY(ixu.last_news(MSC_WIRELESS_STATUS).toHex() == "0400");
             ixu.gui.news.clear();
@@ -261,7 +261,7 @@ private slots:
             QCOMPARE(qir.get("tone_volume"), 1);
             qir.set("game_band_2", 5); // a slider that does not wait for an apply
             qir.gui.send(qir.type, 30, qir.state->write_answer());
-            EVENTUALLY(audio_notes("QIR MAX AIR").value("1_57_1").toInt() == 5);
+            EVENTUALLY(audio_notes("QIR MAX AIR").plain_value("1_57_1").toInt() == 5);
             QVERIFY(qir.monitor.end());
         }
         served_product on_cable("qir_max_air");

@@ -99,7 +99,7 @@ private slots:
             QTest::keyClick(
                 suite.window.findChild<QWidget *>(row)->findChild<QWidget *>("wg_slider"), Qt::Key_Up);
         };
-        const auto gain = [] { return audio_notes("QIR PRO AIR").value("1_57_1").toInt(); };
+        const auto gain = [] { return audio_notes("QIR PRO AIR").plain_value("1_57_1").toInt(); };
         raise(sound_page, "game_band_2");
         QTRY_COMPARE_WITH_TIMEOUT(gain(), 3, 20000);
         QVERIFY(!product.has_changes());
@@ -125,7 +125,7 @@ private slots:
         suite.center.get_current_product_kernel()->show_page(sound_page);
         suite.window.findChild<QPushButton *>("bt_speaker_test")->click();
         const QString headset = QString::number(suite.device->ids().product);
-        QTRY_COMPARE_WITH_TIMEOUT(audio_notes(headset).value("speaker").toInt(), subwoofer, 60000);
+        QTRY_COMPARE_WITH_TIMEOUT(audio_notes(headset).plain_value("speaker").toInt(), subwoofer, 60000);
         suite.device->unplug();
         QTRY_COMPARE_WITH_TIMEOUT(suite.monitor.device_threads(), 0, 20000);
         QVERIFY(suite.monitor.end());

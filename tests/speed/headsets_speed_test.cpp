@@ -46,7 +46,7 @@ private slots:
         QElapsedTimer noting; // the stand-in of the SDK writes each call to the disk
         noting.start();
         for (int call = 0; call < 5; ++call)
-            audio_notes("nobody").setValue("call", call);
+            audio_notes("nobody").set_plain_value("call", call);
         const double in_the_sdk = noting.nsecsElapsed() / 1e6;
         compare_with_limit(
             "six of its switches, and the size of the room", time_of_apply(ixu), 7 * 50 + in_the_sdk, 1.05);
@@ -56,11 +56,11 @@ private slots:
     {
         served_product qir("qir_max_air_dock", 1);
         QVERIFY(qir.is_known());
-        QTRY_VERIFY_WITH_TIMEOUT(audio_notes("QIR MAX AIR").contains("1_4_0"), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(audio_notes("QIR MAX AIR").plain_value("1_4_0").isValid(), 20000);
         qir.set("game_band_1", 9);
         qir.gui.send(qir.type, 30, qir.state->write_answer());
         const double late =
-            time_until([] { return audio_notes("QIR MAX AIR").value("1_47_1").toInt() == 9; });
+            time_until([] { return audio_notes("QIR MAX AIR").plain_value("1_47_1").toInt() == 9; });
         compare_with_limit("a band of a Qir, against the driver's delay and one gap", late, 100 + 50, 1);
 
         // Each second two questions: a pause, the request and the answer each, and the main thread twice.

@@ -31,10 +31,9 @@ equalizer::equalizer(key_field &field, const key_effect_settings &settings)
         write_log("ERROR: Wrong size");
         return;
     }
-    QObject::connect(&m_speakers, &audio_control::default_changed, [this](audio_end end) {
-        if (end == audio_end::speaker)
-            m_tap.emplace(2 * m_settings.sound.spectrum_bins, m_settings.sound.speaker);
-    });
+    // Also for a microphone: PulseAudio moves the recording to the first one that is plugged in.
+    QObject::connect(&m_speakers, &audio_control::default_changed,
+        [this] { m_tap.emplace(2 * m_settings.sound.spectrum_bins, m_settings.sound.speaker); });
 }
 
 int equalizer::period() const
