@@ -302,13 +302,29 @@ void main_window::restore_place()
     setWindowState(Qt::WindowNoState); // a maximised window gets the place that it will return to
     if (!is_restored)
         move(screen()->availableGeometry().center() - rect().center());
-    setMinimumSize(least_size.boundedTo(get_free_screen_area(geometry().center()).size()));
+    limit_least_size(get_free_screen_area(geometry().center()).size());
     // Qt leaves room for a title bar above the window, and a tall one would end below the screen. Since it
     // was saved, a panel may have come, or the screen's size may have changed.
     keep_on_screen(this);
     m_screen = screen();
     m_own_size = size();
     setWindowState(state);
+}
+
+// Pages scroll on small screens. GNOME neither maximises a window that needs all of the free height, nor puts
+// it on one half of the screen. One point less is not enough: at 150 % it is lost in rounding.
+void main_window::limit_least_size(const QSize &room)
+{
+    setMinimumSize(least_size.boundedTo(room - QSize(0, 2)));
+    connect(
+        screen(), &QScreen::availableGeometryChanged, this, &main_window::follow_room, Qt::UniqueConnection);
+}
+
+// With another size, or with room taken by a panel, a screen is like another one.
+void main_window::follow_room()
+{
+    m_screen = nullptr;
+    settle();
 }
 
 // Qt keeps the pixels of a window that comes to a screen of another scale, and by that changes its size. The
@@ -319,14 +335,14 @@ void main_window::settle()
     const QSize room = now->availableSize();
     const QPointer<const QScreen> before = std::exchange(m_screen, now);
     if (before != now)
-        setMinimumSize(least_size.boundedTo(room)); // pages scroll on small screens
+        limit_least_size(room);
     if (isMaximized())
         return;
     const bool is_alike = before && before->devicePixelRatio() == now->devicePixelRatio()
         && m_own_size == m_own_size.boundedTo(room);
     if (std::exchange(m_was_maximized, false) || (before != now && !is_alike))
         take_own_size();
-    else
+    else if (size() != m_own_size.boundedTo(room)) // or else the screen has made it smaller
         m_own_size = size();
 }
 

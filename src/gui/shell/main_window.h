@@ -66,6 +66,8 @@ private:
     void close_when_applied();
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
+    void limit_least_size(const QSize &room);
+    void follow_room();
     void settle();
     void take_own_size();
     void save_place() const;
