@@ -238,10 +238,12 @@ const std::vector<simulated_interface> &simulated_device::interfaces() const
 
 // --- reports ---
 
+// Feature reports are remembered for the product, also while its boot loader shows other interfaces.
 int simulated_device::interface_of(report_kind kind, quint8 id) const
 {
-    for (size_t i = 0; i < interfaces().size(); ++i)
-        for (const simulated_collection &collection : interfaces()[i])
+    const auto &declared = kind == report_kind::feature ? m_model.interfaces : interfaces();
+    for (size_t i = 0; i < declared.size(); ++i)
+        for (const simulated_collection &collection : declared[i])
             for (const simulated_report &report : collection.reports)
                 if (report.kind == kind && report.id == id)
                     return int(i);
@@ -265,8 +267,8 @@ void simulated_device::send(const QByteArray &report, int interface)
     write_down(exchanged_report::input, interface, report);
     QByteArray sent = report;
     m_noise(sent);
-    if (m_plugged)
-        m_server.send(m_nodes.value(interface, -1), is_numbered(interface) ? sent : sent.mid(1));
+    if (m_plugged && m_nodes.contains(interface)) // its boot loader may have fewer
+        m_server.send(m_nodes[interface], is_numbered(interface) ? sent : sent.mid(1));
 }
 
 node_reply simulated_device::answer(int interface, const node_request &request, const QByteArray &data)

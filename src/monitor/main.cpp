@@ -35,6 +35,7 @@ int main(int argc, char **argv)
     use_plain_x11();
     QApplication application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
+    stay_out_of_saved_session();
     global_func_c::make_user_data_private();
     report_crashes(global_func_c::get_user_data_path() + "log/", "MONITOR");
     bring_back_settings();

@@ -243,6 +243,12 @@ void quit_on_termination(const std::function<void()> &quit)
         sigaction(number, &action, nullptr);
 }
 
+void stay_out_of_saved_session()
+{
+    QObject::connect(qGuiApp, &QGuiApplication::saveStateRequest, qGuiApp,
+        [](QSessionManager &manager) { manager.setRestartHint(QSessionManager::RestartNever); });
+}
+
 void hold_logout_while(QObject *owner, const std::function<bool()> &is_busy)
 {
     // Qt would try to close the windows first, and call off the logout for one that stays.

@@ -53,5 +53,9 @@ void outlive_peers();
 // what it has to do instead.
 void quit_on_termination(const std::function<void()> &quit = &QCoreApplication::quit);
 
+// At login some desktops start again what ran at the last logout. They leave this program out: the suite
+// starts it when it is wanted.
+void stay_out_of_saved_session();
+
 // The user's session ends only after work that must not be cut short. The program's windows stay open for it.
 void hold_logout_while(QObject *owner, const std::function<bool()> &is_busy);

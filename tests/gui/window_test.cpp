@@ -519,6 +519,7 @@ private slots:
         QVERIFY(desk.window.pages().shows_update_result());
         desk.plug({product::kaldor_pro});
         QVERIFY(!desk.window.pages().shows_notice());
+        QCOMPARE(desk.center.current_product(), int(product::kaldor_pro));
         product_notes(product::pesk).set(notes::firmware_update_result, FIRMWARE_NOT_UPDATED);
         desk.plug({product::pesk});
         QCOMPARE(desk.center.current_product(), int(product::pesk));

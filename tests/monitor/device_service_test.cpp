@@ -1,6 +1,7 @@
 #include "platform/input.h"
 #include "products/mice/mouse_model.h"
 #include "tests/monitor/running_monitor.h"
+#include "tests/program/played_session_manager.h"
 
 #include <QCursor>
 #include <QGuiApplication>
@@ -59,6 +60,15 @@ private slots:
         client->send(write_all(qint32(MSC_CLOSE_VEXLOR_DEVICE_SERVICE)));
         QVERIFY(program.waitForFinished());
         QCOMPARE(program.exitCode(), 0);
+    }
+
+    void no_desktop_starts_it_or_the_monitor_at_the_next_login()
+    {
+        played_session_manager manager;
+        const auto mouse = make_mouse("melo_100");
+        mouse->plug();
+        running_monitor monitor;
+        QTRY_COMPARE_WITH_TIMEOUT(manager.clients_not_to_restart(), 2, 60000);
     }
 
     // Whoever always has to go a bit further after a click has a pointer that is too slow.

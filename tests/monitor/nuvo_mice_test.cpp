@@ -261,9 +261,10 @@ private slots:
         const auto cable = make_simulated<nuvo_air_mouse>("nuvo_air");
         served_nuvo served("nuvo_air_receiver", 10);
         QVERIFY(served.is_present());
+        product_notes(product::nuvo_air).set(notes::auto_reset, true); // missed, and soon out of date
+        QVERIFY(served.replug());
         served.change_everything();
         served.set("icon_on", 1); // which only the computer keeps
-        product_notes(product::nuvo_air).set(notes::auto_reset, true); // missed earlier, and out of date now
         QVERIFY(served.apply());
 
         cable->plug();

@@ -1,3 +1,4 @@
+#include "persistence/product_notes.h"
 #include "tests/monitor/served_product.h"
 
 namespace
@@ -93,6 +94,36 @@ private slots:
         QVERIFY(product.apply());
         QVERIFY(product.reset());
         QCOMPARE(differences(*product.state, *delivered).join(", "), "");
+    }
+
+    void a_reset_missed_after_an_update_does_not_undo_what_is_applied_since_data()
+    {
+        QTest::addColumn<QByteArray>("reset");
+        for (const auto &[name, reset] :
+            {std::pair("vizor", "09 08 01"), {"halm_black", "09 08 01"}, {"vask_orva_16k", "09 08 01"},
+                {"rt200", "09 08 01"}, {"kaldor2_mini_air", "07 08 50 00 52 65 73 65 74"}})
+            QTest::newRow(name) << QByteArray::fromHex(reset);
+    }
+
+    void a_reset_missed_after_an_update_does_not_undo_what_is_applied_since()
+    {
+        QFETCH(QByteArray, reset);
+        const int type = find_simulated_model(QTest::currentDataTag())->type;
+        product_notes(type).set(notes::auto_reset, true);
+        served_product product(QTest::currentDataTag(), 25, reset);
+        QVERIFY(product.is_known() && product_notes(type).get(notes::auto_reset));
+        change_profile(*product.state, 0);
+        QVERIFY(product.apply());
+        product.gui.states.remove(type);
+        product.gui.send(type, CSC_GET_ALL_DATA, {});
+        QVERIFY(product.is_known() && product.monitor.end());
+
+        product.twin->refuse_from({}, 0);
+        running_monitor next(25);
+        gui_client gui;
+        const auto found = make_product_state(type);
+        QVERIFY(gui.wait_for_product(type) && found->read(gui.states[type]));
+        QCOMPARE(differences(*found, *product.state).join(", "), "");
     }
 };
 

@@ -137,7 +137,9 @@ private slots:
         if (updating == updating_mode::none
             || (updating == updating_mode::served_if_alien && mouse->ids(true).vendor == maker_vendor_id))
             return;
+        const QByteArray profile = mouse->feature(5);
         mouse->plug(true); // its boot loader, for the updater
+        QCOMPARE(mouse->feature(5), profile); // the simulated desk shows its lights there, too
         QTRY_VERIFY(gui.connected.contains(type));
         QVERIFY(!gui.ready.contains(type));
         QVERIFY(unplug());

@@ -168,7 +168,7 @@ private slots:
         window.show();
         monitor.wait_until_it_holds_its_lock();
         center.start();
-        AWAIT(center.devices().connected.contains(product::pelto));
+        AWAIT(center.devices().connected.contains({product::melo_120, product::pelto}));
         emit center.product_wanted(product::melo_120);
         AWAIT(offer_in(window));
         offer_in(window)->click();

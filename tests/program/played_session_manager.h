@@ -5,7 +5,8 @@
 #include <QTemporaryDir>
 #include <QtEndian>
 
-// The desktop's session manager for the programs that are started while it lives. It greets them, no more.
+// The desktop's session manager for the programs that are started while it lives. It greets them and asks
+// each once to save its state.
 class played_session_manager : public QLocalServer
 {
 public:
@@ -22,6 +23,7 @@ public:
     ~played_session_manager() override { qunsetenv("SESSION_MANAGER"); }
 
     int clients() const { return m_clients; }
+    int clients_not_to_restart() const { return m_clients_not_to_restart; }
 
     void crash()
     {
@@ -39,15 +41,14 @@ private:
             const qint64 size = head_size + 8 * qint64(qFromLittleEndian<quint32>(head.constData() + 4));
             if (client.bytesAvailable() < size)
                 return;
-            client.read(size);
-            answer(client, head[0], head[1]);
+            answer(client, head[0], head[1], client.read(size));
         }
     }
 
-    void answer(QLocalSocket &client, int protocol, int message)
+    void answer(QLocalSocket &client, int protocol, int message, const QByteArray &data)
     {
         enum { byte_order = 1, connection_setup = 2, protocol_setup = 7 }; // of protocol 0
-        enum { register_client = 1 };
+        enum { register_client = 1, set_properties = 12 };
         const QByteArray two_names("\1\0a\0\1\0b\0", 8), client_id("\1\0\0\0c\0\0\0", 8);
         if (protocol == 0 && message == byte_order)
             client.write("\0\1\0\0\0\0\0\0", 8);
@@ -57,10 +58,16 @@ private:
             client.write(QByteArray("\0\10\0\1\1\0\0\0", 8) + two_names);
         else if (protocol != 0 && message == register_client) {
             client.write(QByteArray("\1\2\0\0\1\0\0\0", 8) + client_id);
+            client.write("\1\3\0\0\1\0\0\0\1\0\0\0\0\0\0\0", 16); // save yourself
             ++m_clients;
+        } else if (protocol != 0 && message == set_properties) {
+            constexpr int to_value = 48, never = 3;
+            const int hint = data.indexOf("RestartStyleHint");
+            m_clients_not_to_restart += hint >= 0 && data.at(hint + to_value) == never;
         }
     }
 
     QTemporaryDir m_folder;
     int m_clients = 0;
+    int m_clients_not_to_restart = 0;
 };

@@ -2,6 +2,7 @@
 #include "simulated/system.h"
 #include "simulated/web_service/trial_installation.h"
 #include "tests/monitor/running_monitor.h"
+#include "tests/program/played_session_manager.h"
 
 // "./run" as a developer has it: started and ended again and again, beside the suite that is installed.
 class run_test : public QObject
@@ -95,8 +96,10 @@ private slots:
 
     void it_starts_again_however_it_has_ended()
     {
+        const played_session_manager manager;
         auto run = start_run("vizor");
         QVERIFY(serves("vizor"));
+        QCOMPARE(manager.clients(), 0); // or it would come back at each login, too
         QVERIFY(end(*run, SIGINT));
         QCOMPARE(programs_left(), QStringList());
 

@@ -11,6 +11,7 @@ int main(int count, char **arguments)
 {
     outlive_peers();
     QGuiApplication application(count, arguments);
+    stay_out_of_saved_session();
     quit_on_termination();
     setpriority(PRIO_PROCESS, 0, -5); // where the user is allowed to
     process_log().init_log(global_func_c::get_user_data_path(), "Vexlor_dev_service");

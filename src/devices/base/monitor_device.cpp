@@ -199,6 +199,8 @@ void monitor_device_c::set_reaches_unit(bool reaches_unit)
 void monitor_device_c::write_and_save()
 {
     write_changes();
+    for (const int type : std::exchange(m_due_resets, {})) // a later start would undo this apply
+        product_notes(type).set_later(notes::auto_reset, false);
     save_settings(); // while the device is written: with macros they are megabytes
 }
 

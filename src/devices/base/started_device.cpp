@@ -81,10 +81,15 @@ void started_device_c::init(monitor_kernel_i *kernel)
             device_link &device) {
             device.open(vendor, product, get_product_traits(type).has_input);
             settings_file(path).plain_value("ProfileDatas"); // the main thread then finds the file in memory
-            return product_notes(type).get(notes::auto_reset);
+            QVector<int> due;
+            for (const int one : {type, get_rival(type)})
+                if (one && product_notes(one).get(notes::auto_reset))
+                    due.append(one);
+            return due;
         },
-        [this](bool wants_reset) {
-            m_is_auto_resetting = wants_reset && start_auto_reset();
+        [this](const QVector<int> &due) {
+            m_due_resets = due;
+            m_is_auto_resetting = due.contains(m_product_type) && start_auto_reset();
             if (m_is_auto_resetting)
                 log_product(m_product_type, m_log.auto_reset);
             ask_for_firmware();

@@ -82,6 +82,7 @@ protected:
 
     bool m_has_read_all = false; // or knows it from elsewhere
     bool m_is_open = false; // known when the firmware is
+    QVector<int> m_due_resets; // after updates, not done before this start: its own and its rival's
 
     device_worker m_worker;
     life_cycle_log m_log;

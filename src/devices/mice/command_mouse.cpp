@@ -3,7 +3,6 @@
 #include "contracts/ipc.h"
 #include "contracts/monitor_kernel.h"
 #include "contracts/partner_devices.h"
-#include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
 #include "platform/clock.h"
@@ -194,9 +193,6 @@ void command_mouse_c::keep_check_code(quint16 code)
 void command_mouse_c::write_changes()
 {
     number_macros();
-    for (const int type : {product_type(), get_partner(product_type())})
-        if (product_notes noted(type); noted.get(notes::auto_reset)) // a later start would undo this apply
-            noted.set_later(notes::auto_reset, false);
     m_worker.run(
         [&protocol = m_protocol, wanted = contents()](device_link &device) mutable {
             const bool is_written = protocol.write(device, wanted);

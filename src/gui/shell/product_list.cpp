@@ -106,8 +106,8 @@ static int get_burned_product()
     return type ? type : global_func_c::get_updating_product_type(pid);
 }
 
-// An unplugged device hands over to its other half, else to the first that is there, until it is back: after
-// a screen lock the devices return one by one.
+// An unplugged device hands over to its other half, else to what was just plugged in, else to the first that
+// is there, until it is back: after a screen lock the devices return one by one.
 void product_list::keep_selection(const QSet<int> &newcomers)
 {
     const int current = m_center.current_product();
@@ -129,7 +129,9 @@ void product_list::keep_selection(const QSet<int> &newcomers)
         return;
     }
     const int preferred = current ? get_partner(current) : get_burned_product();
-    const int next = can_open(preferred) ? preferred : find_first(is_builtin_product(current));
+    int next = can_open(preferred) ? preferred : find_first(newcomers, false);
+    if (!next)
+        next = find_first(m_connected, is_builtin_product(current));
     if (next)
         open(next);
     else
@@ -151,10 +153,10 @@ bool product_list::eventFilter(QObject *watched, QEvent *event)
 }
 
 // Only a feature of the program hands over to another: a device that comes back must find its place free.
-int product_list::find_first(bool with_features) const
+int product_list::find_first(const QSet<int> &types, bool with_features) const
 {
     for (const int type : m_shelf.places())
-        if (m_connected.contains(type) && (with_features || !is_builtin_product(type)))
+        if (types.contains(type) && (with_features || !is_builtin_product(type)))
             return type;
     return 0;
 }

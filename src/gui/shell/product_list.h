@@ -32,7 +32,7 @@ private:
     void add_kernels();
     void keep_selection(const QSet<int> &newcomers);
     bool can_open(int type) const;
-    int find_first(bool with_features) const;
+    int find_first(const QSet<int> &types, bool with_features) const;
     void open(int type);
     void clear_selection();
     void show_places();
