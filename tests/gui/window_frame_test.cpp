@@ -259,7 +259,10 @@ private slots:
     {
         shell_desk desk;
         QVERIFY(is_in_place(desk));
-        const QRect whole = desk.window.screen()->availableGeometry();
+        const QScreen *screen = desk.window.screen();
+        const QRect whole = screen->availableGeometry();
+        connect(screen, &QScreen::availableGeometryChanged, &desk.window,
+            [&] { desk.window.resize(800, 768); }); // some desktops try other sizes first
         QWidget panel;
         panel.setAttribute(Qt::WA_X11NetWmWindowTypeDock);
         panel.show();
@@ -268,7 +271,7 @@ private slots:
                          "_NET_WM_STRUT", "0,0,0,300"}),
             0);
         const QRect free = whole.adjusted(0, 0, 0, -300);
-        QTRY_COMPARE(desk.window.screen()->availableGeometry(), free);
+        QTRY_COMPARE(screen->availableGeometry(), free);
         QTRY_VERIFY(free.contains(geometry_on_screen(desk.window)));
         panel.close();
         QTRY_COMPARE(desk.window.size(), QSize(1024, 768));

@@ -39,6 +39,7 @@ static constexpr int notice = 370; // a title
 static constexpr QSize usual_size(1024, 768);
 static constexpr QSize least_size(
     512, 768); // wider, it would not go to one half of a screen on some desktops
+static constexpr int until_arranged = 1000; // ms without a new size, after the screen's room has changed
 
 static void tell_of_no_room(int text)
 {
@@ -320,11 +321,15 @@ void main_window::limit_least_size(const QSize &room)
         screen(), &QScreen::availableGeometryChanged, this, &main_window::follow_room, Qt::UniqueConnection);
 }
 
-// With another size, or with room taken by a panel, a screen is like another one.
+// With another size, or with room taken by a panel, a screen is like another one. But the desktop arranges
+// its windows first, Plasma in several steps, and none of these sizes is the user's. Until then the least
+// size only gets smaller: GNOME needs that for a maximised window, but a larger one would move what Plasma
+// puts back.
 void main_window::follow_room()
 {
     m_screen = nullptr;
-    settle();
+    limit_least_size(screen()->availableSize().boundedTo(minimumSize()));
+    m_settling.start(until_arranged);
 }
 
 // Qt keeps the pixels of a window that comes to a screen of another scale, and by that changes its size. The
@@ -467,7 +472,7 @@ void main_window::resizeEvent(QResizeEvent *event)
     QMainWindow::resizeEvent(event);
     if (m_overlay)
         place_overlay();
-    m_settling.start();
+    m_settling.start(m_screen ? 0 : until_arranged);
 }
 
 // The desktop may tell the place that it returns the window to some time after the size.
