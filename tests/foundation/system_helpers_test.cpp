@@ -98,9 +98,9 @@ private slots:
 
     void the_scale_factor_reaches_qt()
     {
-        qputenv("QT_SCREEN_SCALE_FACTORS", "eDP-1=2");
+        qputenv("QT_SCREEN_SCALE_FACTORS", "eDP-1=1.25");
         apply_scale_factor();
-        QCOMPARE(qgetenv("QT_SCREEN_SCALE_FACTORS"), QByteArray("eDP-1=2"));
+        QCOMPARE(qgetenv("QT_SCREEN_SCALE_FACTORS"), QByteArray("eDP-1=1.25"));
         QSettings("Vexlor", "PLEXA").setValue("scale_factor", "1.5");
         apply_scale_factor();
         QCOMPARE(qgetenv("QT_SCREEN_SCALE_FACTORS"), QByteArray("1.5"));
@@ -123,23 +123,20 @@ private slots:
             0);
         QCOMPARE(get_dpi(), 150); // 1600 x 1000
         Display *display = XOpenDisplay(nullptr);
-        for (const auto &[name, is_first, width, height] :
-            {std::tuple("dial", False, 800, 480), {"laptop", True, 1280, 800}}) {
+        for (const auto &[name, width, height] : {std::tuple("dial", 800, 480), {"laptop", 1280, 800}}) {
             XRRMonitorInfo screen = {
-                XInternAtom(display, name, False), is_first, False, 0, 0, 0, width, height, width, height};
+                XInternAtom(display, name, False), False, False, 0, 0, 0, width, height, width, height};
             XRRSetMonitor(display, DefaultRootWindow(display), &screen);
         }
         XSync(display, False);
         QCOMPARE(get_dpi(), 120);
-        for (const auto &[wanted, limited] :
-            {std::pair("laptop=2;screen=1.5;gone=3", "laptop=1.25;screen=1.5;gone=3"),
-                {"dial=2;screen=2;", "dial=1;screen=1.5625;"}, {"2;1;2", "1.25;1;1.5625"}}) {
+        for (const auto &[wanted, multiplier, limited] :
+            {std::tuple("laptop=2;screen=2;gone=1", "1", "laptop=1.25;screen=1.25;gone=1"),
+                {"2;1;", "", "1.25;1;"}, {"2", "0", "1.25"}, {"2", "none", "1.25"}, {"2", "1.25", "1"}}) {
             qputenv("QT_SCREEN_SCALE_FACTORS", wanted);
+            qputenv("QT_SCALE_FACTOR", multiplier);
             QCOMPARE(tell("QT_SCREEN_SCALE_FACTORS"), QByteArray(limited));
         }
-        qputenv("QT_SCALE_FACTOR", "1.25");
-        qputenv("QT_SCREEN_SCALE_FACTORS", "laptop=2");
-        QCOMPARE(tell("QT_SCREEN_SCALE_FACTORS"), QByteArray("laptop=1"));
         qunsetenv("QT_SCALE_FACTOR");
         qunsetenv("QT_SCREEN_SCALE_FACTORS");
         for (const char *name : {"dial", "laptop"})

@@ -37,7 +37,7 @@ private slots:
             {
                 shell_desk desk;
                 desk.window.move(place.topLeft());
-                QTRY_COMPARE(desk.window.minimumHeight(), place.height());
+                QTRY_COMPARE(desk.window.minimumHeight(), place.height() - 2);
                 desk.window.setGeometry(place);
                 QTRY_COMPARE(desk.window.geometry(), place);
                 if (is_maximized)

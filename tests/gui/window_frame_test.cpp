@@ -255,6 +255,28 @@ private slots:
         show_message("Title", "Words");
     }
 
+    void it_makes_room_for_a_panel_until_that_has_gone()
+    {
+        shell_desk desk;
+        QVERIFY(is_in_place(desk));
+        const QScreen *screen = desk.window.screen();
+        const QRect whole = screen->availableGeometry();
+        connect(screen, &QScreen::availableGeometryChanged, &desk.window,
+            [&] { desk.window.resize(800, 768); }); // some desktops try other sizes first
+        QWidget panel;
+        panel.setAttribute(Qt::WA_X11NetWmWindowTypeDock);
+        panel.show();
+        QCOMPARE(QProcess::execute("xprop",
+                     {"-id", QString::number(panel.winId()), "-f", "_NET_WM_STRUT", "32c", "-set",
+                         "_NET_WM_STRUT", "0,0,0,300"}),
+            0);
+        const QRect free = whole.adjusted(0, 0, 0, -300);
+        QTRY_COMPARE(screen->availableGeometry(), free);
+        QTRY_VERIFY(free.contains(geometry_on_screen(desk.window)));
+        panel.close();
+        QTRY_COMPARE(desk.window.size(), QSize(1024, 768));
+    }
+
     void darkness_covers_what_it_should()
     {
         shell_desk desk;

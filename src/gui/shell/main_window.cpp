@@ -39,6 +39,7 @@ static constexpr int notice = 370; // a title
 static constexpr QSize usual_size(1024, 768);
 static constexpr QSize least_size(
     512, 768); // wider, it would not go to one half of a screen on some desktops
+static constexpr int until_arranged = 1000; // ms without a new size, after the screen's room has changed
 
 static void tell_of_no_room(int text)
 {
@@ -302,13 +303,33 @@ void main_window::restore_place()
     setWindowState(Qt::WindowNoState); // a maximised window gets the place that it will return to
     if (!is_restored)
         move(screen()->availableGeometry().center() - rect().center());
-    setMinimumSize(least_size.boundedTo(get_free_screen_area(geometry().center()).size()));
+    limit_least_size(get_free_screen_area(geometry().center()).size());
     // Qt leaves room for a title bar above the window, and a tall one would end below the screen. Since it
     // was saved, a panel may have come, or the screen's size may have changed.
     keep_on_screen(this);
     m_screen = screen();
     m_own_size = size();
     setWindowState(state);
+}
+
+// Pages scroll on small screens. GNOME neither maximises a window that needs all of the free height, nor puts
+// it on one half of the screen. One point less is not enough: at 150 % it is lost in rounding.
+void main_window::limit_least_size(const QSize &room)
+{
+    setMinimumSize(least_size.boundedTo(room - QSize(0, 2)));
+    connect(
+        screen(), &QScreen::availableGeometryChanged, this, &main_window::follow_room, Qt::UniqueConnection);
+}
+
+// With another size, or with room taken by a panel, a screen is like another one. But the desktop arranges
+// its windows first, Plasma in several steps, and none of these sizes is the user's. Until then the least
+// size only gets smaller: GNOME needs that for a maximised window, but a larger one would move what Plasma
+// puts back.
+void main_window::follow_room()
+{
+    m_screen = nullptr;
+    limit_least_size(screen()->availableSize().boundedTo(minimumSize()));
+    m_settling.start(until_arranged);
 }
 
 // Qt keeps the pixels of a window that comes to a screen of another scale, and by that changes its size. The
@@ -319,14 +340,14 @@ void main_window::settle()
     const QSize room = now->availableSize();
     const QPointer<const QScreen> before = std::exchange(m_screen, now);
     if (before != now)
-        setMinimumSize(least_size.boundedTo(room)); // pages scroll on small screens
+        limit_least_size(room);
     if (isMaximized())
         return;
     const bool is_alike = before && before->devicePixelRatio() == now->devicePixelRatio()
         && m_own_size == m_own_size.boundedTo(room);
     if (std::exchange(m_was_maximized, false) || (before != now && !is_alike))
         take_own_size();
-    else
+    else if (size() != m_own_size.boundedTo(room)) // or else the screen has made it smaller
         m_own_size = size();
 }
 
@@ -451,7 +472,7 @@ void main_window::resizeEvent(QResizeEvent *event)
     QMainWindow::resizeEvent(event);
     if (m_overlay)
         place_overlay();
-    m_settling.start();
+    m_settling.start(m_screen ? 0 : until_arranged);
 }
 
 // The desktop may tell the place that it returns the window to some time after the size.

@@ -66,6 +66,8 @@ private:
     void close_when_applied();
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
+    void limit_least_size(const QSize &room);
+    void follow_room();
     void settle();
     void take_own_size();
     void save_place() const;
@@ -86,9 +88,9 @@ private:
     bool m_is_ending = false; // the same, whatever the user is being told, but for an update's result
     bool m_knows_of_left_out = false; // the user; then the next X closes it all the same
     std::optional<QPoint> m_grip; // where the user holds it
-    QTimer m_settling; // after a new size
+    QTimer m_settling; // after a new size, or other room
     QSize m_own_size; // as the user has made it, when it is not maximised
-    QPointer<const QScreen> m_screen; // on which it had its last size
+    QPointer<const QScreen> m_screen; // on which it had its last size; none while its room changes
     bool m_was_maximized = false; // since then
     bool m_awaits_place = false; // from the desktop, which has made it normal
 };
