@@ -225,7 +225,7 @@ private slots:
     {
         const auto mouse = make_simulated<nuvo_air_mouse>("nuvo_air");
         mouse->set_control("Awake", 0);
-        served_nuvo served("nuvo_air_receiver", 10);
+        served_nuvo served("nuvo_air_receiver", 2); // its farewell has one second
         QVERIFY(served.soon([&] { return served.gui.ready.contains(served.type); }));
         served.gui.send(served.type, CSC_GET_ALL_DATA, {});
         QVERIFY(served.is_known() && served.state->is_away());
