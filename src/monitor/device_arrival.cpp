@@ -3,6 +3,7 @@
 #include "devices/base/product_table.h"
 #include "foundation/chip_headsets.h"
 #include "foundation/firmware_guard.h"
+#include "foundation/firmware_package.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
@@ -43,6 +44,22 @@ int ruling_type(const device_identity &identity)
 {
     const int updating = identity.updating_type();
     return get_product_traits(updating).update_id_too ? updating : identity.type();
+}
+
+// A half in its boot loader keeps its place beside one that is not, or else nobody could finish its update.
+device_arrival::condition takes_turns_with(const device_identity &device)
+{
+    return
+        [is_updating = !device.type()](const device_identity &other) { return !other.type() == is_updating; };
+}
+
+// These receivers are updated together with their mouse, which has to be on its cable for that.
+bool awaits_mouse(monitor_device_i &receiver)
+{
+    const int type = receiver.product_type();
+    return is_like(type, {zinth_pro_air_dongle, nuvo_air_dongle})
+        && receiver.mcu_version() < global_func_c::get_firmware_ini_version(type)
+        && is_firmware_package_present(type);
 }
 } // namespace
 
@@ -173,14 +190,19 @@ bool device_arrival::is_with_updater(const device_identity &device) const
 void device_arrival::serve_one_of_two(const attached_device &device, bool is_new)
 {
     const device_identity identity = identity_of(device);
-    const int type = ruling_type(identity);
+    const int type = ruling_type(identity), rival = get_rival(type);
     const product_traits &rules = get_product_traits(type);
-    const int partner = get_rival(identity.any_type());
-    if (get_rival(type) && !is_preferred_to_rival(type))
-        if (const auto other = find_attached(partner); other && !m_refused.contains(other->path))
-            return;
-    if (is_preferred_to_rival(type))
-        cancel(partner);
+    const condition takes_turns = takes_turns_with(identity);
+    const bool is_preferred = is_preferred_to_rival(type);
+    const auto keeps_its_place = [&](const attached_device &other) {
+        return is_preferred ? m_awaiting_mouse.contains(other.path)
+                            : takes_turns(identity_of(other)) && !m_refused.contains(other.path);
+    };
+    if (!m_awaiting_mouse.contains(device.path)
+        && std::ranges::any_of(find_all_attached(rival), keeps_its_place))
+        return;
+    if (is_preferred)
+        cancel(rival, takes_turns);
     serve_later(device, is_new && rules.live_delay ? rules.live_delay : rules.delay);
 }
 
@@ -298,7 +320,7 @@ void device_arrival::serve(const attached_device &device)
         return;
     }
     if (const int type = ruling_type(identity); is_preferred_to_rival(type))
-        cancel(get_rival(type)); // it may have come meanwhile
+        cancel(get_rival(type), takes_turns_with(identity)); // it may have come meanwhile
     serve_with(device, make_device(identity));
 }
 
@@ -346,6 +368,8 @@ void device_arrival::settle(monitor_device_i *device)
         refuse(path, identity);
         return;
     }
+    if (awaits_mouse(*device))
+        m_awaiting_mouse.insert(device->device_path());
     keep(device);
 }
 

@@ -43,7 +43,7 @@ public:
     void resume();
 
     void remove(monitor_device_i *device);
-    bool cancel(int type); // also what is only on its way; false when there is nothing
+    bool cancel(int type, const condition &is_meant = {}); // also on its way; false when there is nothing
     void replug(monitor_device_i *device); // gives it a new object
     void on_device_checked(monitor_device_i *device); // it has told its firmware, or failed to
 
@@ -96,6 +96,7 @@ private:
     int m_last_appointment = 0;
     QVector<monitor_device_i *> m_checking; // objects that are not sure to stay
     QSet<QString> m_refused; // paths; they have another try when plugged in anew
+    QSet<QString> m_awaiting_mouse; // paths of receivers with old firmware, which keep their place
     audio_driver_check m_audio_driver;
     QMap<int, std::shared_ptr<device_worker>> m_questions; // by keyboard
     std::unique_ptr<keyboard_layout_check> m_layout_check;

@@ -15,6 +15,7 @@ void device_arrival::on_detached(const attached_device &device)
 {
     const bool was_waiting = m_waiting.remove(device.path) > 0;
     m_refused.remove(device.path);
+    m_awaiting_mouse.remove(device.path);
     const device_identity identity = identity_of(device);
     end_layout_check(device.path);
     if (identity == chip_headset::ids)
@@ -90,10 +91,12 @@ std::optional<attached_device> device_arrival::find_unserved(int type) const
 }
 
 // Of several that are alike, any may be the one that is served.
-bool device_arrival::cancel(int type)
+bool device_arrival::cancel(int type, const condition &is_meant)
 {
     bool is_cancelled = false;
     for (const attached_device &device : find_all_attached(type)) {
+        if (is_meant && !is_meant(identity_of(device)))
+            continue;
         is_cancelled |= m_waiting.remove(device.path) > 0;
         end_layout_check(device.path);
         if (monitor_device_i *object = find_object(device.path)) {

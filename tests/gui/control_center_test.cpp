@@ -125,6 +125,12 @@ private slots:
             << list{80, 81} << list{80} << list{27, 81} << list{};
         QTest::newRow("a keyboard's boot loader beside its receiver")
             << list{80, 81} << list{81} << list{27, 80} << list{};
+        QTest::newRow("a headset's boot loader beside its receiver")
+            << list{50, 52} << list{52} << list{6, 7, 50} << list{};
+        QTest::newRow("a headset's boot loader beside its dock")
+            << list{66, 67} << list{67} << list{27, 66} << list{};
+        QTest::newRow("a mouse beside its receiver's boot loader")
+            << list{43, 48} << list{43} << list{27, 48} << list{};
         QTest::newRow("nothing") << list{} << list{} << list{6, 7} << list{};
     }
     void devices_appear_with_the_features_that_fit_them()

@@ -123,6 +123,18 @@ class device_arrival_test : public QObject
         }
     };
 
+    // Hears what devices tell of their firmware, as the kernel does.
+    struct hearing_monitor : monitor, device_start_observer_i {
+        hearing_monitor() { kernel.service = static_cast<device_start_observer_i *>(this); }
+        ~hearing_monitor() { kernel.service = nullptr; }
+        void *query_interface(const guid &id) override
+        {
+            return find_interface<device_start_observer_i>(this, id);
+        }
+        void release() override { }
+        void on_device_checked(monitor_device_i *device) override { arrival.on_device_checked(device); }
+    };
+
     struct updating_device : simulated_device {
         explicit updating_device(int type)
             : simulated_device({.name = "device", .type = type})
@@ -215,6 +227,82 @@ private slots:
         QTRY_COMPARE(monitor.served(), types({vask_xp_air}));
         QTest::qWait(300);
         QCOMPARE(monitor.served(), types({vask_xp_air}));
+    }
+
+    void beside_a_half_in_its_boot_loader_the_other_is_served_data()
+    {
+        QTest::addColumn<QByteArray>("other");
+        QTest::newRow("qir_pro_air") << QByteArray("qir_pro_air_dongle");
+        QTest::newRow("qir_max_air") << QByteArray("qir_max_air_dock");
+        QTest::newRow("ixu_air_headset") << QByteArray("ixu_air");
+        QTest::newRow("melo_200_dongle") << QByteArray("melo_200");
+        QTest::newRow("zinth_receiver") << QByteArray("zinth"); // its boot loader is a serial port
+    }
+
+    void beside_a_half_in_its_boot_loader_the_other_is_served()
+    {
+        QFETCH(QByteArray, other);
+        const auto left = make_device(QTest::currentDataTag()), in_order = make_device(other);
+        left->plug(true);
+        hearing_monitor monitor;
+        QTRY_COMPARE(monitor.served().size(), 2);
+        for (simulated_device *replugged : {left.get(), in_order.get()}) {
+            replugged->unplug();
+            QTRY_COMPARE(monitor.served().size(), 1);
+            replugged->plug(replugged == left.get());
+            QTRY_COMPARE(monitor.served().size(), 2);
+        }
+    }
+
+    void a_mouse_leaves_its_place_to_a_receiver_whose_update_needs_both_data()
+    {
+        QTest::addColumn<QByteArray>("mouse");
+        QTest::newRow("zinth_receiver") << QByteArray("zinth");
+        QTest::newRow("nuvo_air_receiver") << QByteArray("nuvo_air");
+    }
+
+    void a_mouse_leaves_its_place_to_a_receiver_whose_update_needs_both()
+    {
+        QFETCH(QByteArray, mouse);
+        hearing_monitor monitor;
+        const auto receiver = make_device(QTest::currentDataTag());
+        const int receiver_type = receiver->model().type, mouse_type = get_partner(receiver_type);
+        const auto replug_receiver = [&](int version) {
+            receiver->set_firmware_version(version);
+            receiver->plug();
+            return QTest::qWaitFor([&] { return monitor.served() == types({receiver_type}); }, 60000);
+        };
+        QVERIFY(replug_receiver(100));
+        const auto cable = make_device(mouse);
+        {
+            const updating_device later(orva_pad);
+            QTRY_COMPARE(monitor.served(), types({receiver_type, orva_pad}));
+        }
+        QTRY_COMPARE(monitor.served(), types({receiver_type}));
+        monitor.arrival.on_firmware_update_start(receiver_type, IPC_GUI);
+        QVERIFY(monitor.served().isEmpty());
+        monitor.arrival.on_firmware_update_finish(receiver_type); // it has failed
+        QTRY_COMPARE(monitor.served(), types({receiver_type}));
+        receiver->unplug();
+        QTRY_COMPARE(monitor.served(), types({mouse_type}));
+
+        // Where nothing can be updated, the cable opens the page of the mouse.
+        cable->unplug();
+        QVERIFY(replug_receiver(global_func_c::get_firmware_ini_version(receiver_type)));
+        cable->plug();
+        QTRY_COMPARE(monitor.served(), types({mouse_type}));
+
+        cable->unplug();
+        const QTemporaryDir firmware; // without an image
+        const QString folder = "/data/" + global_func_c::get_alias_name(receiver_type) + "/firmware/";
+        QVERIFY(QDir(firmware.path()).mkpath('.' + folder));
+        QVERIFY(QFile::copy(
+            global_func_c::get_firmware_ini_path(receiver_type), firmware.path() + folder + "fwflash.ini"));
+        qputenv("SIMULATED_FIRMWARE", firmware.path().toUtf8());
+        const auto restore = qScopeGuard([] { qunsetenv("SIMULATED_FIRMWARE"); });
+        QVERIFY(replug_receiver(100));
+        cable->plug();
+        QTRY_COMPARE(monitor.served(), types({mouse_type}));
     }
 
     void some_are_left_alone_data()

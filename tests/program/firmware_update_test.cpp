@@ -158,6 +158,37 @@ private slots:
         AWAIT(!suite.window.pages().shows_notice());
     }
 
+    void a_half_is_updated_beside_one_that_is_up_to_date_data()
+    {
+        QTest::addColumn<QByteArray>("other");
+        QTest::addColumn<bool>("is_in_boot_loader");
+        QTest::newRow("zinth_receiver") << QByteArray("zinth") << false;
+        QTest::newRow("nuvo_air_receiver") << QByteArray("nuvo_air") << false;
+        QTest::newRow("qir_pro_air") << QByteArray("qir_pro_air_dongle") << true;
+        QTest::newRow("qir_max_air") << QByteArray("qir_max_air_dock") << true;
+        QTest::newRow("ixu_air_headset") << QByteArray("ixu_air") << true;
+    }
+
+    void a_half_is_updated_beside_one_that_is_up_to_date()
+    {
+        QFETCH(QByteArray, other);
+        QFETCH(bool, is_in_boot_loader);
+        const auto half = make_simulated<simulated_device>(QTest::currentDataTag());
+        half->set_firmware_version(old_version);
+        half->plug(is_in_boot_loader);
+        running_suite<simulated_device> suite("vizor");
+        emit suite.center.product_wanted(half->model().type);
+        AWAIT(offer_in(suite.window));
+        const auto in_order = suite.plug(other), last = suite.plug("melo_120");
+        AWAIT(suite.center.devices().connected.contains(last->model().type));
+        QVERIFY(suite.center.devices().connected.contains(half->model().type));
+        AWAIT(offer_in(suite.window));
+        offer_in(suite.window)->click();
+        AWAIT(shows_result("successful"));
+        QCOMPARE(half->firmware_version(), global_func_c::get_firmware_ini_version(half->model().type));
+        QApplication::activeModalWidget()->close();
+    }
+
     void another_device_can_be_updated_next()
     {
         firmware_desk desk(product::melo_120);

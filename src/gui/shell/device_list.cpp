@@ -128,12 +128,12 @@ device_list read_device_list(const QByteArray &report)
     for (const product_pair &pair : product_pairs) {
         if (pair.kind == product_pair::stand)
             check_stand(devices, pair);
+        else
+            check_update_mode(devices, pair);
         if (pair.kind == product_pair::receiver)
             check_receiver(devices, pair);
         if (pair.kind == product_pair::headset_receiver)
             check_headset_receiver(devices, pair);
-        if (pair.kind == product_pair::other)
-            check_update_mode(devices, pair);
     }
     return devices;
 }

@@ -3,10 +3,10 @@
 #include "contracts/firmware_upgrade.h"
 #include "contracts/ipc.h"
 #include "foundation/custom_event.h"
+#include "foundation/firmware_package.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "gui/shell/control_center.h"
-#include "gui/shell/firmware_package.h"
 #include "persistence/stream.h"
 
 #include <QStackedLayout>

@@ -1,10 +1,10 @@
 #include "gui/shell/settings_link.h"
 
+#include "foundation/firmware_package.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
 #include "gui/settings/settings_dialog.h"
 #include "gui/shell/control_center.h"
-#include "gui/shell/firmware_package.h"
 #include "gui/shell/main_window.h"
 #include "gui/shell/product_list.h"
 #include "kit/first_instance.h"

@@ -1,4 +1,4 @@
-#include "gui/shell/firmware_package.h"
+#include "foundation/firmware_package.h"
 
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
