@@ -1,6 +1,7 @@
 #include "devices/mice/ostra_mouse.h"
 
 #include "contracts/monitor_kernel.h"
+#include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
 
 namespace
@@ -67,6 +68,31 @@ void ostra_mouse_c::after_read_device_info()
     listen_to_gamepad();
 }
 
+// --- the other half ---
+
+void ostra_mouse_c::save_settings()
+{
+    block_mouse_c::save_settings();
+    tell_other_half();
+}
+
+// The other half takes over all settings. It does not save them again, and so does not answer.
+void ostra_mouse_c::tell_other_half()
+{
+    const quint16 partner = global_func_c::get_pid(get_partner(product_type()));
+    auto *other =
+        kernel() ? dynamic_cast<ostra_mouse_c *>(kernel()->find_device(vendor_id(), partner)) : nullptr;
+    if (!other || !other->is_ready()) // it has yet to read the file
+        return;
+    record_reader settings(write_state().append(m_stored_profiles.write()));
+    other->m_fields.read(settings);
+    other->m_stored_profiles.read(settings);
+    emit other->settings_replaced();
+    other->refresh_gamepad();
+    other->m_owed.bring([other] { other->write_current_profile(); }); // in place of an older apply
+    other->send_all_data_to_plexa();
+}
+
 // --- the profile in use ---
 
 // All of it, whatever the mouse held.
@@ -98,7 +124,10 @@ bool ostra_mouse_c::set_dpi_stage(int stage)
 
 void ostra_mouse_c::on_hid_report(const QByteArray &bytes)
 {
+    const auto before = std::pair(current_profile(), m_settings);
     block_mouse_c::on_hid_report(bytes);
+    if (before != std::pair(current_profile(), m_settings)) // DPI keys of a keyboard reach both halves
+        tell_other_half();
     const function_report report{bytes};
     const int button = report.key().key;
     if (report.function() == macro_function && button >= 0 && button < m_model.button.count)
