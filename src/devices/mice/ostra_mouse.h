@@ -31,7 +31,8 @@ protected:
     bool set_dpi_stage(int stage) override;
 
 private:
-    void tell_other_half();
+    ostra_mouse_c *find_other_half();
+    void share_choice();
     void note_writing(bool is_on);
     void write_current_profile();
     void listen_to_gamepad();
