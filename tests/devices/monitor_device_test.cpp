@@ -15,11 +15,9 @@ class monitor_device_test : public QObject
 {
     Q_OBJECT
 private slots:
-    void initTestCase()
-    {
-        global_func_c::init();
-        set_clock_speed(10);
-    }
+    void initTestCase() { global_func_c::init(); }
+
+    void init() { set_clock_speed(10); }
 
     void cleanup()
     {
@@ -161,6 +159,19 @@ private slots:
         QVERIFY(read_setting(path, "auto_reset", is_wanted));
         QCOMPARE(is_wanted, !ends); // then it is tried again the next time
         QVERIFY(mouse.kernel.sent(MSC_PLEXA_UNLOCK).isEmpty());
+    }
+
+    void a_device_that_refuses_its_reset_after_an_update_is_read_at_once()
+    {
+        const QString path = global_func_c::get_product_setting_name(vask_nuvo_vizor);
+        write_setting(path, "auto_reset", true);
+        set_clock_speed(1); // a reset may take a minute
+        served_mouse mouse(vask_nuvo_vizor);
+        mouse.hardware.refuse_from(QByteArray::fromHex("09 08 01"), -1);
+        QTRY_VERIFY(mouse.device->is_ready());
+        bool is_wanted = false;
+        QVERIFY(read_setting(path, "auto_reset", is_wanted));
+        QVERIFY(is_wanted); // the next time
     }
 
     void unplugging_in_the_middle_leaves_nothing_behind_data()

@@ -110,9 +110,19 @@ void started_device_c::find_path()
 
 bool started_device_c::start_auto_reset()
 {
+    constexpr int pause = 150; // ms, before the device is asked for anything else
     const QByteArray report = make_reset_report(m_product_type);
     if (!report.isEmpty())
-        m_worker.run(set_features({report}));
+        m_worker.run(
+            [report](device_link &device) {
+                const bool is_sent = device.send_feature(report);
+                device.pause(pause);
+                return is_sent;
+            },
+            [this](bool is_sent) {
+                if (!is_sent)
+                    end_auto_reset();
+            });
     return !report.isEmpty();
 }
 
