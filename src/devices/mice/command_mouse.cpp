@@ -102,6 +102,8 @@ void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
                     || !check.needs_supported_mouse))
                 return mouse_device_c::on_firmware_told(told);
             m_firmware.take(told);
+            if (check.mouse_version) // the receiver is in order: the window shows the mouse in its place
+                m_firmware.mark_in_order();
             end_check(false);
         });
 }
