@@ -140,18 +140,28 @@ private slots:
     void a_reset_left_over_from_the_last_time_comes_before_the_first_read_data()
     {
         QTest::addColumn<bool>("ends");
-        QTest::newRow("it ends") << true;
-        QTest::newRow("nobody hears of its end") << false;
+        QTest::addColumn<bool>("is_confirmed"); // by the status that follows the report
+        QTest::newRow("it ends") << true << true;
+        QTest::newRow("it ends, although its status told of a failure") << true << false;
+        QTest::newRow("nobody hears of its end") << false << true;
     }
     void a_reset_left_over_from_the_last_time_comes_before_the_first_read()
     {
         QFETCH(bool, ends);
+        QFETCH(bool, is_confirmed);
         const QString path = global_func_c::get_product_setting_name(vask_nuvo_vizor);
         write_setting(path, "auto_reset", true);
-        served_mouse mouse(vask_nuvo_vizor);
+        served_mouse mouse(vask_nuvo_vizor, is_confirmed ? device_mood::well : device_mood::failed);
         QTRY_COMPARE_WITH_TIMEOUT(mouse.kernel.checked, 1, 20000);
+        QVERIFY(!mouse.device->is_reading_device_info());
         QTest::qWait(50);
         QVERIFY(!mouse.device->is_ready());
+        const QVector<exchanged_report> log = mouse.hardware.log();
+        const auto reset = std::ranges::find_if(
+            log, [](const exchanged_report &one) { return one.report.startsWith("\x09\x08\x01"); });
+        QVERIFY(log.end() - reset > 1);
+        QCOMPARE(reset[1].report, QByteArray("\4") + (is_confirmed ? '\1' : '\2') + '\0');
+        mouse.hardware.set_mood(device_mood::well);
         if (ends)
             mouse.hardware.report(8, 1);
         QVERIFY(mouse.is_ready());

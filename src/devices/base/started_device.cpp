@@ -110,13 +110,13 @@ void started_device_c::find_path()
 
 bool started_device_c::start_auto_reset()
 {
-    constexpr int pause = 150; // ms, before the device is asked for anything else
     const QByteArray report = make_reset_report(m_product_type);
     if (!report.isEmpty())
         m_worker.run(
             [report](device_link &device) {
                 const bool is_sent = device.send_feature(report);
-                device.pause(pause);
+                if (is_sent)
+                    device.read_status(report); // whatever it says, the device may be resetting
                 return is_sent;
             },
             [this](bool is_sent) {
