@@ -77,10 +77,12 @@ void command_mouse_c::take_contents(const mouse_contents &read)
 bool command_mouse_c::start_auto_reset()
 {
     if (m_protocol.rules.resets_after_update)
-        m_worker.run([&protocol = m_protocol](device_link &device) { protocol.reset(device); },
-            [this] {
+        m_worker.run([&protocol = m_protocol](device_link &device) { return protocol.reset(device); },
+            [this](bool is_sent) {
                 if (!m_protocol.rules.tells_reset_end)
                     finish_reset();
+                else if (!is_sent)
+                    end_auto_reset();
             });
     return m_protocol.rules.resets_after_update;
 }
