@@ -36,11 +36,6 @@ QString read_published_name(const QString &server)
     return {};
 }
 
-void publish_name(const QString &server, const QString &name)
-{
-    settings_file(published_names()).set_plain_value("local_server_name/" + server, name);
-}
-
 // The size of the byte array that begins there, with its length; 0 while the length has not arrived.
 qint64 frame_size(const QByteArray &input, int at)
 {
@@ -230,13 +225,22 @@ bool record_server::listen(const QString &name)
 
     const int now = QTime::currentTime().msecsSinceStartOfDay();
     for (int tries = 0; tries < 100; ++tries) {
-        const QString full_name = start + QString::number(now + tries);
-        if (!m_server->listen(full_name))
+        if (!m_server->listen(start + QString::number(now + tries)))
             continue;
-        publish_name(name, full_name);
+        publish(name);
         return true;
     }
     return false;
+}
+
+// The disk may be full when the user logs in.
+void record_server::publish(const QString &name)
+{
+    constexpr int pause = 3000; // ms
+    settings_file names(published_names());
+    names.set_plain_value("local_server_name/" + name, m_server->fullServerName());
+    if (!names.save())
+        call_after(pause, this, [=, this] { publish(name); });
 }
 
 void record_server::accept_clients(extra_rule rule)

@@ -81,6 +81,7 @@ signals:
 
 private:
     bool listen(const QString &name);
+    void publish(const QString &name); // tries again until it is saved
     void accept_clients(extra_rule rule);
 
     QLocalServer *m_server;

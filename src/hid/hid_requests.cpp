@@ -10,6 +10,7 @@
 namespace
 {
 constexpr int open_pause = 200;
+enum { failed = 2, busy = 3 }; // what a device says to a setting
 
 QString hex(quint8 byte)
 {
@@ -71,21 +72,23 @@ bool get_input_report_logged(hid_device *device, void *report, int length)
     return fetched(device, hid_get_input_report, "hid_get_input_report", report, length);
 }
 
-int send_setting(hid_device *device, const void *report, int length, quint8 result_report_id,
-    const result_polling &polling, const std::function<bool()> &wait)
+bool send_feature_report_logged(hid_device *device, const void *report, int length)
 {
-    enum { failed = 2, busy = 3 };
     const auto *bytes = static_cast<const quint8 *>(report);
     if (!device)
-        return failed;
-    if (hid_send_feature_report(device, bytes, length) < 0) {
-        QString line = "hid_send_feature_report fail";
-        for (int i = 0; i < length; ++i)
-            line += " " + hex(bytes[i]);
-        write_log(line);
-        return failed;
-    }
+        return false;
+    if (hid_send_feature_report(device, bytes, length) >= 0)
+        return true;
+    QString line = "hid_send_feature_report fail";
+    for (int i = 0; i < length; ++i)
+        line += " " + hex(bytes[i]);
+    write_log(line);
+    return false;
+}
 
+int poll_result(hid_device *device, quint8 sent_report_id, quint8 result_report_id,
+    const result_polling &polling, const std::function<bool()> &wait)
+{
     for (int count = 1; count <= polling.polls; ++count) {
         quint8 result[4] = {result_report_id};
         if (!wait())
@@ -96,12 +99,20 @@ int send_setting(hid_device *device, const void *report, int length, quint8 resu
         const int status = is_answered ? result[1] : busy; // too busy to answer
         if (status == failed)
             write_log("setting_result.cSettingResult fail"
-                + (polling.size == 3 ? QString(", buffer[0] = %1").arg(bytes[0]) : QString()));
+                + (polling.size == 3 ? QString(", buffer[0] = %1").arg(sent_report_id) : QString()));
         if (status != busy)
             return status;
         write_log(QString("setting_result.cSettingResult processing count %1").arg(count));
     }
     return busy;
+}
+
+int send_setting(hid_device *device, const void *report, int length, quint8 result_report_id,
+    const result_polling &polling, const std::function<bool()> &wait)
+{
+    if (!send_feature_report_logged(device, report, length))
+        return failed;
+    return poll_result(device, *static_cast<const quint8 *>(report), result_report_id, polling, wait);
 }
 
 int send_feature_and_poll_result(

@@ -22,6 +22,7 @@ hid_device *open_input_handle(quint16 vendor_id, quint16 product_id, std::stop_t
 void close_hid_handle(hid_device *device);
 
 // For a report whose id stands in the first byte. A failure is logged; a null device is one.
+bool send_feature_report_logged(hid_device *device, const void *report, int length);
 bool get_feature_report_logged(hid_device *device, void *report, int length);
 bool get_input_report_logged(hid_device *device, void *report, int length);
 
@@ -37,6 +38,10 @@ struct result_polling {
     int polls = 30;
 };
 int send_setting(hid_device *device, const void *report, int length, quint8 result_report_id,
+    const result_polling &polling, const std::function<bool()> &wait);
+
+// Its second half: what becomes of a setting that was sent.
+int poll_result(hid_device *device, quint8 sent_report_id, quint8 result_report_id,
     const result_polling &polling, const std::function<bool()> &wait);
 
 int byte_sum(const void *data, int length);

@@ -1,9 +1,15 @@
 #include "contracts/record_channel.h"
 #include "foundation/product_registry.h"
 #include "persistence/settings.h"
+#include "platform/clock.h"
 
 #include <QLocalSocket>
+#include <QScopeGuard>
 #include <QtTest>
+
+#include <csignal>
+
+#include <sys/resource.h>
 
 static int rule(const ipc_data_s &record)
 {
@@ -102,6 +108,46 @@ private slots:
         names.setFileTime(written, QFile::FileModificationTime);
         QVERIFY(!stale.isEmpty());
         QTRY_VERIFY(client.is_connected());
+    }
+
+    void it_is_found_once_there_is_room_for_its_name()
+    {
+        const auto published = [](const char *server) {
+            return settings_file(global_func_c::get_setting_path() + "monitor.ini")
+                .plain_value(QString("local_server_name/") + server)
+                .toString();
+        };
+        record_server other("test_other");
+        const QString others_name = published("test_other");
+        record_channel early("test_monitor");
+
+        int refused = 0;
+        observe_savings(
+            [&refused](const QString &, const QString &failure) { refused += !failure.isEmpty(); });
+        set_clock_speed(10);
+        signal(SIGXFSZ, SIG_IGN);
+        rlimit room = {};
+        getrlimit(RLIMIT_FSIZE, &room);
+        const rlimit none = {0, room.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+        const auto make_room = qScopeGuard([&] {
+            setrlimit(RLIMIT_FSIZE, &room);
+            set_clock_speed(1);
+            observe_savings({});
+        });
+        {
+            record_server ended("test_ended");
+        }
+        listening_program monitor;
+        QTRY_VERIFY(refused > 2); // once each, and once more
+        QVERIFY(!early.is_connected());
+        setrlimit(RLIMIT_FSIZE, &room);
+
+        QTRY_VERIFY(early.is_connected());
+        record_channel late("test_monitor");
+        QTRY_VERIFY(late.is_connected());
+        QCOMPARE(published("test_other"), others_name);
+        QCOMPARE(published("test_ended"), QString());
     }
 
     void records_arrive_whole_however_they_are_cut()

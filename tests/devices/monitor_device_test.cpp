@@ -15,11 +15,9 @@ class monitor_device_test : public QObject
 {
     Q_OBJECT
 private slots:
-    void initTestCase()
-    {
-        global_func_c::init();
-        set_clock_speed(10);
-    }
+    void initTestCase() { global_func_c::init(); }
+
+    void init() { set_clock_speed(10); }
 
     void cleanup()
     {
@@ -142,18 +140,28 @@ private slots:
     void a_reset_left_over_from_the_last_time_comes_before_the_first_read_data()
     {
         QTest::addColumn<bool>("ends");
-        QTest::newRow("it ends") << true;
-        QTest::newRow("nobody hears of its end") << false;
+        QTest::addColumn<bool>("is_confirmed"); // by the status that follows the report
+        QTest::newRow("it ends") << true << true;
+        QTest::newRow("it ends, although its status told of a failure") << true << false;
+        QTest::newRow("nobody hears of its end") << false << true;
     }
     void a_reset_left_over_from_the_last_time_comes_before_the_first_read()
     {
         QFETCH(bool, ends);
+        QFETCH(bool, is_confirmed);
         const QString path = global_func_c::get_product_setting_name(vask_nuvo_vizor);
         write_setting(path, "auto_reset", true);
-        served_mouse mouse(vask_nuvo_vizor);
+        served_mouse mouse(vask_nuvo_vizor, is_confirmed ? device_mood::well : device_mood::failed);
         QTRY_COMPARE_WITH_TIMEOUT(mouse.kernel.checked, 1, 20000);
+        QVERIFY(!mouse.device->is_reading_device_info());
         QTest::qWait(50);
         QVERIFY(!mouse.device->is_ready());
+        const QVector<exchanged_report> log = mouse.hardware.log();
+        const auto reset = std::ranges::find_if(
+            log, [](const exchanged_report &one) { return one.report.startsWith("\x09\x08\x01"); });
+        QVERIFY(log.end() - reset > 1);
+        QCOMPARE(reset[1].report, QByteArray("\4") + (is_confirmed ? '\1' : '\2') + '\0');
+        mouse.hardware.set_mood(device_mood::well);
         if (ends)
             mouse.hardware.report(8, 1);
         QVERIFY(mouse.is_ready());
@@ -161,6 +169,19 @@ private slots:
         QVERIFY(read_setting(path, "auto_reset", is_wanted));
         QCOMPARE(is_wanted, !ends); // then it is tried again the next time
         QVERIFY(mouse.kernel.sent(MSC_PLEXA_UNLOCK).isEmpty());
+    }
+
+    void a_device_that_refuses_its_reset_after_an_update_is_read_at_once()
+    {
+        const QString path = global_func_c::get_product_setting_name(vask_nuvo_vizor);
+        write_setting(path, "auto_reset", true);
+        set_clock_speed(1); // a reset may take a minute
+        served_mouse mouse(vask_nuvo_vizor);
+        mouse.hardware.refuse_from(QByteArray::fromHex("09 08 01"), -1);
+        QTRY_VERIFY(mouse.device->is_ready());
+        bool is_wanted = false;
+        QVERIFY(read_setting(path, "auto_reset", is_wanted));
+        QVERIFY(is_wanted); // the next time
     }
 
     void unplugging_in_the_middle_leaves_nothing_behind_data()

@@ -410,7 +410,10 @@ private slots:
                 && product_notes(served.type).get(notes::mouse_check) == 0;
         }));
         QCOMPARE(product_notes(served.type).get(notes::mouse_version), 12);
-        QVERIFY(!served.gui.ready.contains(served.type));
+        QVERIFY(served.gui.ready.contains(served.type)); // or it is offered an update that it already has
+        served.gui.send(served.type, CSC_GET_ALL_DATA, {});
+        QVERIFY(served.is_known());
+        QVERIFY(!served.has_heard("08 03 16 01")); // for the profile, with which each read begins
     }
 };
 

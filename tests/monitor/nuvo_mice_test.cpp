@@ -321,6 +321,15 @@ private slots:
         QTRY_VERIFY(!product_notes(product::nuvo_air).get(notes::auto_reset));
     }
 
+    void an_air_that_refuses_its_reset_after_an_update_is_read_at_once()
+    {
+        product_notes(product::nuvo_air).set(notes::auto_reset, true);
+        constexpr int speed = 1; // a reset may take a minute
+        served_product served("nuvo_air", speed, QByteArray::fromHex("03 DE 82 0B 00 00 40 01 10"));
+        QTRY_VERIFY(served.gui.states.contains(served.type));
+        QVERIFY(product_notes(product::nuvo_air).get(notes::auto_reset)); // the next time
+    }
+
     void a_reset_that_the_air_has_missed_is_made_good_until_something_is_applied()
     {
         served_nuvo served("nuvo_air", 25);

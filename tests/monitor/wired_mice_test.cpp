@@ -145,6 +145,63 @@ private slots:
         QVERIFY(unplug());
     }
 
+    void an_ostra_and_its_stand_have_the_same_settings_data()
+    {
+        QTest::addColumn<QByteArray>("changed");
+        QTest::addColumn<QByteArray>("left");
+        QTest::newRow("changed on its cable") << QByteArray("ostra") << QByteArray("ostra_stand");
+        QTest::newRow("changed on its stand") << QByteArray("ostra_stand") << QByteArray("ostra");
+    }
+
+    // The monitor serves both at once. Each press makes it save what it knows of that half.
+    void an_ostra_and_its_stand_have_the_same_settings()
+    {
+        QFETCH(QByteArray, changed);
+        QFETCH(QByteArray, left);
+        const auto mouse = make_mouse(changed), other = make_mouse(left);
+        const int type = mouse->model().type, other_type = other->model().type;
+        const mouse_model &model = *find_mouse_model(type);
+        gui_client gui;
+        mouse->plug();
+        other->plug();
+        QVERIFY(gui.wait_for_product(type) && gui.wait_for_product(other_type));
+        mouse_state page(model);
+        QVERIFY(page.read(gui.states[type]));
+
+        const int dpi = model.dpi.get(page.m_settings[0], 3) + 100;
+        page.m_profile = {.current = 0, .count = 2};
+        for (QByteArray &settings : page.m_settings) {
+            model.dpi.set(settings, 3, dpi);
+            settings[model.dpi.current_at] = 1;
+        }
+        QVERIFY(gui.apply(type, page.write_answer()));
+        const auto value = [&other](const char *name, int at) { return other->behaviour_in(0)[name][at]; };
+        QTRY_COMPARE(value("dpi", 3), dpi);
+        mouse->press("DPI +", true);
+        QTRY_COMPARE(value("dpi_stage", 0), 2);
+        mouse->press("Next profile", true);
+        QTRY_COMPARE(other->profile(), 1);
+        QTRY_COMPARE(value("dpi_stage", 0), 1);
+
+        mouse->unplug();
+        QTRY_VERIFY(!gui.connected.contains(type));
+        other->press("DPI +", true);
+        const auto saved = [&] {
+            QVector<QByteArray> settings(2, QByteArray(model.settings.size, 0));
+            read_setting(global_func_c::get_product_setting_name(product::ostra), "main_setting", settings);
+            QVector<int> values;
+            for (const QByteArray &profile : {settings[0], settings[1]})
+                values += {model.dpi.get(profile, 3), profile[model.dpi.current_at]};
+            return values;
+        };
+        QTRY_COMPARE(saved(), (QVector{dpi, 2, dpi, 2}));
+        QCOMPARE(value("dpi", 3), dpi);
+        QVERIFY(page.read(gui.states[other_type]));
+        QCOMPARE(model.dpi.get(page.m_settings[0], 3), dpi);
+        other->unplug();
+        QTRY_VERIFY(!gui.connected.contains(other_type));
+    }
+
     // Its colour would be replaced by one that nobody has set.
     void an_office_mouse_that_does_not_tell_all_keeps_what_it_holds()
     {

@@ -2,7 +2,6 @@
 
 #include "contracts/monitor_device.h"
 #include "foundation/bytes.h"
-#include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "hid/hid_requests.h"
 #include "platform/clock.h"
@@ -50,23 +49,18 @@ void device_link::close()
 
 quint8 device_link::set_feature(const QByteArray &report, const report_rules &rules)
 {
-    if (is_leaving())
-        return report_failed;
-    return quint8(send_setting(control(), report.constData(), report.size(), status_report,
+    return send_feature(report) ? read_status(report, rules) : quint8(report_failed);
+}
+
+quint8 device_link::read_status(const QByteArray &report, const report_rules &rules)
+{
+    return quint8(poll_result(control(), quint8(report[0]), status_report,
         {rules.status_size, rules.status_tries}, [&] { return pause(rules.status_delay); }));
 }
 
 bool device_link::send_feature(const QByteArray &report)
 {
-    if (!control() || is_leaving())
-        return false;
-    if (hid_send_feature_report(control(), unsigned_data(report), report.size()) >= 0)
-        return true;
-    QString text = "hid_send_feature_report fail";
-    for (const char byte : report)
-        text += ' ' + QString::number(quint8(byte), 16);
-    write_log(text);
-    return false;
+    return !is_leaving() && send_feature_report_logged(control(), report.constData(), report.size());
 }
 
 bool device_link::get_feature(QByteArray &report)

@@ -42,9 +42,13 @@ public:
     void set_rules(const report_rules &rules) { m_rules = rules; }
     quint8 set_feature(const QByteArray &report) { return set_feature(report, m_rules); }
     quint8 set_feature(const QByteArray &report, const report_rules &rules);
-    bool send_feature(const QByteArray &report); // for reports that have no answer
     bool get_feature(QByteArray &report); // unchanged when it fails
     bool write(const QByteArray &report);
+
+    // The two halves of set_feature. The first one is enough for reports that have no answer.
+    bool send_feature(const QByteArray &report);
+    quint8 read_status(const QByteArray &report) { return read_status(report, m_rules); }
+    quint8 read_status(const QByteArray &report, const report_rules &rules);
 
     // Sends a request and waits so many ms for the input report that answers it, a few times if need be.
     // Other reports go to their listeners.

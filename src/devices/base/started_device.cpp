@@ -112,7 +112,17 @@ bool started_device_c::start_auto_reset()
 {
     const QByteArray report = make_reset_report(m_product_type);
     if (!report.isEmpty())
-        m_worker.run(set_features({report}));
+        m_worker.run(
+            [report](device_link &device) {
+                const bool is_sent = device.send_feature(report);
+                if (is_sent)
+                    device.read_status(report); // whatever it says, the device may be resetting
+                return is_sent;
+            },
+            [this](bool is_sent) {
+                if (!is_sent)
+                    end_auto_reset();
+            });
     return !report.isEmpty();
 }
 

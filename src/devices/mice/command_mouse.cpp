@@ -77,10 +77,12 @@ void command_mouse_c::take_contents(const mouse_contents &read)
 bool command_mouse_c::start_auto_reset()
 {
     if (m_protocol.rules.resets_after_update)
-        m_worker.run([&protocol = m_protocol](device_link &device) { protocol.reset(device); },
-            [this] {
+        m_worker.run([&protocol = m_protocol](device_link &device) { return protocol.reset(device); },
+            [this](bool is_sent) {
                 if (!m_protocol.rules.tells_reset_end)
                     finish_reset();
+                else if (!is_sent)
+                    end_auto_reset();
             });
     return m_protocol.rules.resets_after_update;
 }
@@ -102,6 +104,8 @@ void command_mouse_c::on_firmware_told(const std::optional<fw_info_t> &told)
                     || !check.needs_supported_mouse))
                 return mouse_device_c::on_firmware_told(told);
             m_firmware.take(told);
+            if (check.mouse_version) // the receiver is in order: the window shows the mouse in its place
+                m_firmware.mark_in_order();
             end_check(false);
         });
 }

@@ -1,6 +1,7 @@
 #include "devices/mice/ostra_mouse.h"
 
 #include "contracts/monitor_kernel.h"
+#include "foundation/product_registry.h"
 #include "persistence/product_notes.h"
 
 namespace
@@ -67,6 +68,45 @@ void ostra_mouse_c::after_read_device_info()
     listen_to_gamepad();
 }
 
+// --- the other half ---
+
+// Null while it is not there, or has yet to read the file.
+ostra_mouse_c *ostra_mouse_c::find_other_half()
+{
+    const quint16 partner = global_func_c::get_pid(get_partner(product_type()));
+    auto *other =
+        kernel() ? dynamic_cast<ostra_mouse_c *>(kernel()->find_device(vendor_id(), partner)) : nullptr;
+    return other && other->is_ready() ? other : nullptr;
+}
+
+// The other half takes over all settings. It does not save them again, and so does not answer.
+void ostra_mouse_c::save_settings()
+{
+    block_mouse_c::save_settings();
+    ostra_mouse_c *other = find_other_half();
+    if (!other)
+        return;
+    record_reader settings(write_state().append(m_stored_profiles.write()));
+    other->m_fields.read(settings);
+    other->m_stored_profiles.read(settings);
+    emit other->settings_replaced();
+    other->refresh_gamepad();
+    other->m_owed.bring([other] { other->write_current_profile(); }); // in place of an older apply
+    other->send_all_data_to_plexa();
+}
+
+// What a button of this half can change: the profile, the DPI stage, the sensitivity, the polling rate. To
+// pass on all settings takes too long for each press.
+void ostra_mouse_c::share_choice()
+{
+    ostra_mouse_c *other = find_other_half();
+    if (!other)
+        return;
+    other->m_settings = m_settings;
+    other->switch_profile(current_profile(), false); // writes the settings, too
+    other->send_settings();
+}
+
 // --- the profile in use ---
 
 // All of it, whatever the mouse held.
@@ -98,7 +138,10 @@ bool ostra_mouse_c::set_dpi_stage(int stage)
 
 void ostra_mouse_c::on_hid_report(const QByteArray &bytes)
 {
+    const auto before = std::pair(current_profile(), m_settings);
     block_mouse_c::on_hid_report(bytes);
+    if (before != std::pair(current_profile(), m_settings))
+        share_choice();
     const function_report report{bytes};
     const int button = report.key().key;
     if (report.function() == macro_function && button >= 0 && button < m_model.button.count)

@@ -8,6 +8,9 @@
 // block. All five profiles stand in the settings file of the Ostra, and a switch sends the new one. It plays
 // no macros either: it reports the button, and the monitor plays. A fourth interface reports the inputs that
 // drive the virtual gamepad.
+//
+// The monitor serves the mouse on its cable and the stand side by side. What is changed through one half
+// holds for both.
 class ostra_mouse_c final : public block_mouse_c, public device_face<dinput_device_i>
 {
 public:
@@ -20,6 +23,7 @@ protected:
     void read_device_info() override;
     void after_read_device_info() override;
     void load_settings() override;
+    void save_settings() override;
     void write_changes() override { write_current_profile(); }
     void after_driver_reset() override { write_current_profile(); }
     void on_hid_report(const QByteArray &report) override;
@@ -27,6 +31,8 @@ protected:
     bool set_dpi_stage(int stage) override;
 
 private:
+    ostra_mouse_c *find_other_half();
+    void share_choice();
     void note_writing(bool is_on);
     void write_current_profile();
     void listen_to_gamepad();
