@@ -361,15 +361,16 @@ void device_arrival::settle(monitor_device_i *device)
     if (!m_checking.removeOne(device))
         return;
     const device_identity identity = {device->vendor_id(), device->product_id()};
+    const QString path = device->device_path();
+    m_awaiting_mouse.remove(path); // the device may tell another firmware than before
     const bool has_other_boot_loader = !global_func_c::get_updating_product_type(identity.product_id);
     if (has_other_boot_loader && !device->is_firmware_version_ok()) {
-        const QString path = device->device_path();
         release_device(device);
         refuse(path, identity);
         return;
     }
     if (awaits_mouse(*device))
-        m_awaiting_mouse.insert(device->device_path());
+        m_awaiting_mouse.insert(path);
     keep(device);
 }
 

@@ -286,9 +286,13 @@ private slots:
         receiver->unplug();
         QTRY_COMPARE(monitor.served(), types({mouse_type}));
 
-        // Where nothing can be updated, the cable opens the page of the mouse.
+        // Where nothing can be updated, or no longer, the cable opens the page of the mouse.
         cable->unplug();
-        QVERIFY(replug_receiver(global_func_c::get_firmware_ini_version(receiver_type)));
+        QVERIFY(replug_receiver(100));
+        receiver->set_firmware_version(global_func_c::get_firmware_ini_version(receiver_type));
+        monitor.arrival.pause();
+        monitor.arrival.resume();
+        QTRY_COMPARE(monitor.served(), types({receiver_type}));
         cable->plug();
         QTRY_COMPARE(monitor.served(), types({mouse_type}));
 

@@ -186,6 +186,7 @@ private slots:
         offer_in(suite.window)->click();
         AWAIT(shows_result("successful"));
         QCOMPARE(half->firmware_version(), global_func_c::get_firmware_ini_version(half->model().type));
+        AWAIT(suite.center.devices().connected.contains(in_order->model().type));
         QApplication::activeModalWidget()->close();
     }
 
