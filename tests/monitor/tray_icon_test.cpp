@@ -152,6 +152,8 @@ private slots:
         const QString window = SUITE_FOLDER "/Vexlor_Plexa";
         QTRY_COMPARE_WITH_TIMEOUT(get_foreground_program().path, window, 60000);
         QVERIFY(panel.find_menu().isEmpty());
+        QByteArray log; // a window that has not found its monitor yet does not end with it
+        QTRY_VERIFY_WITH_TIMEOUT((log += monitor.process.readAll()).contains("send_datas_to_plexa"), 60000);
         QVERIFY(monitor.end());
         QTRY_VERIFY_WITH_TIMEOUT(!get_programs_with_windows().contains(window), 60000);
     }
