@@ -24,10 +24,10 @@ private slots:
     void it_keeps_its_size_so_far_as_there_is_room()
     {
         shell_desk desk;
-        desk.window.resize(1200, 768);
+        desk.window.resize(1200, 900);
         QTRY_COMPARE(desk.window.size(), QSize(1200, 768));
-        desk.window.move(only_on_second, 0);
-        QTRY_COMPARE(desk.window.size(), QSize(1200, 720));
+        QProcess::execute("xdotool", {"windowmove", QString::number(desk.window.winId()), "1400", "0"});
+        QTRY_COMPARE(desk.window.size(), QSize(1200, 720)); // though a desktop does not change its pixels
     }
 
     void it_returns_to_its_size_on_the_second()
@@ -37,7 +37,7 @@ private slots:
             {
                 shell_desk desk;
                 desk.window.move(place.topLeft());
-                QTRY_COMPARE(desk.window.minimumHeight(), place.height() - 2);
+                QTRY_COMPARE(desk.window.screen(), QGuiApplication::screens()[1]);
                 desk.window.setGeometry(place);
                 QTRY_COMPARE(desk.window.geometry(), place);
                 if (is_maximized)
