@@ -262,7 +262,7 @@ private slots:
         const QScreen *screen = desk.window.screen();
         const QRect whole = screen->availableGeometry();
         connect(screen, &QScreen::availableGeometryChanged, &desk.window,
-            [&] { desk.window.resize(1024, 701); }); // some desktops make it smaller by themselves
+            [&] { desk.window.resize(desk.window.size().boundedTo({1024, 701})); }); // as some desktops do
         QWidget panel;
         panel.setAttribute(Qt::WA_X11NetWmWindowTypeDock);
         panel.show();

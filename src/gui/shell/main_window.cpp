@@ -25,6 +25,7 @@
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/desktop.h"
+#include "platform/input.h"
 #include "platform/processes.h"
 #include "platform/session.h"
 
@@ -304,26 +305,36 @@ void main_window::restore_place()
     // Qt leaves room for a title bar above the window, and a tall one would end below the screen. Since it
     // was saved, a panel may have come, or the screen's size may have changed.
     keep_on_screen(this);
+    m_last_size = size();
+    m_scale = devicePixelRatioF();
     setWindowState(state);
+}
+
+void main_window::follow_desktop()
+{
+    m_is_rearranged = true;
+    m_settling.start();
 }
 
 // Desktops fit maximised windows and halves to the screen, but not all others. When one of these is too large
 // for its room, it gets its own size back later, unless it has another one by then.
 void main_window::settle()
 {
-    connect(screen(), &QScreen::availableGeometryChanged, &m_settling, qOverload<>(&QTimer::start),
+    connect(screen(), &QScreen::availableGeometryChanged, this, &main_window::follow_desktop,
         Qt::UniqueConnection);
+    if (is_button_held()) // Plasma ignores what a window asks for while the user moves it
+        return m_settling.start();
     if (windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen))
         return;
-    const QRect room = screen()->availableGeometry();
-    const QSize own = get_own_size(room.size()), fitting = own.boundedTo(room.size());
+    const QSize room = screen()->availableSize();
+    const QSize own = get_own_size(room), fitting = own.boundedTo(room);
     if (fitting != own) {
         m_own_size = own;
         m_forced_size = fitting;
     }
     m_last_size = fitting;
     m_scale = devicePixelRatioF();
-    if (std::exchange(m_room, room) == room && size() == fitting)
+    if (!std::exchange(m_is_rearranged, false) && size() == fitting)
         return; // the user may have moved it beyond the edge
     resize(fitting);
     keep_on_screen(this);
@@ -333,8 +344,8 @@ void main_window::settle()
 // scale. Neither is the user's wish.
 QSize main_window::get_own_size(const QSize &room) const
 {
-    const bool is_kept = m_last_size.isValid()
-        && (size().boundedTo(room) == m_last_size.boundedTo(room) || devicePixelRatioF() != m_scale);
+    const bool is_kept =
+        size().boundedTo(room) == m_last_size.boundedTo(room) || devicePixelRatioF() != m_scale;
     const QSize wanted = is_kept ? m_last_size : size();
     return wanted == m_forced_size ? m_own_size : wanted;
 }
@@ -350,8 +361,8 @@ bool main_window::event(QEvent *event)
         connect(windowHandle(), &QWindow::screenChanged, &m_settling, qOverload<>(&QTimer::start),
             Qt::UniqueConnection);
     if (event->type() == QEvent::WindowStateChange)
-        m_room = {}; // the desktop places it anew
-    if (QVector{QEvent::WindowStateChange, QEvent::Resize, QEvent::Move}.contains(event->type()))
+        follow_desktop();
+    if (event->type() == QEvent::Move || event->type() == QEvent::Resize)
         m_settling.start();
     if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::WindowUnblocked)
         m_center.dim_behind_dialog(event->type() == QEvent::WindowBlocked);

@@ -64,6 +64,7 @@ private:
     void close_when_applied();
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
+    void follow_desktop();
     void settle();
     QSize get_own_size(const QSize &room) const;
     void save_place() const;
@@ -85,9 +86,9 @@ private:
     bool m_knows_of_left_out = false; // the user; then the next X closes it all the same
     std::optional<QPoint> m_grip; // where the user holds it
     QTimer m_settling; // after a change of its size, place, state or room
+    bool m_is_rearranged = true; // by a new state or room, not by the user
     QSize m_last_size; // in which it has settled,
-    QRect m_room; // where,
-    double m_scale = 0; // and at which scale
+    double m_scale; // and at which scale
     QSize m_forced_size; // by a small room,
     QSize m_own_size; // in place of this one
 };
