@@ -1,5 +1,6 @@
 #include "foundation/product_registry.h"
 #include "kit/style.h"
+#include "platform/input.h"
 #include "shell_desk.h"
 
 #include <QProcess>
@@ -26,8 +27,16 @@ private slots:
         shell_desk desk;
         desk.window.resize(1200, 900);
         QTRY_COMPARE(desk.window.size(), QSize(1200, 768));
+
+        QCursor::setPos(0, 0);
+        send_button(mouse_button::left, true); // while the user drags it, Plasma ignores what it asks for
         QProcess::execute("xdotool", {"windowmove", QString::number(desk.window.winId()), "1400", "0"});
-        QTRY_COMPARE(desk.window.size(), QSize(1200, 720)); // though a desktop does not change its pixels
+        const QSize same_pixels(800, 512);
+        QTRY_COMPARE(desk.window.size(), same_pixels);
+        QTest::qWait(500);
+        QCOMPARE(desk.window.size(), same_pixels);
+        send_button(mouse_button::left, false);
+        QTRY_COMPARE(desk.window.size(), QSize(1200, 720));
     }
 
     void it_returns_to_its_size_on_the_second()
