@@ -316,8 +316,8 @@ void main_window::follow_desktop()
     m_settling.start();
 }
 
-// Desktops fit maximised windows and halves to the screen, but not all others. When one of these is too large
-// for its room, it gets its own size back later, unless it has another one by then.
+// Desktops themselves fit maximised windows and halves to their screen. Any other that is too large is made
+// to fit here, and gets its own size back when there is room again, unless it has got another one by then.
 void main_window::settle()
 {
     connect(screen(), &QScreen::availableGeometryChanged, this, &main_window::follow_desktop,
@@ -340,8 +340,8 @@ void main_window::settle()
     keep_on_screen(this);
 }
 
-// Plasma itself makes some windows smaller, and Qt keeps the pixels of one that comes to a screen of another
-// scale. Neither is the user's wish.
+// Not every new size is the user's: Plasma makes some windows fit by itself, and Qt keeps the pixels of one
+// that comes to a screen of another scale.
 QSize main_window::get_own_size(const QSize &room) const
 {
     const bool is_kept =
