@@ -322,13 +322,16 @@ void main_window::settle()
 {
     connect(screen(), &QScreen::availableGeometryChanged, this, &main_window::follow_desktop,
         Qt::UniqueConnection);
+    connect(screen(), &QScreen::logicalDotsPerInchChanged, this, &main_window::follow_desktop,
+        Qt::UniqueConnection); // often all that Qt tells of a screen that gets smaller
     if (is_button_held()) // Plasma ignores what a window asks for while the user moves it
         return m_settling.start();
     if (windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen))
         return;
     const QSize room = screen()->availableSize();
     const QSize own = get_own_size(room), fitting = own.boundedTo(room);
-    if (fitting != own) {
+    // One half of the screen changes neither: when that ends, the desktop may bring back the forced size.
+    if (fitting != own || own == m_own_size) {
         m_own_size = own;
         m_forced_size = fitting;
     }
@@ -360,10 +363,11 @@ bool main_window::event(QEvent *event)
     if (event->type() == QEvent::WinIdChange && windowHandle())
         connect(windowHandle(), &QWindow::screenChanged, &m_settling, qOverload<>(&QTimer::start),
             Qt::UniqueConnection);
-    if (event->type() == QEvent::WindowStateChange)
-        follow_desktop();
-    if (event->type() == QEvent::Move || event->type() == QEvent::Resize)
+    if (event->type() == QEvent::Move || event->type() == QEvent::Resize
+        || event->type() == QEvent::WindowStateChange) {
+        m_is_rearranged |= isMaximized();
         m_settling.start();
+    }
     if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::WindowUnblocked)
         m_center.dim_behind_dialog(event->type() == QEvent::WindowBlocked);
     if (event->type() == QEvent::WindowUnblocked) { // the last dialog has closed

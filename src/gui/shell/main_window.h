@@ -86,7 +86,7 @@ private:
     bool m_knows_of_left_out = false; // the user; then the next X closes it all the same
     std::optional<QPoint> m_grip; // where the user holds it
     QTimer m_settling; // after a change of its size, place, state or room
-    bool m_is_rearranged = true; // by a new state or room, not by the user
+    bool m_is_rearranged = true; // its room has changed, or it was maximised; else its place is the user's
     QSize m_last_size; // in which it has settled,
     double m_scale; // and at which scale
     QSize m_forced_size; // by a small room,
