@@ -59,3 +59,5 @@ struct lock_keys {
     bool scroll = false;
 };
 lock_keys get_lock_keys();
+
+bool is_button_held(); // by the user, also while the desktop keeps the mouse for itself

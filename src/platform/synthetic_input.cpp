@@ -59,3 +59,15 @@ lock_keys get_lock_keys()
         return {};
     return {is_lit("Num Lock"), is_lit("Caps Lock"), is_lit("Scroll Lock")};
 }
+
+bool is_button_held()
+{
+    const x_display display;
+    Window root, child;
+    int x, y, window_x, window_y;
+    unsigned int held = 0;
+    if (display)
+        XQueryPointer(display, DefaultRootWindow(static_cast<Display *>(display)), &root, &child, &x, &y,
+            &window_x, &window_y, &held);
+    return held & (Button1Mask | Button2Mask | Button3Mask);
+}

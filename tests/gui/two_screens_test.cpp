@@ -1,5 +1,6 @@
 #include "foundation/product_registry.h"
 #include "kit/style.h"
+#include "platform/input.h"
 #include "shell_desk.h"
 
 #include <QProcess>
@@ -24,9 +25,17 @@ private slots:
     void it_keeps_its_size_so_far_as_there_is_room()
     {
         shell_desk desk;
-        desk.window.resize(1200, 768);
+        desk.window.resize(1200, 900);
         QTRY_COMPARE(desk.window.size(), QSize(1200, 768));
-        desk.window.move(only_on_second, 0);
+
+        QCursor::setPos(0, 0);
+        send_button(mouse_button::left, true); // while the user drags it, Plasma ignores what it asks for
+        QProcess::execute("xdotool", {"windowmove", QString::number(desk.window.winId()), "1400", "0"});
+        const QSize same_pixels(800, 512);
+        QTRY_COMPARE(desk.window.size(), same_pixels);
+        QTest::qWait(500);
+        QCOMPARE(desk.window.size(), same_pixels);
+        send_button(mouse_button::left, false);
         QTRY_COMPARE(desk.window.size(), QSize(1200, 720));
     }
 
@@ -37,7 +46,7 @@ private slots:
             {
                 shell_desk desk;
                 desk.window.move(place.topLeft());
-                QTRY_COMPARE(desk.window.minimumHeight(), place.height() - 2);
+                QTRY_COMPARE(desk.window.screen(), QGuiApplication::screens()[1]);
                 desk.window.setGeometry(place);
                 QTRY_COMPARE(desk.window.geometry(), place);
                 if (is_maximized)

@@ -137,7 +137,7 @@ private slots:
         const auto left_edge = [&] { return desk.window.pos() + QPoint(2, 400); };
         QVERIFY(drag(desk, corner, {50, 30}, {150, 60, 1150, 830}));
         QVERIFY(drag(desk, left_edge, {-40, 0}, {110, 60, 1190, 830}));
-        QVERIFY(drag(desk, corner, {-700, -600}, {110, 60, 512, 768}));
+        QVERIFY(drag(desk, corner, {-700, -600}, {110, 60, 512, 480}));
         QVERIFY(!QGuiApplication::overrideCursor());
 
         const QPoint clicked = left_edge(); // nothing follows the pointer after a quick click
@@ -147,7 +147,7 @@ private slots:
         QTest::qWait(300);
         move_pointer(clicked - QPoint(60, 0));
         QTest::qWait(300);
-        QCOMPARE(desk.window.geometry(), QRect(desk.window.pos(), QSize(512, 768)));
+        QCOMPARE(desk.window.geometry(), QRect(desk.window.pos(), QSize(512, 480)));
     }
 
     void it_moves_and_resizes_after_the_settings_were_open()
@@ -261,8 +261,9 @@ private slots:
         QVERIFY(is_in_place(desk));
         const QScreen *screen = desk.window.screen();
         const QRect whole = screen->availableGeometry();
-        connect(screen, &QScreen::availableGeometryChanged, &desk.window,
-            [&] { desk.window.resize(800, 768); }); // some desktops try other sizes first
+        connect(screen, &QScreen::availableGeometryChanged, &desk.window, [&] {
+            desk.window.resize(desk.window.size().boundedTo({1024, 701}));
+        }); // as some desktops do
         QWidget panel;
         panel.setAttribute(Qt::WA_X11NetWmWindowTypeDock);
         panel.show();
@@ -275,6 +276,19 @@ private slots:
         QTRY_VERIFY(free.contains(geometry_on_screen(desk.window)));
         panel.close();
         QTRY_COMPARE(desk.window.size(), QSize(1024, 768));
+
+        // The user makes it as small as the panel had made it, and leaves it partly beyond the edge.
+        const QRect chosen({300, 600}, QSize(1024, free.height()));
+        constexpr int until_settled = 600;
+        desk.window.setGeometry(chosen);
+        QTest::qWait(until_settled);
+        QCOMPARE(desk.window.geometry(), chosen);
+        desk.window.showMinimized();
+        QTest::qWait(until_settled);
+        desk.window.showNormal();
+        QVERIFY(QTest::qWaitForWindowActive(&desk.window));
+        QTest::qWait(until_settled);
+        QCOMPARE(desk.window.geometry(), chosen);
     }
 
     void darkness_covers_what_it_should()

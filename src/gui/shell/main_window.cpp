@@ -25,6 +25,7 @@
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/desktop.h"
+#include "platform/input.h"
 #include "platform/processes.h"
 #include "platform/session.h"
 
@@ -37,9 +38,8 @@
 
 static constexpr int notice = 370; // a title
 static constexpr QSize usual_size(1024, 768);
-static constexpr QSize least_size(
-    512, 768); // wider, it would not go to one half of a screen on some desktops
-static constexpr int until_arranged = 1000; // ms without a new size, after the screen's room has changed
+static constexpr QSize least_size(512, 480); // pages scroll; larger, desktops could not fit it to each screen
+static constexpr int until_arranged = 300; // ms without a change: desktops take several steps
 
 static void tell_of_no_room(int text)
 {
@@ -58,7 +58,9 @@ main_window::main_window(control_center &center)
     setWindowFlag(Qt::FramelessWindowHint);
     keep_true_place(this);
     m_settling.setSingleShot(true);
+    m_settling.setInterval(until_arranged);
     m_settling.callOnTimeout(this, &main_window::settle);
+    setMinimumSize(least_size);
     resize(usual_size);
 
     auto *central = new QWidget;
@@ -269,9 +271,6 @@ void main_window::show_offer()
 
 void main_window::toggle_maximized()
 {
-    if (!isMaximized())
-        m_own_size = size();
-    m_settling.stop(); // or else it would settle before the desktop has done this
     setWindowState(windowState() ^ Qt::WindowMaximized);
 }
 
@@ -303,60 +302,55 @@ void main_window::restore_place()
     setWindowState(Qt::WindowNoState); // a maximised window gets the place that it will return to
     if (!is_restored)
         move(screen()->availableGeometry().center() - rect().center());
-    limit_least_size(get_free_screen_area(geometry().center()).size());
     // Qt leaves room for a title bar above the window, and a tall one would end below the screen. Since it
     // was saved, a panel may have come, or the screen's size may have changed.
     keep_on_screen(this);
-    m_screen = screen();
-    m_own_size = size();
+    m_last_size = size();
+    m_scale = devicePixelRatioF();
     setWindowState(state);
 }
 
-// Pages scroll on small screens. GNOME neither maximises a window that needs all of the free height, nor puts
-// it on one half of the screen. One point less is not enough: at 150 % it is lost in rounding.
-void main_window::limit_least_size(const QSize &room)
+void main_window::follow_desktop()
 {
-    setMinimumSize(least_size.boundedTo(room - QSize(0, 2)));
-    connect(
-        screen(), &QScreen::availableGeometryChanged, this, &main_window::follow_room, Qt::UniqueConnection);
+    m_is_rearranged = true;
+    m_settling.start();
 }
 
-// With another size, or with room taken by a panel, a screen is like another one. But the desktop arranges
-// its windows first, Plasma in several steps, and none of these sizes is the user's. Until then the least
-// size only gets smaller: GNOME needs that for a maximised window, but a larger one would move what Plasma
-// puts back.
-void main_window::follow_room()
-{
-    m_screen = nullptr;
-    limit_least_size(screen()->availableSize().boundedTo(minimumSize()));
-    m_settling.start(until_arranged);
-}
-
-// Qt keeps the pixels of a window that comes to a screen of another scale, and by that changes its size. The
-// desktop makes a maximised one normal where it was before, though that screen may be gone.
+// Desktops themselves fit maximised windows and halves to their screen. Any other that is too large is made
+// to fit here, and gets its own size back when there is room again, unless it has got another one by then.
 void main_window::settle()
 {
-    const QScreen *now = screen();
-    const QSize room = now->availableSize();
-    const QPointer<const QScreen> before = std::exchange(m_screen, now);
-    if (before != now)
-        limit_least_size(room);
-    if (isMaximized())
+    connect(screen(), &QScreen::availableGeometryChanged, this, &main_window::follow_desktop,
+        Qt::UniqueConnection);
+    connect(screen(), &QScreen::logicalDotsPerInchChanged, this, &main_window::follow_desktop,
+        Qt::UniqueConnection); // often all that Qt tells of a screen that gets smaller
+    if (is_button_held()) // Plasma ignores what a window asks for while the user moves it
+        return m_settling.start();
+    if (windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen))
         return;
-    const bool is_alike = before && before->devicePixelRatio() == now->devicePixelRatio()
-        && m_own_size == m_own_size.boundedTo(room);
-    if (std::exchange(m_was_maximized, false) || (before != now && !is_alike))
-        take_own_size();
-    else if (size() != m_own_size.boundedTo(room)) // or else the screen has made it smaller
-        m_own_size = size();
+    const QSize room = screen()->availableSize();
+    const QSize own = get_own_size(room), fitting = own.boundedTo(room);
+    // One half of the screen changes neither: when that ends, the desktop may bring back the forced size.
+    if (fitting != own || own == m_own_size) {
+        m_own_size = own;
+        m_forced_size = fitting;
+    }
+    m_last_size = fitting;
+    m_scale = devicePixelRatioF();
+    if (!std::exchange(m_is_rearranged, false) && size() == fitting)
+        return; // the user may have moved it beyond the edge
+    resize(fitting);
+    keep_on_screen(this);
 }
 
-void main_window::take_own_size()
+// Not every new size is the user's: Plasma makes some windows fit by itself, and Qt keeps the pixels of one
+// that comes to a screen of another scale.
+QSize main_window::get_own_size(const QSize &room) const
 {
-    QRect place({}, m_own_size);
-    place.moveCenter(geometry().center()); // or else it could be on the screen before again
-    setGeometry(place);
-    keep_on_screen(this);
+    const bool is_kept =
+        size().boundedTo(room) == m_last_size.boundedTo(room) || devicePixelRatioF() != m_scale;
+    const QSize wanted = is_kept ? m_last_size : size();
+    return wanted == m_forced_size ? m_own_size : wanted;
 }
 
 void main_window::save_place() const
@@ -367,11 +361,12 @@ void main_window::save_place() const
 bool main_window::event(QEvent *event)
 {
     if (event->type() == QEvent::WinIdChange && windowHandle())
-        connect(windowHandle(), &QWindow::screenChanged, this, &main_window::settle,
-            Qt::ConnectionType(Qt::QueuedConnection | Qt::UniqueConnection));
-    if (event->type() == QEvent::WindowStateChange) {
-        m_awaits_place = m_was_maximized && !isMaximized();
-        m_was_maximized |= isMaximized();
+        connect(windowHandle(), &QWindow::screenChanged, &m_settling, qOverload<>(&QTimer::start),
+            Qt::UniqueConnection);
+    if (event->type() == QEvent::Move || event->type() == QEvent::Resize
+        || event->type() == QEvent::WindowStateChange) {
+        m_is_rearranged |= isMaximized();
+        m_settling.start();
     }
     if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::WindowUnblocked)
         m_center.dim_behind_dialog(event->type() == QEvent::WindowBlocked);
@@ -418,7 +413,6 @@ void main_window::mouseMoveEvent(QMouseEvent *event)
         || (event->pos() - *m_grip).manhattanLength() < least_way)
         return;
     m_grip.reset(); // the desktop keeps the release for itself
-    m_awaits_place = false; // the next one is the user's
     windowHandle()->startSystemMove();
 }
 
@@ -472,12 +466,4 @@ void main_window::resizeEvent(QResizeEvent *event)
     QMainWindow::resizeEvent(event);
     if (m_overlay)
         place_overlay();
-    m_settling.start(m_screen ? 0 : until_arranged);
-}
-
-// The desktop may tell the place that it returns the window to some time after the size.
-void main_window::moveEvent(QMoveEvent *event)
-{
-    if (event->spontaneous() && std::exchange(m_awaits_place, false))
-        QTimer::singleShot(0, this, [this] { keep_on_screen(this); });
 }

@@ -11,7 +11,6 @@
 #include <memory>
 #include <optional>
 
-class QScreen;
 class QVBoxLayout;
 class apply_bar;
 class control_center;
@@ -50,7 +49,6 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
     void mouseDoubleClickEvent(QMouseEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
-    void moveEvent(QMoveEvent *event) override;
     bool focusNextPrevChild(bool next) override;
 
 private:
@@ -66,10 +64,9 @@ private:
     void close_when_applied();
     void tell_of_lost_monitor(bool while_applying);
     void restore_place();
-    void limit_least_size(const QSize &room);
-    void follow_room();
+    void follow_desktop();
     void settle();
-    void take_own_size();
+    QSize get_own_size(const QSize &room) const;
     void save_place() const;
     void take_idle_keyboard();
     void show_darkness();
@@ -88,9 +85,10 @@ private:
     bool m_is_ending = false; // the same, whatever the user is being told, but for an update's result
     bool m_knows_of_left_out = false; // the user; then the next X closes it all the same
     std::optional<QPoint> m_grip; // where the user holds it
-    QTimer m_settling; // after a new size, or other room
-    QSize m_own_size; // as the user has made it, when it is not maximised
-    QPointer<const QScreen> m_screen; // on which it had its last size; none while its room changes
-    bool m_was_maximized = false; // since then
-    bool m_awaits_place = false; // from the desktop, which has made it normal
+    QTimer m_settling; // after a change of its size, place, state or room
+    bool m_is_rearranged = true; // its room has changed, or it was maximised; else its place is the user's
+    QSize m_last_size; // in which it has settled,
+    double m_scale; // and at which scale
+    QSize m_forced_size; // by a small room,
+    QSize m_own_size; // in place of this one
 };
