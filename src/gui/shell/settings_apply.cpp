@@ -5,6 +5,7 @@
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
+#include "foundation/siblings.h"
 #include "gui/shell/common_data.h"
 #include "gui/shell/control_center.h"
 #include "platform/clock.h"
@@ -23,13 +24,17 @@ settings_apply::settings_apply(control_center &center, dimming &dark)
     });
 }
 
+// The stand of an Ostra comes before the mouse. The two take over each other's settings, and while the mouse
+// is on its cable only that has a page: what was changed on the stand's is older.
 QVector<int> settings_apply::devices() const
 {
-    QVector<int> types = m_center.changed_products_away().toVector();
+    QVector<int> types;
     for (const int type : m_center.get_product_types())
         if (!is_builtin_product(type))
             types += type;
-    return types;
+    std::stable_partition(
+        types.begin(), types.end(), [](int type) { return is_like(type, {product::ostra_stand}); });
+    return m_center.changed_products_away().toVector() + types;
 }
 
 bool settings_apply::apply_all()
