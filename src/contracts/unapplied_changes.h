@@ -8,6 +8,10 @@
 struct unapplied_changes {
     QByteArrayList before, wanted;
 
+    // At another profile. No reason to send all settings to a device that is away: another computer may have
+    // changed some meanwhile.
+    bool is_only_a_look = false;
+
     bool is_empty() const { return before == wanted; }
     QByteArray settings() const { return wanted.join(); } // for an apply
 };

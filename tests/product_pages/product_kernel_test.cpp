@@ -5,6 +5,7 @@
 #include "foundation/product_registry.h"
 #include "foundation/ui_text.h"
 #include "kit/style.h"
+#include "products/all/product_states.h"
 
 #include <QCheckBox>
 #include <QLabel>
@@ -134,6 +135,39 @@ private slots:
         desk.tell("\x01\x32", "\x01");
         QCOMPARE(desk.on_page(), "\x10\x01");
         QVERIFY(desk.find<QAbstractButton>("rb_on")->isChecked());
+    }
+
+    // A device that is away would get all settings with it, also those that another computer has changed.
+    void a_look_at_another_profile_is_told_from_a_change()
+    {
+        share_memory_pool_c pool;
+        int looked_at = 0;
+        for (const int type : global_func_c::get_alias_map().keys()) {
+            const std::unique_ptr<product_state> device = make_product_state(type);
+            if (!device)
+                continue;
+            device->m_profile.count = 2;
+            product_kernel kernel(make_product_state(type), make_product_state(type));
+            ipc_data_s record{.command = MSC_GET_ALL_DATA};
+            record.set_text(pool.share("TEST", device->write()));
+            kernel.on_monitor_record(&record);
+            if (kernel.profile_count() < 2) // or a receiver without its mouse
+                continue;
+            const auto changes = [&] {
+                return std::pair(kernel.has_changes(), kernel.get_changes().is_only_a_look);
+            };
+            const QByteArray name = global_func_c::get_alias_name(type).toLatin1();
+            QVERIFY2(changes() == std::pair(false, false), name);
+            kernel.activate_profile(1);
+            QVERIFY2(changes() == std::pair(true, true), name);
+            product_kernel after_replugging(make_product_state(type), make_product_state(type));
+            after_replugging.bring_back_changes(kernel.get_changes());
+            QVERIFY2(!after_replugging.apply() && !after_replugging.has_changes(), name);
+            kernel.set_desktop_profile(1);
+            QVERIFY2(changes() == std::pair(true, false), name);
+            ++looked_at;
+        }
+        QVERIFY(looked_at > 0);
     }
 
     void an_open_page_follows_the_language()

@@ -289,6 +289,32 @@ private slots:
             macro_member_exists(*suite.center.get_common_data_mgr()->macro_groups(), "Shooter", "Reload"));
     }
 
+    void an_apply_while_the_mouse_is_away_brings_it_what_was_changed_and_no_look()
+    {
+        vizor_suite suite;
+        QVERIFY(suite.is_page_open());
+        const auto other = suite.plug("pesk");
+        const auto mouse = [&] { return suite.center.get_product_kernel(product::vask_nuvo_vizor); };
+        const auto apply_while_away = [&](const std::function<void()> &at_another_computer) {
+            suite.device->unplug();
+            QTRY_VERIFY_WITH_TIMEOUT(!mouse() && suite.center.get_current_product_kernel(), 20000);
+            click("bt_apply");
+            QVERIFY(suite.is_applied());
+            QVERIFY(!suite.center.has_left_out());
+            at_another_computer();
+            suite.device->plug();
+            QTRY_VERIFY_WITH_TIMEOUT(mouse(), 20000);
+            suite.center.select_product(mouse());
+            QVERIFY(suite.is_page_open());
+        };
+        suite.choose_slot(3);
+        apply_while_away([&] { suite.device->press("DPI +", true); });
+        suite.set_dpi(2500);
+        apply_while_away([] {});
+        QTRY_COMPARE_WITH_TIMEOUT(suite.dpi_in_mouse(1), "25", 20000);
+        QCOMPARE(suite.device->behaviour_in(0)["dpi_stage"], QVector{1});
+    }
+
     void what_a_file_would_start_is_shown_and_can_stay_out()
     {
         vizor_suite suite;

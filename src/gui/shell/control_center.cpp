@@ -202,6 +202,8 @@ void control_center::keep_changes(int type)
 
 bool control_center::apply_while_away(int type)
 {
+    if (m_unapplied.value(type).is_only_a_look)
+        m_unapplied.remove(type);
     const auto left = m_unapplied.constFind(type);
     if (left == m_unapplied.cend() || !m_monitor || !m_monitor->is_connected())
         return false;

@@ -6,6 +6,7 @@
 #include "kit/host.h"
 #include "modules/product_pages/page_table.h"
 #include "products/base/key_access.h"
+#include "products/base/state_profiles.h"
 
 #include <QBuffer>
 
@@ -173,12 +174,19 @@ unapplied_changes product_kernel::get_changes()
     if (!m_is_known)
         return m_brought_back;
     take_stored_profiles();
-    return {m_known->write_answers(), m_state->write_answers()};
+    unapplied_changes changes{m_known->write_answers(), m_state->write_answers()};
+    if (!changes.is_empty()) { // they are a look when the device would be the same in the profile on show
+        const profile_setting_t in_use = m_known->m_profile;
+        select_profile(*m_known, m_state->profile());
+        changes.is_only_a_look = m_known->write_answers() == changes.wanted;
+        m_known->m_profile = in_use;
+    }
+    return changes;
 }
 
 void product_kernel::repeat_changes(const unapplied_changes &changes)
 {
-    const auto &[before, wanted] = changes;
+    const QByteArrayList &before = changes.before, &wanted = changes.wanted;
     QByteArrayList shown = m_state->write_answers();
     if (before.size() != shown.size() || wanted.size() != shown.size())
         return;
@@ -210,6 +218,8 @@ bool product_kernel::apply()
 
 bool product_kernel::apply_brought_back()
 {
+    if (m_brought_back.is_only_a_look)
+        m_brought_back = {};
     const QString key = m_brought_back.is_empty() ? QString() : share(m_brought_back.settings());
     if (key.isEmpty())
         return false;
