@@ -8,8 +8,8 @@
 struct unapplied_changes {
     QByteArrayList before, wanted;
 
-    // At another profile. No reason to send all settings to a device that is away: another computer may have
-    // changed some meanwhile.
+    // Nothing but the profile on show differs. For that alone a device that is away gets no apply: it would
+    // bring all settings, and undo what another computer has changed meanwhile.
     bool is_only_a_look = false;
 
     bool is_empty() const { return before == wanted; }

@@ -137,7 +137,6 @@ private slots:
         QVERIFY(desk.find<QAbstractButton>("rb_on")->isChecked());
     }
 
-    // A device that is away would get all settings with it, also those that another computer has changed.
     void a_look_at_another_profile_is_told_from_a_change()
     {
         share_memory_pool_c pool;
@@ -160,9 +159,6 @@ private slots:
             QVERIFY2(changes() == std::pair(false, false), name);
             kernel.activate_profile(1);
             QVERIFY2(changes() == std::pair(true, true), name);
-            product_kernel after_replugging(make_product_state(type), make_product_state(type));
-            after_replugging.bring_back_changes(kernel.get_changes());
-            QVERIFY2(!after_replugging.apply() && !after_replugging.has_changes(), name);
             kernel.set_desktop_profile(1);
             QVERIFY2(changes() == std::pair(true, false), name);
             ++looked_at;

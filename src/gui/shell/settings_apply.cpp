@@ -24,17 +24,15 @@ settings_apply::settings_apply(control_center &center, dimming &dark)
     });
 }
 
-// The stand of an Ostra comes before the mouse. The two take over each other's settings, and while the mouse
-// is on its cable only that has a page: what was changed on the stand's is older.
+// The stand of an Ostra comes first. Each half takes over what the other gets, and while both are there only
+// the mouse has a page: what that shows is to stay.
 QVector<int> settings_apply::devices() const
 {
-    QVector<int> types;
+    QVector<int> types = m_center.changed_products_away().toVector();
     for (const int type : m_center.get_product_types())
         if (!is_builtin_product(type))
-            types += type;
-    std::stable_partition(
-        types.begin(), types.end(), [](int type) { return is_like(type, {product::ostra_stand}); });
-    return m_center.changed_products_away().toVector() + types;
+            types.insert(is_like(type, {product::ostra_stand}) ? 0 : types.size(), type);
+    return types;
 }
 
 bool settings_apply::apply_all()

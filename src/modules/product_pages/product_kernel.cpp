@@ -9,6 +9,7 @@
 #include "products/base/state_profiles.h"
 
 #include <QBuffer>
+#include <QScopedValueRollback>
 
 product_kernel::product_kernel(std::unique_ptr<product_state> state, std::unique_ptr<product_state> known)
     : kernel_with_profiles(std::move(state))
@@ -175,11 +176,10 @@ unapplied_changes product_kernel::get_changes()
         return m_brought_back;
     take_stored_profiles();
     unapplied_changes changes{m_known->write_answers(), m_state->write_answers()};
-    if (!changes.is_empty()) { // they are a look when the device would be the same in the profile on show
-        const profile_setting_t in_use = m_known->m_profile;
+    if (m_known->profile() != m_state->profile()) {
+        const QScopedValueRollback in_use(m_known->m_profile);
         select_profile(*m_known, m_state->profile());
         changes.is_only_a_look = m_known->write_answers() == changes.wanted;
-        m_known->m_profile = in_use;
     }
     return changes;
 }
@@ -218,8 +218,6 @@ bool product_kernel::apply()
 
 bool product_kernel::apply_brought_back()
 {
-    if (m_brought_back.is_only_a_look)
-        m_brought_back = {};
     const QString key = m_brought_back.is_empty() ? QString() : share(m_brought_back.settings());
     if (key.isEmpty())
         return false;
