@@ -384,6 +384,15 @@ private slots:
             [&] { return served.held("72") == "00" && !product_notes(served.type).get(notes::auto_reset); }));
     }
 
+    void a_ror_avo_that_refuses_its_reset_after_an_update_is_read_at_once()
+    {
+        product_notes(product::vask_pro_air).set(notes::auto_reset, true);
+        constexpr int speed = 1; // a reset may take a minute
+        served_product served("vask_pro_air", speed, QByteArray::fromHex("00 10 62"));
+        QTRY_VERIFY(served.gui.states.contains(served.type));
+        QVERIFY(product_notes(served.type).get(notes::auto_reset)); // the next time
+    }
+
     // It needs an update more than any other.
     void a_wireless_mouse_that_does_not_tell_its_version_stays_connected()
     {
