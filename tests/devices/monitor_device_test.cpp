@@ -184,6 +184,25 @@ private slots:
         QVERIFY(is_wanted); // the next time
     }
 
+    void a_reset_after_an_update_that_counts_as_failed_may_still_end()
+    {
+        const QString path = global_func_c::get_product_setting_name(vask_nuvo_vizor);
+        const auto is_wanted = [&] {
+            bool is_noted = false;
+            return read_setting(path, "auto_reset", is_noted) && is_noted;
+        };
+        write_setting(path, "auto_reset", true);
+        set_clock_speed(2); // a reset may take a minute
+        served_mouse mouse(vask_nuvo_vizor, device_mood::failed);
+        QTRY_COMPARE(mouse.kernel.checked, 1);
+        mouse.hardware.set_mood(device_mood::well);
+        QTRY_VERIFY(mouse.device->is_ready());
+        QVERIFY(is_wanted()); // the next time
+
+        mouse.hardware.report(8, 1);
+        QTRY_COMPARE(mouse.kernel.sent(MSC_DEVICE_RESET_DONE).size(), 1); // read anew
+    }
+
     void unplugging_in_the_middle_leaves_nothing_behind_data()
     {
         QTest::addColumn<int>("command");
