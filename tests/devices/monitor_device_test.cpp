@@ -201,6 +201,7 @@ private slots:
 
         mouse.hardware.report(8, 1);
         QTRY_COMPARE(mouse.kernel.sent(MSC_DEVICE_RESET_DONE).size(), 1); // read anew
+        QVERIFY(!is_wanted());
     }
 
     void unplugging_in_the_middle_leaves_nothing_behind_data()

@@ -246,8 +246,11 @@ void monitor_device_c::send_reset()
 
 void monitor_device_c::finish_reset()
 {
-    if (end_auto_reset())
-        return product_notes(product_type()).set_later(notes::auto_reset, false);
+    const bool was_awaited = end_auto_reset();
+    if (m_due_resets.removeOne(product_type())) // also when nobody waits for it any more
+        product_notes(product_type()).set_later(notes::auto_reset, false);
+    if (was_awaited)
+        return;
     m_owed.forget();
     m_reset_limit.stop();
     record_reader in(std::exchange(m_reset_data, {}));
