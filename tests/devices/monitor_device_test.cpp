@@ -1,4 +1,5 @@
 #include "devices/base/product_table.h"
+#include "persistence/product_notes.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
 #include "platform/input.h"
@@ -151,6 +152,8 @@ private slots:
         QFETCH(bool, is_confirmed);
         const QString path = global_func_c::get_product_setting_name(vask_nuvo_vizor);
         write_setting(path, "auto_reset", true);
+        if (!is_confirmed)
+            set_clock_speed(1); // the end is awaited for ten seconds only
         served_mouse mouse(vask_nuvo_vizor, is_confirmed ? device_mood::well : device_mood::failed);
         QTRY_COMPARE_WITH_TIMEOUT(mouse.kernel.checked, 1, 20000);
         QVERIFY(!mouse.device->is_reading_device_info());
@@ -186,12 +189,8 @@ private slots:
 
     void a_reset_after_an_update_that_counts_as_failed_may_still_end()
     {
-        const QString path = global_func_c::get_product_setting_name(vask_nuvo_vizor);
-        const auto is_wanted = [&] {
-            bool is_noted = false;
-            return read_setting(path, "auto_reset", is_noted) && is_noted;
-        };
-        write_setting(path, "auto_reset", true);
+        const auto is_wanted = [] { return product_notes(vask_nuvo_vizor).get(notes::auto_reset); };
+        product_notes(vask_nuvo_vizor).set(notes::auto_reset, true);
         set_clock_speed(2); // a reset may take a minute
         served_mouse mouse(vask_nuvo_vizor, device_mood::failed);
         QTRY_COMPARE(mouse.kernel.checked, 1);

@@ -384,13 +384,15 @@ private slots:
             [&] { return served.held("72") == "00" && !product_notes(served.type).get(notes::auto_reset); }));
     }
 
-    void a_ror_avo_that_refuses_its_reset_after_an_update_is_read_at_once()
+    void a_ror_avo_that_refuses_its_reset_after_an_update_is_reset_the_next_time()
     {
+        const auto is_due = [] { return product_notes(product::vask_pro_air).get(notes::auto_reset); };
         product_notes(product::vask_pro_air).set(notes::auto_reset, true);
-        constexpr int speed = 1; // a reset may take a minute
-        served_product served("vask_pro_air", speed, QByteArray::fromHex("00 10 62"));
-        QTRY_VERIFY(served.gui.states.contains(served.type));
-        QVERIFY(product_notes(served.type).get(notes::auto_reset)); // the next time
+        served_product served("vask_pro_air", 10, QByteArray::fromHex("00 10 62"));
+        QVERIFY(served.is_known() && served.monitor.end() && is_due());
+        served.twin->refuse_from({}, 0);
+        running_monitor next;
+        QVERIFY(served.soon(std::not_fn(is_due)));
     }
 
     // It needs an update more than any other.

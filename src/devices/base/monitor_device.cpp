@@ -246,10 +246,9 @@ void monitor_device_c::send_reset()
 
 void monitor_device_c::finish_reset()
 {
-    const bool was_awaited = end_auto_reset();
-    if (m_due_resets.removeOne(product_type())) // also when nobody waits for it any more
+    if (m_due_resets.removeOne(product_type())) // any reset will do, even one that ends late
         product_notes(product_type()).set_later(notes::auto_reset, false);
-    if (was_awaited)
+    if (end_auto_reset())
         return;
     m_owed.forget();
     m_reset_limit.stop();
