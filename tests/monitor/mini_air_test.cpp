@@ -335,6 +335,7 @@ private slots:
         keyboard one(receiver, [&](mini_air_keyboard &twin) {
             twin.unplug();
             twin.set_noise([&](QByteArray &answer) {
+                // In place of an answer it tells its level by itself.
                 if (misses_question && answer.mid(2, 2) == question.right(2))
                     answer = QByteArray::fromHex("09 0A 88 05 21 00 00 01").leftJustified(answer.size(), 0);
             });

@@ -141,8 +141,7 @@ void qir_headset_c::read_device_info()
     // What was set while the headset was away is newer than the file, and than an apply that waits for it.
     if (m_saving.isActive()) {
         save_settings();
-        if (!m_owed.settings().isEmpty())
-            m_owed.renew(m_fields.write_answer().append(m_stored_profiles.write()));
+        renew_owed();
     }
     load_settings();
     if (is_on_cable())

@@ -98,10 +98,10 @@ void mini_air_power::take_level(int level)
     keep_live_bytes();
 }
 
-// A keyboard that is switched on while it is asked may tell of itself and yet miss the question.
+// A keyboard that is switched on while it is asked may miss the question. It is there when it has spoken.
 void mini_air_power::take_no_answer()
 {
-    tell_gui(); // first: with the stored settings alone, the window takes the keyboard for linked
+    tell_gui(); // before the stored settings, with which alone the window takes the keyboard for linked
     if (!m_silence.isActive())
         m_link.set_linked(false);
 }
