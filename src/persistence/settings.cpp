@@ -2,6 +2,7 @@
 
 #include "foundation/log.h"
 #include "foundation/save_ini.h"
+#include "platform/clock.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -9,6 +10,7 @@
 #include <QSaveFile>
 #include <QThreadPool>
 
+#include <atomic>
 #include <condition_variable>
 #include <mutex>
 
@@ -50,10 +52,13 @@ public:
             waitForDone();
     }
 
-    void wait_for(const QString &file)
+    // Acts before another saving of that file can join the queue.
+    void wait_for(const QString &file, const std::function<void()> &act = {})
     {
         std::unique_lock lock(m_mutex);
         m_one_less.wait(lock, [&] { return is_saving_thread || !m_waiting.contains(file); });
+        if (act)
+            act();
     }
 
 private:
@@ -90,7 +95,7 @@ bool conclude(const QString &path, const QString &failure)
 
 using setting_changes = QMap<QString, QVariant>;
 
-// What could not be saved, by file, until the program ends or newer values take its place.
+// What could not be saved, by file, until there is room or newer values take its place.
 struct unsaved_changes {
     std::mutex mutex;
     QMap<QString, setting_changes> files;
@@ -102,29 +107,59 @@ unsaved_changes &unsaved()
     return unsaved;
 }
 
-bool save_changes(const QString &path, const setting_changes &changes)
+void forget_unsaved(const QString &path, const setting_changes &changes)
 {
-    {
-        std::lock_guard lock(unsaved().mutex);
-        for (const QString &key : changes.keys())
-            unsaved().files[path].remove(key);
-    }
+    std::lock_guard lock(unsaved().mutex);
+    setting_changes &kept = unsaved().files[path];
+    for (const QString &key : changes.keys())
+        kept.remove(key);
+    if (kept.isEmpty())
+        unsaved().files.remove(path);
+}
+
+QString write_changes(const QString &path, const setting_changes &changes) // gives the reason of a failure
+{
     const QFileInfo file(path);
     if (file.isFile() && !file.permission(QFile::WriteOwner))
         QFile::setPermissions(path, file.permissions() | QFile::WriteOwner | QFile::WriteUser);
+    return save_ini(path, changes);
+}
 
-    const QString failure = save_ini(path, changes);
+bool save_changes(const QString &path, const setting_changes &changes)
+{
+    // Between the wait and this, a new try of older values could begin, and end after this saving.
+    settings_thread().wait_for(path, [&] { forget_unsaved(path, changes); });
+    const QString failure = write_changes(path, changes);
     if (!failure.isEmpty())
         write_log("can not write the settings file: " + path);
     return conclude(path, failure);
+}
+
+void save_what_was_kept();
+
+// A program that serves no events tries again only when it ends.
+void try_again_later()
+{
+    constexpr int pause = 10000; // ms
+    static std::atomic_bool is_due = false;
+    if (!qApp || is_due.exchange(true))
+        return;
+    const auto try_again = [] {
+        is_due = false;
+        save_what_was_kept();
+    };
+    QMetaObject::invokeMethod(
+        qApp, [=] { call_after(pause, qApp, try_again); }, Qt::QueuedConnection);
 }
 
 void save_or_keep(const QString &path, const setting_changes &changes)
 {
     if (changes.isEmpty() || save_changes(path, changes))
         return;
-    std::lock_guard lock(unsaved().mutex);
+    std::unique_lock lock(unsaved().mutex);
     unsaved().files[path].insert(changes);
+    lock.unlock();
+    try_again_later();
 }
 
 std::optional<QVariant> find_unsaved(const QString &path, const QString &key)
@@ -135,13 +170,28 @@ std::optional<QVariant> find_unsaved(const QString &path, const QString &key)
     return change != changes.end() ? std::optional(*change) : std::nullopt;
 }
 
+// The user and the log know of the first failure; further ones are no news.
+void save_again(const QString &path)
+{
+    std::unique_lock lock(unsaved().mutex);
+    const setting_changes changes = unsaved().files.value(path);
+    lock.unlock();
+    if (changes.isEmpty())
+        return;
+    if (!write_changes(path, changes).isEmpty())
+        return try_again_later();
+    forget_unsaved(path, changes);
+    conclude(path, {});
+}
+
+// Under the files' names, so that newer values wait for these.
 void save_what_was_kept()
 {
     std::unique_lock lock(unsaved().mutex);
-    const auto files = std::exchange(unsaved().files, {});
+    const QStringList paths = unsaved().files.keys();
     lock.unlock();
-    for (auto file = files.begin(); file != files.end(); ++file)
-        save_or_keep(file.key(), *file);
+    for (const QString &path : paths)
+        settings_thread().save([path] { save_again(path); }, path);
 }
 } // namespace
 
@@ -155,13 +205,11 @@ void wait_for_savings()
     settings_thread().wait();
     files_thread().wait();
     save_what_was_kept();
+    settings_thread().wait();
 }
 
 settings_file::~settings_file()
 {
-    if (m_changes.isEmpty())
-        return;
-    settings_thread().wait_for(m_path);
     save_or_keep(m_path, m_changes);
 }
 
@@ -183,7 +231,6 @@ bool settings_file::save()
 {
     if (m_changes.isEmpty())
         return true;
-    settings_thread().wait_for(m_path);
     return save_changes(m_path, std::exchange(m_changes, {}));
 }
 

@@ -15,12 +15,14 @@ void save_later(const std::function<void()> &save);
 void after_savings(const std::function<void()> &act); // there, once the values that wait now are saved
 void wait_for_savings(); // for programs that end: also tries again what could not be saved
 
-// Hears of every saving, on the thread that did it; the failure is the system's reason, or empty.
+// Hears of every saving, on the thread that did it; the failure is the system's reason, or empty. When what
+// could not be saved is tried again, only its success is told.
 using save_observer = std::function<void(const QString &path, const QString &failure)>;
 void observe_savings(const save_observer &observer); // once, before anything is saved
 
 // One INI file, opened once for several values. What was written reaches the disk all together: with the
-// object's end, or earlier. What cannot be saved then is tried again when the program ends.
+// object's end, or earlier. What cannot be saved then is tried again every ten seconds, and when the program
+// ends.
 class settings_file
 {
 public:
