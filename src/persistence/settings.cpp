@@ -53,12 +53,11 @@ public:
     }
 
     // Acts before another saving of that file can join the queue.
-    void wait_for(const QString &file, const std::function<void()> &act = {})
+    void wait_for(const QString &file, const std::function<void()> &act)
     {
         std::unique_lock lock(m_mutex);
         m_one_less.wait(lock, [&] { return is_saving_thread || !m_waiting.contains(file); });
-        if (act)
-            act();
+        act();
     }
 
 private:
@@ -107,29 +106,28 @@ unsaved_changes &unsaved()
     return unsaved;
 }
 
-void forget_unsaved(const QString &path, const setting_changes &changes)
+setting_changes take_unsaved(const QString &path)
 {
     std::lock_guard lock(unsaved().mutex);
-    setting_changes &kept = unsaved().files[path];
-    for (const QString &key : changes.keys())
-        kept.remove(key);
-    if (kept.isEmpty())
-        unsaved().files.remove(path);
-}
-
-QString write_changes(const QString &path, const setting_changes &changes) // gives the reason of a failure
-{
-    const QFileInfo file(path);
-    if (file.isFile() && !file.permission(QFile::WriteOwner))
-        QFile::setPermissions(path, file.permissions() | QFile::WriteOwner | QFile::WriteUser);
-    return save_ini(path, changes);
+    return unsaved().files.take(path);
 }
 
 bool save_changes(const QString &path, const setting_changes &changes)
 {
-    // Between the wait and this, a new try of older values could begin, and end after this saving.
-    settings_thread().wait_for(path, [&] { forget_unsaved(path, changes); });
-    const QString failure = write_changes(path, changes);
+    // Older values are forgotten before a new try of them can begin: it would undo this saving.
+    settings_thread().wait_for(path, [&] {
+        std::lock_guard lock(unsaved().mutex);
+        setting_changes &kept = unsaved().files[path];
+        for (const QString &key : changes.keys())
+            kept.remove(key);
+        if (kept.isEmpty())
+            unsaved().files.remove(path);
+    });
+    const QFileInfo file(path);
+    if (file.isFile() && !file.permission(QFile::WriteOwner))
+        QFile::setPermissions(path, file.permissions() | QFile::WriteOwner | QFile::WriteUser);
+
+    const QString failure = save_ini(path, changes);
     if (!failure.isEmpty())
         write_log("can not write the settings file: " + path);
     return conclude(path, failure);
@@ -156,35 +154,21 @@ void save_or_keep(const QString &path, const setting_changes &changes)
 {
     if (changes.isEmpty() || save_changes(path, changes))
         return;
-    std::unique_lock lock(unsaved().mutex);
-    unsaved().files[path].insert(changes);
-    lock.unlock();
+    {
+        std::lock_guard lock(unsaved().mutex);
+        unsaved().files[path].insert(changes);
+    }
     try_again_later();
 }
 
-std::optional<QVariant> find_unsaved(const QString &path, const QString &key)
-{
-    std::lock_guard lock(unsaved().mutex);
-    const setting_changes changes = unsaved().files.value(path);
-    const auto change = changes.find(key);
-    return change != changes.end() ? std::optional(*change) : std::nullopt;
-}
-
-// The user and the log know of the first failure; further ones are no news.
+// As long as there is no room the user and the log need not hear of it again.
 void save_again(const QString &path)
 {
-    std::unique_lock lock(unsaved().mutex);
-    const setting_changes changes = unsaved().files.value(path);
-    lock.unlock();
-    if (changes.isEmpty())
-        return;
-    if (!write_changes(path, changes).isEmpty())
+    if (!why_not_writable(QFileInfo(path).path()).isEmpty())
         return try_again_later();
-    forget_unsaved(path, changes);
-    conclude(path, {});
+    save_or_keep(path, take_unsaved(path));
 }
 
-// Under the files' names, so that newer values wait for these.
 void save_what_was_kept()
 {
     std::unique_lock lock(unsaved().mutex);
@@ -216,8 +200,11 @@ settings_file::~settings_file()
 QVariant settings_file::plain_value(const QString &key, const QVariant &if_missing) const
 {
     if (!m_ini)
-        settings_thread().wait_for(m_path);
-    if (const auto unsaved = find_unsaved(m_path, key)) // the file has an older one
+        settings_thread().wait_for(m_path, [this] {
+            std::lock_guard lock(unsaved().mutex);
+            m_unsaved = unsaved().files.value(m_path);
+        });
+    if (const auto unsaved = m_unsaved.find(key); unsaved != m_unsaved.end())
         return unsaved->isValid() ? *unsaved : if_missing;
     if (!m_ini) {
         if (!QFile::exists(m_path))

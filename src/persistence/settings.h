@@ -15,8 +15,7 @@ void save_later(const std::function<void()> &save);
 void after_savings(const std::function<void()> &act); // there, once the values that wait now are saved
 void wait_for_savings(); // for programs that end: also tries again what could not be saved
 
-// Hears of every saving, on the thread that did it; the failure is the system's reason, or empty. When what
-// could not be saved is tried again, only its success is told.
+// Hears of every saving, on the thread that did it; the failure is the system's reason, or empty.
 using save_observer = std::function<void(const QString &path, const QString &failure)>;
 void observe_savings(const save_observer &observer); // once, before anything is saved
 
@@ -65,6 +64,7 @@ public:
 private:
     QString m_path;
     mutable std::unique_ptr<QSettings> m_ini; // once something was read
+    mutable QMap<QString, QVariant> m_unsaved; // newer values that had found no room by then
     QMap<QString, QVariant> m_changes;
 };
 

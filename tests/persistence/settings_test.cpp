@@ -202,7 +202,8 @@ private slots:
         QCOMPARE(failures.count(qt_error_string(EFBIG)), 4);
         int standby = 0;
         QByteArray bytes;
-        QVERIFY(read_setting(path, "StandbyTime", standby) && load_file(whole, bytes));
+        const settings_file reader(path);
+        QVERIFY(reader.read("StandbyTime", standby) && load_file(whole, bytes));
         QCOMPARE(standby, 7);
         QCOMPARE(bytes, QByteArray("old"));
 
@@ -211,6 +212,7 @@ private slots:
 
         write_setting(path, "Replaced", QByteArray("new"));
         wait_for_savings(); // with room again
+        QVERIFY(reader.read("Kept", bytes)); // although it has opened the old file
         QVERIFY(read_setting(path, "Kept", bytes));
         QCOMPARE(bytes, QByteArray(3000, 'x'));
         QVERIFY(read_setting(path, "Replaced", bytes));
