@@ -150,21 +150,23 @@ private slots:
         QCOMPARE(device.keys().function(0, device.some_key()).usage, 10);
     }
 
-    void an_apply_waits_for_its_mouse_also_while_the_stand_is_there()
+    void what_waits_for_an_ostra_goes_to_the_half_that_comes_first()
     {
         served_device mouse("ostra");
+        const auto stand = make_mouse("ostra_stand");
+        const auto dpi = [](const simulated_device &half) {
+            return dynamic_cast<const behaving_twin &>(half).behaviour_in(0)["dpi"].value(1);
+        };
         QVERIFY(mouse.is_served());
-        mouse.keys().set_function(0, mouse.some_key(), {function_code::hotkey, 2, 10});
         mouse.twin->unplug();
         QTRY_VERIFY(!mouse.gui->connected.contains(mouse.type));
+        mouse.state->ability<dpi_stages>()->set_x(0, 1, 1200);
         QVERIFY(mouse.apply());
-        const auto stand = make_simulated<simulated_device>("ostra_stand");
         stand->plug();
-        QVERIFY(mouse.gui->wait_for_product(stand->model().type));
-        mouse.gui->states.remove(mouse.type);
+        QTRY_COMPARE_WITH_TIMEOUT(dpi(*stand), 1200, 60000);
         mouse.twin->plug();
-        QVERIFY(mouse.is_served());
-        QCOMPARE(mouse.keys().function(0, mouse.some_key()).usage, 10);
+        QTRY_COMPARE_WITH_TIMEOUT(dpi(*mouse.twin), 1200, 60000);
+        QTRY_VERIFY(!has_note(mouse.type));
     }
 
     void an_apply_does_not_wait_for_the_profile_that_is_being_written()
