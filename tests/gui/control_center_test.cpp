@@ -119,7 +119,7 @@ private slots:
         QTest::newRow("a mouse behind its receiver") << list{48} << list{48} << list{27, 43} << list{43};
         QTest::newRow("a receiver that needs an update") << list{48} << list{} << list{27, 48} << list{};
         QTest::newRow("a checked receiver") << list{58} << list{58} << list{27, 58} << list{};
-        QTest::newRow("a headset with the receiver's firmware")
+        QTest::newRow("a headset whose newest firmware is not the receiver's")
             << list{52} << list{52} << list{6, 7, 52} << list{};
         QTest::newRow("a keyboard beside its receiver's boot loader")
             << list{80, 81} << list{80} << list{27, 81} << list{};
@@ -137,6 +137,10 @@ private slots:
     {
         settings_file(global_func_c::get_product_setting_name(58)).set_plain_value("mouse_check", 1);
         settings_file(global_func_c::get_product_setting_name(48)).set_plain_value("mouse_version", 112);
+        settings_file headset(global_func_c::get_product_setting_name(50));
+        headset.set_plain_value("headset_version", global_func_c::get_firmware_ini_version(50));
+        headset.set_plain_value("dongle_version", 112);
+        headset.save();
         QFETCH(QVector<int>, connected);
         QFETCH(QVector<int>, ready);
         running_program program;
