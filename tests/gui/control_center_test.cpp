@@ -13,6 +13,7 @@
 #include "gui/shell/main_window.h"
 #include "kit/host.h"
 #include "persistence/macro_files.h"
+#include "persistence/product_notes.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
@@ -119,7 +120,7 @@ private slots:
         QTest::newRow("a mouse behind its receiver") << list{48} << list{48} << list{27, 43} << list{43};
         QTest::newRow("a receiver that needs an update") << list{48} << list{} << list{27, 48} << list{};
         QTest::newRow("a checked receiver") << list{58} << list{58} << list{27, 58} << list{};
-        QTest::newRow("a headset whose newest firmware is not the receiver's")
+        QTest::newRow("a headset with the receiver's firmware")
             << list{52} << list{52} << list{6, 7, 52} << list{};
         QTest::newRow("a keyboard beside its receiver's boot loader")
             << list{80, 81} << list{80} << list{27, 81} << list{};
@@ -137,10 +138,6 @@ private slots:
     {
         settings_file(global_func_c::get_product_setting_name(58)).set_plain_value("mouse_check", 1);
         settings_file(global_func_c::get_product_setting_name(48)).set_plain_value("mouse_version", 112);
-        settings_file headset(global_func_c::get_product_setting_name(50));
-        headset.set_plain_value("headset_version", global_func_c::get_firmware_ini_version(50));
-        headset.set_plain_value("dongle_version", 112);
-        headset.save();
         QFETCH(QVector<int>, connected);
         QFETCH(QVector<int>, ready);
         running_program program;
@@ -159,6 +156,21 @@ private slots:
         if (devices.paired.contains(43)) {
             QCOMPARE(devices.versions[43], 112);
             QCOMPARE(int(devices.ids[43].product), int(global_func_c::get_pid(43)));
+        }
+    }
+
+    void a_headset_is_shown_for_its_receiver_only_when_an_update_helps()
+    {
+        const QVector<int> receiver = {product::ixu_air_dongle};
+        const QByteArray report =
+            write_all(receiver, receiver, QMap<int, int>(), QMap<int, product_device_ids_t>());
+        const int newest = global_func_c::get_firmware_ini_version(product::ixu_air_headset);
+        product_notes noted(product::ixu_air_headset);
+        noted.set(notes::dongle_version, newest + 1);
+        for (const int headset : {0, newest - 1, newest}) { // 0: never seen
+            noted.set(notes::headset_version, headset);
+            QCOMPARE(
+                read_device_list(report).connected.contains(product::ixu_air_headset), headset == newest - 1);
         }
     }
 

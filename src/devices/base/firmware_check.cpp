@@ -4,7 +4,6 @@
 #include "contracts/monitor_kernel.h"
 #include "devices/base/life_cycle_log.h"
 #include "devices/base/product_table.h"
-#include "foundation/device_kind.h"
 #include "foundation/log.h"
 #include "foundation/product_registry.h"
 #include "foundation/product_types.h"
@@ -16,13 +15,7 @@ namespace
 {
 bool is_keyboard(int product_type)
 {
-    return global_func_c::get_device_type(global_func_c::get_pid(product_type)) == device_kind::keyboard;
-}
-
-bool is_mouse_with_receiver(int product_type)
-{
-    return global_func_c::get_device_type(global_func_c::get_pid(product_type)) == device_kind::mouse
-        && is_preferred_to_rival(product_type);
+    return global_func_c::get_device_type(global_func_c::get_pid(product_type)) == 1;
 }
 
 // A mouse and its stand are in order only together: false while the other one still waits for its update.
@@ -71,11 +64,6 @@ void firmware_check::take(const std::optional<fw_info_t> &told)
         return log_product(type, m_log.no_firmware);
     if (product_notes noted(type); noted.get(notes::firmware_in_doubt))
         noted.set_later(notes::firmware_in_doubt, false);
-    if (is_mouse_with_receiver(type) && is_supported()) { // off its cable it may link too late to be asked
-        product_notes receiver(get_rival(type));
-        receiver.set_later(notes::mouse_version, m_info.mcu_ver);
-        receiver.set_later(notes::mouse_check, true);
-    }
 
     write_log("fw_info.language_region = " + QString::number(m_info.language_region));
     const QString region = ", region = " + global_func_c::get_region_code(m_info.language_region);
