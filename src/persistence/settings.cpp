@@ -2,6 +2,7 @@
 
 #include "foundation/log.h"
 #include "foundation/save_ini.h"
+#include "platform/clock.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -9,6 +10,7 @@
 #include <QSaveFile>
 #include <QThreadPool>
 
+#include <atomic>
 #include <condition_variable>
 #include <mutex>
 
@@ -50,10 +52,12 @@ public:
             waitForDone();
     }
 
-    void wait_for(const QString &file)
+    // Acts before another saving of that file can join the queue.
+    void wait_for(const QString &file, const std::function<void()> &act)
     {
         std::unique_lock lock(m_mutex);
         m_one_less.wait(lock, [&] { return is_saving_thread || !m_waiting.contains(file); });
+        act();
     }
 
 private:
@@ -90,7 +94,7 @@ bool conclude(const QString &path, const QString &failure)
 
 using setting_changes = QMap<QString, QVariant>;
 
-// What could not be saved, by file, until the program ends or newer values take its place.
+// What could not be saved, by file, until there is room or newer values take its place.
 struct unsaved_changes {
     std::mutex mutex;
     QMap<QString, setting_changes> files;
@@ -102,13 +106,23 @@ unsaved_changes &unsaved()
     return unsaved;
 }
 
+setting_changes take_unsaved(const QString &path)
+{
+    std::lock_guard lock(unsaved().mutex);
+    return unsaved().files.take(path);
+}
+
 bool save_changes(const QString &path, const setting_changes &changes)
 {
-    {
+    // Older values are forgotten before a new try of them can begin: it would undo this saving.
+    settings_thread().wait_for(path, [&] {
         std::lock_guard lock(unsaved().mutex);
+        setting_changes &kept = unsaved().files[path];
         for (const QString &key : changes.keys())
-            unsaved().files[path].remove(key);
-    }
+            kept.remove(key);
+        if (kept.isEmpty())
+            unsaved().files.remove(path);
+    });
     const QFileInfo file(path);
     if (file.isFile() && !file.permission(QFile::WriteOwner))
         QFile::setPermissions(path, file.permissions() | QFile::WriteOwner | QFile::WriteUser);
@@ -119,29 +133,49 @@ bool save_changes(const QString &path, const setting_changes &changes)
     return conclude(path, failure);
 }
 
+void save_what_was_kept();
+
+// A program that serves no events tries again only when it ends.
+void try_again_later()
+{
+    constexpr int pause = 10000; // ms
+    static std::atomic_bool is_due = false;
+    if (!qApp || is_due.exchange(true))
+        return;
+    const auto try_again = [] {
+        is_due = false;
+        save_what_was_kept();
+    };
+    QMetaObject::invokeMethod(
+        qApp, [=] { call_after(pause, qApp, try_again); }, Qt::QueuedConnection);
+}
+
 void save_or_keep(const QString &path, const setting_changes &changes)
 {
     if (changes.isEmpty() || save_changes(path, changes))
         return;
-    std::lock_guard lock(unsaved().mutex);
-    unsaved().files[path].insert(changes);
+    {
+        std::lock_guard lock(unsaved().mutex);
+        unsaved().files[path].insert(changes);
+    }
+    try_again_later();
 }
 
-std::optional<QVariant> find_unsaved(const QString &path, const QString &key)
+// As long as there is no room the user and the log need not hear of it again.
+void save_again(const QString &path)
 {
-    std::lock_guard lock(unsaved().mutex);
-    const setting_changes changes = unsaved().files.value(path);
-    const auto change = changes.find(key);
-    return change != changes.end() ? std::optional(*change) : std::nullopt;
+    if (!why_not_writable(QFileInfo(path).path()).isEmpty())
+        return try_again_later();
+    save_or_keep(path, take_unsaved(path));
 }
 
 void save_what_was_kept()
 {
     std::unique_lock lock(unsaved().mutex);
-    const auto files = std::exchange(unsaved().files, {});
+    const QStringList paths = unsaved().files.keys();
     lock.unlock();
-    for (auto file = files.begin(); file != files.end(); ++file)
-        save_or_keep(file.key(), *file);
+    for (const QString &path : paths)
+        settings_thread().save([path] { save_again(path); }, path);
 }
 } // namespace
 
@@ -155,21 +189,22 @@ void wait_for_savings()
     settings_thread().wait();
     files_thread().wait();
     save_what_was_kept();
+    settings_thread().wait();
 }
 
 settings_file::~settings_file()
 {
-    if (m_changes.isEmpty())
-        return;
-    settings_thread().wait_for(m_path);
     save_or_keep(m_path, m_changes);
 }
 
 QVariant settings_file::plain_value(const QString &key, const QVariant &if_missing) const
 {
     if (!m_ini)
-        settings_thread().wait_for(m_path);
-    if (const auto unsaved = find_unsaved(m_path, key)) // the file has an older one
+        settings_thread().wait_for(m_path, [this] {
+            std::lock_guard lock(unsaved().mutex);
+            m_unsaved = unsaved().files.value(m_path);
+        });
+    if (const auto unsaved = m_unsaved.find(key); unsaved != m_unsaved.end())
         return unsaved->isValid() ? *unsaved : if_missing;
     if (!m_ini) {
         if (!QFile::exists(m_path))
@@ -183,7 +218,6 @@ bool settings_file::save()
 {
     if (m_changes.isEmpty())
         return true;
-    settings_thread().wait_for(m_path);
     return save_changes(m_path, std::exchange(m_changes, {}));
 }
 

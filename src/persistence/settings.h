@@ -20,7 +20,8 @@ using save_observer = std::function<void(const QString &path, const QString &fai
 void observe_savings(const save_observer &observer); // once, before anything is saved
 
 // One INI file, opened once for several values. What was written reaches the disk all together: with the
-// object's end, or earlier. What cannot be saved then is tried again when the program ends.
+// object's end, or earlier. What cannot be saved then is tried again every ten seconds, and when the program
+// ends.
 class settings_file
 {
 public:
@@ -63,6 +64,7 @@ public:
 private:
     QString m_path;
     mutable std::unique_ptr<QSettings> m_ini; // once something was read
+    mutable QMap<QString, QVariant> m_unsaved; // newer values that had found no room by then
     QMap<QString, QVariant> m_changes;
 };
 

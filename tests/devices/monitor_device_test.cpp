@@ -1,4 +1,5 @@
 #include "devices/base/product_table.h"
+#include "persistence/product_notes.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
 #include "platform/input.h"
@@ -151,6 +152,8 @@ private slots:
         QFETCH(bool, is_confirmed);
         const QString path = global_func_c::get_product_setting_name(vask_nuvo_vizor);
         write_setting(path, "auto_reset", true);
+        if (!is_confirmed)
+            set_clock_speed(1); // the end is awaited for ten seconds only
         served_mouse mouse(vask_nuvo_vizor, is_confirmed ? device_mood::well : device_mood::failed);
         QTRY_COMPARE_WITH_TIMEOUT(mouse.kernel.checked, 1, 20000);
         QVERIFY(!mouse.device->is_reading_device_info());
@@ -182,6 +185,22 @@ private slots:
         bool is_wanted = false;
         QVERIFY(read_setting(path, "auto_reset", is_wanted));
         QVERIFY(is_wanted); // the next time
+    }
+
+    void a_reset_after_an_update_that_counts_as_failed_may_still_end()
+    {
+        const auto is_wanted = [] { return product_notes(vask_nuvo_vizor).get(notes::auto_reset); };
+        product_notes(vask_nuvo_vizor).set(notes::auto_reset, true);
+        set_clock_speed(2); // a reset may take a minute
+        served_mouse mouse(vask_nuvo_vizor, device_mood::failed);
+        QTRY_COMPARE(mouse.kernel.checked, 1);
+        mouse.hardware.set_mood(device_mood::well);
+        QTRY_VERIFY(mouse.device->is_ready());
+        QVERIFY(is_wanted()); // the next time
+
+        mouse.hardware.report(8, 1);
+        QTRY_COMPARE(mouse.kernel.sent(MSC_DEVICE_RESET_DONE).size(), 1); // read anew
+        QVERIFY(!is_wanted());
     }
 
     void unplugging_in_the_middle_leaves_nothing_behind_data()

@@ -13,6 +13,7 @@
 #include "gui/shell/main_window.h"
 #include "kit/host.h"
 #include "persistence/macro_files.h"
+#include "persistence/product_notes.h"
 #include "persistence/record.h"
 #include "persistence/settings.h"
 #include "platform/clock.h"
@@ -155,6 +156,21 @@ private slots:
         if (devices.paired.contains(43)) {
             QCOMPARE(devices.versions[43], 112);
             QCOMPARE(int(devices.ids[43].product), int(global_func_c::get_pid(43)));
+        }
+    }
+
+    void a_headset_is_shown_for_its_receiver_only_when_an_update_helps()
+    {
+        const QVector<int> receiver = {product::ixu_air_dongle};
+        const QByteArray report =
+            write_all(receiver, receiver, QMap<int, int>(), QMap<int, product_device_ids_t>());
+        const int newest = global_func_c::get_firmware_ini_version(product::ixu_air_headset);
+        product_notes noted(product::ixu_air_headset);
+        noted.set(notes::dongle_version, newest + 1);
+        for (const int headset : {0, newest - 1, newest}) { // 0: never seen
+            noted.set(notes::headset_version, headset);
+            QCOMPARE(
+                read_device_list(report).connected.contains(product::ixu_air_headset), headset == newest - 1);
         }
     }
 

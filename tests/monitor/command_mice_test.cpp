@@ -384,6 +384,17 @@ private slots:
             [&] { return served.held("72") == "00" && !product_notes(served.type).get(notes::auto_reset); }));
     }
 
+    void a_ror_avo_that_refuses_its_reset_after_an_update_is_reset_the_next_time()
+    {
+        const auto is_due = [] { return product_notes(product::vask_pro_air).get(notes::auto_reset); };
+        product_notes(product::vask_pro_air).set(notes::auto_reset, true);
+        served_product served("vask_pro_air", 10, QByteArray::fromHex("00 10 62"));
+        QVERIFY(served.is_known() && served.monitor.end() && is_due());
+        served.twin->refuse_from({}, 0);
+        running_monitor next;
+        QVERIFY(served.soon(std::not_fn(is_due)));
+    }
+
     // It needs an update more than any other.
     void a_wireless_mouse_that_does_not_tell_its_version_stays_connected()
     {

@@ -15,6 +15,11 @@ bool has_note(int type) // of an apply that has not reached the mouse, or its re
         [](int one) { return QFile::exists(global_func_c::get_product_setting_name(one) + ".unfinished"); });
 }
 
+int second_dpi(const simulated_device &mouse) // that it moves with
+{
+    return dynamic_cast<const behaving_twin &>(mouse).behaviour_in(0)["dpi"].value(1);
+}
+
 bool falls_asleep(served_command_mouse &mouse) // and the receiver notices
 {
     mouse.gui.news.clear();
@@ -150,21 +155,20 @@ private slots:
         QCOMPARE(device.keys().function(0, device.some_key()).usage, 10);
     }
 
-    void an_apply_waits_for_its_mouse_also_while_the_stand_is_there()
+    void what_waits_for_an_ostra_goes_to_the_half_that_comes_first()
     {
         served_device mouse("ostra");
+        const auto stand = make_mouse("ostra_stand");
         QVERIFY(mouse.is_served());
-        mouse.keys().set_function(0, mouse.some_key(), {function_code::hotkey, 2, 10});
         mouse.twin->unplug();
         QTRY_VERIFY(!mouse.gui->connected.contains(mouse.type));
+        mouse.state->ability<dpi_stages>()->set_x(0, 1, 1200);
         QVERIFY(mouse.apply());
-        const auto stand = make_simulated<simulated_device>("ostra_stand");
         stand->plug();
-        QVERIFY(mouse.gui->wait_for_product(stand->model().type));
-        mouse.gui->states.remove(mouse.type);
+        QTRY_COMPARE_WITH_TIMEOUT(second_dpi(*stand), 1200, 60000);
         mouse.twin->plug();
-        QVERIFY(mouse.is_served());
-        QCOMPARE(mouse.keys().function(0, mouse.some_key()).usage, 10);
+        QTRY_COMPARE_WITH_TIMEOUT(second_dpi(*mouse.twin), 1200, 60000);
+        QTRY_VERIFY(!has_note(mouse.type));
     }
 
     void an_apply_does_not_wait_for_the_profile_that_is_being_written()
@@ -243,22 +247,19 @@ private slots:
         served_command_mouse mouse(QByteArray(QTest::currentDataTag()).split(' ').first(), 10);
         const int wanted = is_noticed ? 1200 : 1300; // the computer still knows the first of both
         QVERIFY(mouse.is_present());
-        const auto dpi = [&] {
-            return dynamic_cast<const behaving_twin &>(*mouse.twin).behaviour_in(0)["dpi"].value(1);
-        };
         mouse.stages().set_x(0, 1, wanted);
         if (is_noticed)
             QVERIFY(falls_asleep(mouse));
         else
             mouse.twin->set_control("Awake", 0);
         QVERIFY(mouse.apply());
-        QVERIFY(dpi() != wanted && has_note(mouse.type));
+        QVERIFY(second_dpi(*mouse.twin) != wanted && has_note(mouse.type));
         if (is_noticed) {
             QCOMPARE(mouse.count_news(MSC_HARDWARE_NOTICE), 0); // nothing is lost
             QTest::qWait(800); // it sleeps for longer than a refusal takes
         }
         mouse.twin->set_control("Awake", 1);
-        QVERIFY(mouse.soon([&] { return dpi() == wanted && !has_note(mouse.type); }));
+        QVERIFY(mouse.soon([&] { return second_dpi(*mouse.twin) == wanted && !has_note(mouse.type); }));
     }
 
     void a_mouse_that_does_not_tell_all_gets_what_it_has_missed_data()
@@ -292,7 +293,7 @@ private slots:
             QCOMPARE(mouse.count_news(MSC_HARDWARE_NOTICE), int(is_applied));
             QCOMPARE(mouse.stages().stage(0, 1).x == 1200, is_applied);
         }
-        QCOMPARE(dynamic_cast<const behaving_twin &>(*mouse.twin).behaviour_in(0)["dpi"].value(1), 1200);
+        QCOMPARE(second_dpi(*mouse.twin), 1200);
     }
 
     void a_mouse_that_slept_when_the_game_began_wakes_in_its_profile_data()

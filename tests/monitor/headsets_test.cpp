@@ -98,6 +98,26 @@ private slots:
         EVENTUALLY(qir.has_heard("00 fe020000 01"));
     }
 
+    void a_change_at_once_outlasts_the_way_out_of_the_dock()
+    {
+        served_product qir("qir_max_air_dock");
+        qir.twin->set_control("Docked", 1);
+        EVENTUALLY(qir.gui.connected.contains(qir.type));
+        const auto is_shown = [&] {
+            qir.gui.states.clear();
+            qir.gui.send(qir.type, CSC_GET_ALL_DATA, {});
+            return qir.is_known();
+        };
+        QVERIFY(is_shown() && qir.apply()); // the headset gets that later
+        qir.set("game_band_2", 5); // a slider that does not wait for an apply
+        qir.gui.send(qir.type, 30, qir.state->write_answer());
+        EVENTUALLY(audio_notes("QIR MAX AIR").plain_value("1_57_1").toInt() == 5);
+        qir.twin->set_control("Docked", 0);
+        EVENTUALLY(qir.has_heard("00 a1070603")); // it is read
+        QVERIFY(is_shown());
+        QCOMPARE(qir.get("game_band_2"), 5);
+    }
+
     void a_headset_on_its_cable_offers_what_it_takes_data()
     {
         QTest::addColumn<bool>("has_light");

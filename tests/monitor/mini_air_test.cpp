@@ -328,6 +328,33 @@ private slots:
         QVERIFY(one.is_lit());
     }
 
+    void a_keyboard_that_speaks_is_there_though_it_misses_a_question()
+    {
+        std::atomic<bool> misses_question = false;
+        const QByteArray question = QByteArray::fromHex("07 03 40 01"); // for its battery level
+        keyboard one(receiver, [&](mini_air_keyboard &twin) {
+            twin.unplug();
+            twin.set_noise([&](QByteArray &answer) {
+                // In place of an answer it tells its level by itself.
+                if (misses_question && answer.mid(2, 2) == question.right(2))
+                    answer = QByteArray::fromHex("09 0A 88 05 21 00 00 01").leftJustified(answer.size(), 0);
+            });
+            twin.plug();
+        });
+        QVERIFY(one.is_lit());
+        one.twin->clear_log();
+        misses_question = true;
+        QVERIFY(one.soon([&] {
+            constexpr int tries = 5;
+            return std::ranges::count(one.twin->written(7), question.leftJustified(64, 0)) >= tries;
+        }));
+        QVERIFY(one.apply()); // its turn comes after the question
+        QCOMPARE(one.last_news(MSC_WIRELESS_STATUS).toHex(), QByteArray("215a01"));
+
+        one.twin->set_control("Awake", false);
+        QVERIFY(one.is_told(33, false));
+    }
+
     void an_apply_that_the_cable_cuts_is_finished_through_the_receiver()
     {
         keyboard one(cable);

@@ -1,9 +1,11 @@
 #include "foundation/save_ini.h"
 #include "persistence/suite_settings.h"
+#include "platform/clock.h"
 
 #include <QDateTime>
 #include <QDir>
 #include <QFileInfo>
+#include <QSemaphore>
 #include <QTemporaryDir>
 #include <QtTest>
 
@@ -138,6 +140,43 @@ private slots:
         QCOMPARE(QDir(global_func_c::get_setting_path()).entryList({"*.before"}), QStringList());
     }
 
+    void what_found_no_room_is_soon_tried_again()
+    {
+        const QByteArray large(3000, 'x');
+        int failures = 0;
+        observe_savings([&](const QString &, const QString &failure) { failures += !failure.isEmpty(); });
+        set_clock_speed(100);
+        const auto wait_for_next_try = [] {
+            QCoreApplication::processEvents(); // its ten seconds begin
+            wait_ms(11000);
+        };
+
+        rlimit usual;
+        getrlimit(RLIMIT_FSIZE, &usual);
+        const rlimit full = {1000, usual.rlim_max};
+        signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &full);
+        write_setting(path, "Kept", large);
+        write_setting(path, "Replaced", large);
+        wait_for_next_try();
+        (void)settings_file(path).plain_value("Kept"); // waits until it has failed
+        setrlimit(RLIMIT_FSIZE, &usual);
+
+        QSemaphore next_try;
+        after_savings([&] {
+            next_try.acquire();
+            write_setting(path, "Replaced", QByteArray("new"));
+        });
+        wait_for_next_try();
+        next_try.release();
+        const QVariant replaced = settings_file(path).plain_value("Replaced"); // waits for the try, too
+        set_clock_speed(1);
+        observe_savings({});
+        QCOMPARE(replaced.toByteArray(), write_all(QByteArray("new")));
+        QCOMPARE(QSettings(path, QSettings::IniFormat).value("Kept").toByteArray(), write_all(large));
+        QCOMPARE(failures, 2); // the user hears of each once
+    }
+
     void on_a_full_disk_the_old_files_stay()
     {
         const QString whole = folder.filePath("whole");
@@ -163,7 +202,8 @@ private slots:
         QCOMPARE(failures.count(qt_error_string(EFBIG)), 4);
         int standby = 0;
         QByteArray bytes;
-        QVERIFY(read_setting(path, "StandbyTime", standby) && load_file(whole, bytes));
+        const settings_file reader(path);
+        QVERIFY(reader.read("StandbyTime", standby) && load_file(whole, bytes));
         QCOMPARE(standby, 7);
         QCOMPARE(bytes, QByteArray("old"));
 
@@ -172,6 +212,7 @@ private slots:
 
         write_setting(path, "Replaced", QByteArray("new"));
         wait_for_savings(); // with room again
+        QVERIFY(reader.read("Kept", bytes)); // although it has opened the old file
         QVERIFY(read_setting(path, "Kept", bytes));
         QCOMPARE(bytes, QByteArray(3000, 'x'));
         QVERIFY(read_setting(path, "Replaced", bytes));

@@ -153,6 +153,8 @@ private slots:
             "cable in, receiver in, auto apply, change, cable out, change, applied, cable in");
         row("nuvo_air nuvo_air_receiver", "cable in, change, apply refused");
         row("ostra ostra_stand", "receiver in, change, cable in, change, apply, applied");
+        row("ostra ostra_stand",
+            "cable in, receiver in, change, cable out, change, apply, applied, cable in");
         row("vask_pro_air vask_pro_dongle",
             "cable in, change, cable out, apply, applied, read will stumble, cable in");
         row("xp_air xp_air_receiver",

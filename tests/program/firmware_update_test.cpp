@@ -158,6 +158,36 @@ private slots:
         AWAIT(!suite.window.pages().shows_notice());
     }
 
+    void an_updated_mouse_may_link_late_data()
+    {
+        QTest::addColumn<QByteArray>("mouse");
+        QTest::newRow("melo_200_dongle") << QByteArray("melo_200");
+        QTest::newRow("vask_pro_dongle") << QByteArray("vask_pro_air");
+        QTest::newRow("nuvo_air_receiver") << QByteArray("nuvo_air");
+        QTest::newRow("zinth_receiver") << QByteArray("zinth");
+    }
+
+    void an_updated_mouse_may_link_late()
+    {
+        QFETCH(QByteArray, mouse);
+        const auto cable = make_simulated<simulated_device>(mouse);
+        cable->set_firmware_version(old_version);
+        cable->plug();
+        product_notes receiver(get_partner(cable->model().type)); // that has last seen the old firmware
+        receiver.set(notes::mouse_version, old_version);
+        receiver.set(notes::mouse_check, 0);
+        running_suite<simulated_device> suite(QTest::currentDataTag());
+        AWAIT(offer_in(suite.window));
+        offer_in(suite.window)->click();
+        AWAIT(shows_result("successful"));
+        cable->set_control("Awake", 0);
+        cable->unplug();
+        QApplication::activeModalWidget()->close();
+        AWAIT(suite.center.devices().ready.contains(suite.device->model().type));
+        cable->set_control("Awake", 1);
+        QVERIFY(suite.is_page_open());
+    }
+
     void a_half_is_updated_beside_one_that_is_up_to_date_data()
     {
         QTest::addColumn<QByteArray>("other");

@@ -17,12 +17,18 @@ void computer_set_device_c::read_device_info()
     write_changes();
 }
 
-// Not every change is an apply, and the device does not tell what it holds: a note that waits for it must not
-// be older than the file.
 void computer_set_device_c::save_settings()
 {
     monitor_device_c::save_settings();
-    if (takes_changes() && !m_owed.settings().isEmpty())
+    if (takes_changes())
+        renew_owed();
+}
+
+// Not every change is an apply, and the device does not tell what it holds: a note that waits for it must not
+// be older than the file.
+void computer_set_device_c::renew_owed()
+{
+    if (!m_owed.settings().isEmpty())
         m_owed.renew(m_fields.write_answer().append(m_stored_profiles.write()));
 }
 

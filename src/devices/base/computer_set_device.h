@@ -16,6 +16,7 @@ public:
 protected:
     void read_device_info() override;
     void save_settings() override;
+    void renew_owed(); // an apply that waits for the device
     void follow_profile(bool from_device) override;
     bool start_auto_reset() override { return false; }
     void send_reset() override;

@@ -246,8 +246,10 @@ void monitor_device_c::send_reset()
 
 void monitor_device_c::finish_reset()
 {
+    if (m_due_resets.removeOne(product_type())) // any reset will do, even one that ends late
+        product_notes(product_type()).set_later(notes::auto_reset, false);
     if (end_auto_reset())
-        return product_notes(product_type()).set_later(notes::auto_reset, false);
+        return;
     m_owed.forget();
     m_reset_limit.stop();
     record_reader in(std::exchange(m_reset_data, {}));

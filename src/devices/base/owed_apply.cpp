@@ -29,8 +29,7 @@ QString note_beside(const QString &settings_path)
 
 QString note_path(int product_type)
 {
-    return note_beside(global_func_c::get_product_setting_name(
-        get_rival(product_type) ? get_settings_owner(product_type) : product_type));
+    return note_beside(global_func_c::get_product_setting_name(get_settings_owner(product_type)));
 }
 
 QString find_serial_number(monitor_device_c &device)

@@ -114,14 +114,14 @@ bool started_device_c::start_auto_reset()
     if (!report.isEmpty())
         m_worker.run(
             [report](device_link &device) {
-                const bool is_sent = device.send_feature(report);
-                if (is_sent)
-                    device.read_status(report); // whatever it says, the device may be resetting
-                return is_sent;
+                return device.send_feature(report) ? std::optional(device.read_status(report)) : std::nullopt;
             },
-            [this](bool is_sent) {
-                if (!is_sent)
+            [this](std::optional<quint8> status) {
+                constexpr int limit_after_failure = 10000; // ms
+                if (!status)
                     end_auto_reset();
+                else if (*status == report_failed) // and yet the device may be resetting
+                    call_after(limit_after_failure, this, [this] { end_auto_reset(); });
             });
     return !report.isEmpty();
 }

@@ -138,6 +138,11 @@ void qir_headset_c::save_settings()
 
 void qir_headset_c::read_device_info()
 {
+    // What was set while the headset was away is newer than the file, and than an apply that waits for it.
+    if (m_saving.isActive()) {
+        save_settings();
+        renew_owed();
+    }
     load_settings();
     if (is_on_cable())
         return;

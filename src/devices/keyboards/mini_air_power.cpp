@@ -33,8 +33,8 @@ link_rules mini_air_power::rules_of_link()
     return {.ask =
                 [this](device_link &device) {
                     const std::optional<int> level = ask_byte(device, get_battery);
-                    device.tell([this, level] { level ? take_level(*level) : tell_gui(); });
-                    return level.has_value();
+                    device.tell([this, level] { level ? take_level(*level) : take_no_answer(); });
+                    return level ? std::optional(true) : std::nullopt;
                 },
         .period_at_first = period,
         .period = period,
@@ -96,6 +96,14 @@ void mini_air_power::take_level(int level)
                       .arg(level));
     m_battery.take({level, m_battery.is_charging()});
     keep_live_bytes();
+}
+
+// A keyboard that is switched on while it is asked may miss the question. It is there when it has spoken.
+void mini_air_power::take_no_answer()
+{
+    tell_gui(); // before the stored settings, with which alone the window takes the keyboard for linked
+    if (!m_silence.isActive())
+        m_link.set_linked(false);
 }
 
 void mini_air_power::take_charging(std::optional<int> told)

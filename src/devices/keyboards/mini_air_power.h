@@ -22,6 +22,7 @@ private:
     link_rules rules_of_link();
     battery_rules rules_of_battery();
     void take_level(int level);
+    void take_no_answer();
     void take_charging(std::optional<int> told);
     void take_signal(std::optional<int> told);
 

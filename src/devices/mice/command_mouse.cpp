@@ -79,10 +79,10 @@ bool command_mouse_c::start_auto_reset()
     if (m_protocol.rules.resets_after_update)
         m_worker.run([&protocol = m_protocol](device_link &device) { return protocol.reset(device); },
             [this](bool is_sent) {
-                if (!m_protocol.rules.tells_reset_end)
-                    finish_reset();
-                else if (!is_sent)
+                if (!is_sent)
                     end_auto_reset();
+                else if (!m_protocol.rules.tells_reset_end)
+                    finish_reset();
             });
     return m_protocol.rules.resets_after_update;
 }

@@ -86,7 +86,7 @@ void ostra_mouse_c::save_settings()
     ostra_mouse_c *other = find_other_half();
     if (!other)
         return;
-    record_reader settings(write_state().append(m_stored_profiles.write()));
+    record_reader settings(m_fields.write_answer().append(m_stored_profiles.write()));
     other->m_fields.read(settings);
     other->m_stored_profiles.read(settings);
     emit other->settings_replaced();

@@ -111,6 +111,8 @@ bool update_device(updater &writer, int type, const update_target &selected, int
         write_log(QString("%1 update result : %2").arg(global_func_c::get_alias_name(type)).arg(is_done));
     }
     product_notes(type).set(notes::firmware_in_doubt, !is_done);
+    if (is_done && is_preferred_to_rival(type)) // while it is away, its receiver would take it for old
+        product_notes(get_rival(type)).set(notes::mouse_check, notes::mouse_check.if_missing);
     return is_done;
 }
 } // namespace

@@ -61,7 +61,8 @@ static void check_headset_receiver(device_list &devices, const product_pair &pai
         return;
     const int receiver = noted.get(notes::dongle_version);
     const int headset = noted.get(notes::headset_version);
-    if (headset != 0 && headset != receiver)
+    const int newest = global_func_c::get_firmware_ini_version(pair.device);
+    if (headset != 0 && headset != receiver && headset < newest) // only its update brings the receiver back
         show_behind_receiver(devices, pair, headset);
 }
 
