@@ -24,15 +24,18 @@ settings_apply::settings_apply(control_center &center, dimming &dark)
     });
 }
 
-// The stand of an Ostra comes first. Each half takes over what the other gets, and while both are there only
-// the mouse has a page: what that shows is to stay.
+// Each half of an Ostra takes over what the other gets, and while both are there only the mouse has a page.
+// So the stand comes before it, unless the stand is on show: then the mouse is leaving.
 QVector<int> settings_apply::devices() const
 {
-    QVector<int> types = m_center.changed_products_away().toVector();
-    for (const int type : m_center.get_product_types())
+    QVector<int> types;
+    for (const int type : m_center.get_product_types()) {
+        const bool is_hidden_stand =
+            is_like(type, {product::ostra_stand}) && type != m_center.current_product();
         if (!is_builtin_product(type))
-            types.insert(is_like(type, {product::ostra_stand}) ? 0 : types.size(), type);
-    return types;
+            types.insert(is_hidden_stand ? 0 : types.size(), type);
+    }
+    return m_center.changed_products_away().toVector() + types;
 }
 
 bool settings_apply::apply_all()
