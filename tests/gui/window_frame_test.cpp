@@ -107,6 +107,14 @@ class window_frame_test : public QObject
     // A place in the title bar without anything to click on.
     static QPoint get_free_place(const shell_desk &desk) { return desk.window.mapToGlobal({300, 12}); }
 
+public:
+    static void initMain()
+    {
+        set_desktop_scale(1); // Qt asks at its start who will tell
+        QApplication::setAttribute(Qt::AA_EnableHighDpiScaling);
+        QApplication::setHighDpiScaleFactorRoundingPolicy(Qt::HighDpiScaleFactorRoundingPolicy::PassThrough);
+    }
+
 private slots:
     void initTestCase()
     {
@@ -419,13 +427,5 @@ private slots:
     }
 };
 
-int main(int argc, char **argv)
-{
-    set_desktop_scale(1); // Qt asks at its start who will tell
-    QApplication::setAttribute(Qt::AA_EnableHighDpiScaling);
-    QApplication::setHighDpiScaleFactorRoundingPolicy(Qt::HighDpiScaleFactorRoundingPolicy::PassThrough);
-    QApplication application(argc, argv);
-    window_frame_test test;
-    return QTest::qExec(&test, argc, argv);
-}
+QTEST_MAIN(window_frame_test)
 #include "window_frame_test.moc"

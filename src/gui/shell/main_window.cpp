@@ -333,6 +333,7 @@ void main_window::settle()
         QCoreApplication::sendEvent(windowHandle(), &moved);
         QCoreApplication::sendEvent(windowHandle(), &resized);
     }
+    update(); // Qt may show it as it was at a size that the desktop has refused
     if (windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen))
         return;
     const QSize room = screen()->availableSize();
