@@ -10,6 +10,28 @@
 #include <QProcess>
 #include <QtTest>
 
+#include <X11/Xlib.h>
+
+// As desktops tell running programs: settings in a property of the window that owns a selection.
+static void set_desktop_scale(double scale)
+{
+    static quint32 changes = 0;
+    const struct {
+        quint32 byte_order = 0, change = ++changes, count = 1;
+        quint16 type = 0, name_length = 7;
+        char name[8] = "Xft/DPI";
+        quint32 changed_at = changes;
+        qint32 value;
+    } settings = {.value = int(scale * 96 * 1024)};
+    static Display *const display = XOpenDisplay(nullptr);
+    static const Window owner = XCreateSimpleWindow(display, DefaultRootWindow(display), 0, 0, 1, 1, 0, 0, 0);
+    const Atom list = XInternAtom(display, "_XSETTINGS_SETTINGS", False);
+    XChangeProperty(display, owner, list, list, 8, PropModeReplace,
+        reinterpret_cast<const uchar *>(&settings), sizeof settings);
+    XSetSelectionOwner(display, XInternAtom(display, "_XSETTINGS_S0", False), owner, CurrentTime);
+    XSync(display, False);
+}
+
 // The window has no frame of the desktop, and behaves as if it had one.
 class window_frame_test : public QObject
 {
@@ -84,6 +106,14 @@ class window_frame_test : public QObject
 
     // A place in the title bar without anything to click on.
     static QPoint get_free_place(const shell_desk &desk) { return desk.window.mapToGlobal({300, 12}); }
+
+public:
+    static void initMain()
+    {
+        set_desktop_scale(1); // Qt asks at its start who will tell
+        QApplication::setAttribute(Qt::AA_EnableHighDpiScaling);
+        QApplication::setHighDpiScaleFactorRoundingPolicy(Qt::HighDpiScaleFactorRoundingPolicy::PassThrough);
+    }
 
 private slots:
     void initTestCase()
@@ -289,6 +319,25 @@ private slots:
         QVERIFY(QTest::qWaitForWindowActive(&desk.window));
         QTest::qWait(until_settled);
         QCOMPARE(desk.window.geometry(), chosen);
+    }
+
+    // Or else it looks for clicks where nothing is seen. The largest scale leaves it 640 x 400.
+    void it_follows_the_desktop_to_another_scale()
+    {
+        shell_desk desk;
+        QVERIFY(is_in_place(desk));
+        const QSize whole = desk.window.screen()->availableSize(), usual = desk.window.size();
+        for (const bool is_maximised : {false, true, false}) {
+            if (is_maximised != desk.window.isMaximized())
+                desk.window.toggle_maximized();
+            for (const double scale : {1.25, 2.5, 1.0}) {
+                set_desktop_scale(scale);
+                const QSize size = is_maximised ? whole / scale : usual.boundedTo(whole / scale);
+                QTRY_COMPARE(desk.window.devicePixelRatioF(), scale);
+                QTRY_COMPARE(desk.window.size(), size);
+                QTRY_COMPARE(geometry_on_screen(desk.window).size() / scale, size);
+            }
+        }
     }
 
     void darkness_covers_what_it_should()

@@ -326,6 +326,14 @@ void main_window::settle()
         Qt::UniqueConnection); // often all that Qt tells of a screen that gets smaller
     if (is_button_held()) // Plasma ignores what a window asks for while the user moves it
         return m_settling.start();
+    // At a new scale Qt keeps the window's pixels, and tells no widget how many points these are now.
+    if (isVisible() && size() != windowHandle()->size()) {
+        QMoveEvent moved(windowHandle()->position(), pos());
+        QResizeEvent resized(windowHandle()->size(), size());
+        QCoreApplication::sendEvent(windowHandle(), &moved);
+        QCoreApplication::sendEvent(windowHandle(), &resized);
+    }
+    update(); // Qt may show it as it was at a size that the desktop has refused
     if (windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen))
         return;
     const QSize room = screen()->availableSize();
@@ -337,6 +345,7 @@ void main_window::settle()
     }
     m_last_size = fitting;
     m_scale = devicePixelRatioF();
+    setMinimumSize(least_size.boundedTo(room));
     if (!std::exchange(m_is_rearranged, false) && size() == fitting)
         return; // the user may have moved it beyond the edge
     resize(fitting);
