@@ -10,6 +10,7 @@
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/clock.h"
+#include "platform/keys.h"
 
 #include <QDir>
 
@@ -72,6 +73,16 @@ void write_desktop_settings(const common_data_t &now, const common_data_t &befor
         set_keyboard_param(KP_CARET_BLINK, caret_blink_times[keyboard.caret_blink]);
     write_log("Apply system parameters finish.");
 }
+
+// The delivered macros name the keys of an American keyboard: Ctrl+Z is to be Ctrl+Z on the user's, too.
+void move_letters(QVector<macro_group_t> &groups)
+{
+    const QMap<quint8, quint8> letters = find_letter_keys();
+    for (macro_group_t &group : groups)
+        for (macro_record_t &macro : group.macros)
+            for (macro_key_info_t &key : macro.keys)
+                key.key_map = letters.value(key.key_map, key.key_map);
+}
 } // namespace
 
 common_settings::common_settings(service_host &host)
@@ -126,7 +137,8 @@ void common_settings::load()
     const QString path = user_macro_path();
     QDir().mkpath(global_func_c::get_macro_path());
     QFile::remove(global_func_c::get_macro_path() + "macro_history.dat"); // of earlier versions
-    if (!QFile::exists(path)) {
+    const bool is_new = !QFile::exists(path);
+    if (is_new) {
         write_log("Create default macro file : " + path);
         copy_file_over(get_default_file("macro_list.dat"), path);
     }
@@ -136,6 +148,10 @@ void common_settings::load()
     if (!is_read) // the delivered ones are better than none
         load_macro_dat(get_default_file("macro_list.dat"), data.macros);
     m_macros.known = data.macros;
+    if (is_new || !is_read) {
+        move_letters(data.macros);
+        m_macros.save();
+    }
 }
 
 void common_settings::read_desktop()
