@@ -74,14 +74,17 @@ void write_desktop_settings(const common_data_t &now, const common_data_t &befor
     write_log("Apply system parameters finish.");
 }
 
-// The delivered macros name the keys of an American keyboard: Ctrl+Z is to be Ctrl+Z on the user's, too.
-void move_letters(QVector<macro_group_t> &groups)
+// They name the keys of an American keyboard: Ctrl+Z is to be Ctrl+Z on the user's, too.
+QVector<macro_group_t> load_delivered_macros()
 {
+    QVector<macro_group_t> groups;
+    load_macro_dat(get_default_file("macro_list.dat"), groups);
     const QMap<quint8, quint8> letters = find_letter_keys();
     for (macro_group_t &group : groups)
         for (macro_record_t &macro : group.macros)
             for (macro_key_info_t &key : macro.keys)
                 key.key_map = letters.value(key.key_map, key.key_map);
+    return groups;
 }
 } // namespace
 
@@ -137,21 +140,16 @@ void common_settings::load()
     const QString path = user_macro_path();
     QDir().mkpath(global_func_c::get_macro_path());
     QFile::remove(global_func_c::get_macro_path() + "macro_history.dat"); // of earlier versions
-    const bool is_new = !QFile::exists(path);
-    if (is_new) {
+    if (!QFile::exists(path)) {
         write_log("Create default macro file : " + path);
-        copy_file_over(get_default_file("macro_list.dat"), path);
+        save_macro_dat(path, load_delivered_macros());
     }
     write_log("Loading macro file version");
     const bool is_read = open_macro_list(path, data.macros);
     write_log(is_read ? "Load macro dat success." : "Load macro dat failed.");
     if (!is_read) // the delivered ones are better than none
-        load_macro_dat(get_default_file("macro_list.dat"), data.macros);
+        data.macros = load_delivered_macros();
     m_macros.known = data.macros;
-    if (is_new || !is_read) {
-        move_letters(data.macros);
-        m_macros.save();
-    }
 }
 
 void common_settings::read_desktop()
