@@ -44,7 +44,7 @@ QString get_runtime_file(const QString &name)
 }
 
 // The copy is made beside the target and takes its place only when it is whole.
-static void replace_file(const QString &source, const QString &target, bool echo)
+static void replace_file(const QString &source, const QString &target)
 {
     const QString copy = target + ".new";
     const QFileInfo from(source);
@@ -52,26 +52,21 @@ static void replace_file(const QString &source, const QString &target, bool echo
         return;
     QFile::remove(copy);
     if (!QFile::copy(source, copy)) {
-        write_log("file copy fail", echo);
-        write_log("source = " + source, echo);
-        write_log("target = " + target, echo);
+        write_log("file copy fail", false);
+        write_log("source = " + source, false);
+        write_log("target = " + target, false);
         if (!from.exists())
-            write_log("source file not exist", echo);
+            write_log("source file not exist", false);
         QFile::remove(copy);
         return;
     }
     std::error_code error;
     std::filesystem::rename(copy.toStdString(), target.toStdString(), error);
     if (error) {
-        write_log("file remove fail", echo);
-        write_log("target = " + target, echo);
+        write_log("file remove fail", false);
+        write_log("target = " + target, false);
         QFile::remove(copy);
     }
-}
-
-void copy_file_over(const QString &source, const QString &target)
-{
-    replace_file(source, target, true);
 }
 
 void copy_folder(const QString &source, const QString &target)
@@ -83,7 +78,7 @@ void copy_folder(const QString &source, const QString &target)
     }
     for (const QString &name : folder.entryList(QDir::Files, QDir::Unsorted)) {
         QDir().mkpath(target);
-        replace_file(source + name, target + name, false);
+        replace_file(source + name, target + name);
     }
 }
 

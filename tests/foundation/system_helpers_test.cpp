@@ -43,18 +43,20 @@ private slots:
     void a_copy_takes_the_place_of_its_target_or_leaves_it_alone()
     {
         const QTemporaryDir folder;
-        const QString source = folder.filePath("source"), target = folder.filePath("target");
-        write(source, "new");
-        write(target, "old");
-        QFile::setPermissions(target, QFile::ReadOwner);
+        const QString source = folder.filePath("source/"), target = folder.filePath("target/");
+        QVERIFY(QDir().mkpath(source) && QDir().mkpath(target));
+        write(source + "file", "new");
+        write(target + "file", "old");
+        QFile::setPermissions(target + "file", QFile::ReadOwner);
 
-        copy_file_over(source, target);
-        QCOMPARE(read(target), QByteArray("new"));
-        copy_file_over(folder.filePath("missing"), target);
-        QCOMPARE(read(target), QByteArray("new"));
-        copy_file_over(target, target);
-        QCOMPARE(read(target), QByteArray("new"));
-        QCOMPARE(QDir(folder.path()).entryList(QDir::Files), QStringList({"source", "target"}));
+        copy_folder(source, target);
+        QCOMPARE(read(target + "file"), QByteArray("new"));
+        copy_folder(target, target);
+        QCOMPARE(read(target + "file"), QByteArray("new"));
+        write(source + "taken", "new");
+        QVERIFY(QDir().mkpath(target + "taken"));
+        copy_folder(source, target);
+        QCOMPARE(QDir(target).entryList(QDir::Files), QStringList("file"));
     }
 
     void a_folder_is_copied_with_all_below_it()
@@ -233,6 +235,25 @@ private slots:
         QCOMPARE(get_usage_key_name(0x35), QString("^"));
         QCOMPARE(get_usage_key_name(0x3E), QString("F5"));
         QCOMPARE(QProcess::execute("setxkbmap", {"us"}), 0);
+    }
+
+    void letters_are_found_on_the_keys_that_type_them()
+    {
+        const struct {
+            const char *layout;
+            QMap<quint8, quint8> moved;
+            int letters = 26;
+        } keyboards[] = {{"de", {{0x1C, 0x1D}, {0x1D, 0x1C}}},
+            {"fr", {{0x04, 0x14}, {0x14, 0x04}, {0x1A, 0x1D}, {0x1D, 0x1A}, {0x10, 0x33}}},
+            {"tr", {{0x0C, 0x34}}}, // beside the I without a dot
+            {"ru", {}, 0}, {"us", {}}};
+        for (const auto &keyboard : keyboards) {
+            QMap<quint8, quint8> expected;
+            for (quint8 letter = 0x04; letter < 0x04 + keyboard.letters; ++letter)
+                expected[letter] = keyboard.moved.value(letter, letter);
+            QCOMPARE(QProcess::execute("setxkbmap", {keyboard.layout}), 0);
+            QTRY_COMPARE(find_letter_keys(), expected);
+        }
     }
 };
 
