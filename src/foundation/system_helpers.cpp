@@ -44,7 +44,7 @@ QString get_runtime_file(const QString &name)
 }
 
 // The copy is made beside the target and takes its place only when it is whole.
-static void replace_file(const QString &source, const QString &target)
+static void replace_file(const QString &source, const QString &target, bool echo)
 {
     const QString copy = target + ".new";
     const QFileInfo from(source);
@@ -52,21 +52,26 @@ static void replace_file(const QString &source, const QString &target)
         return;
     QFile::remove(copy);
     if (!QFile::copy(source, copy)) {
-        write_log("file copy fail", false);
-        write_log("source = " + source, false);
-        write_log("target = " + target, false);
+        write_log("file copy fail", echo);
+        write_log("source = " + source, echo);
+        write_log("target = " + target, echo);
         if (!from.exists())
-            write_log("source file not exist", false);
+            write_log("source file not exist", echo);
         QFile::remove(copy);
         return;
     }
     std::error_code error;
     std::filesystem::rename(copy.toStdString(), target.toStdString(), error);
     if (error) {
-        write_log("file remove fail", false);
-        write_log("target = " + target, false);
+        write_log("file remove fail", echo);
+        write_log("target = " + target, echo);
         QFile::remove(copy);
     }
+}
+
+void copy_file_over(const QString &source, const QString &target)
+{
+    replace_file(source, target, true);
 }
 
 void copy_folder(const QString &source, const QString &target)
@@ -78,7 +83,7 @@ void copy_folder(const QString &source, const QString &target)
     }
     for (const QString &name : folder.entryList(QDir::Files, QDir::Unsorted)) {
         QDir().mkpath(target);
-        replace_file(source + name, target + name);
+        replace_file(source + name, target + name, false);
     }
 }
 

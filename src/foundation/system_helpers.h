@@ -8,7 +8,8 @@
 QString get_app_dir(); // the folder of the programs, with "/" at the end
 QString get_runtime_file(const QString &name); // a socket, lock or the like, where no other user can make it
 
-// A file that cannot be replaced keeps its old content. Folders are given with "/" at the end.
+// A target that cannot be replaced keeps its old content. Folders are given with "/" at the end.
+void copy_file_over(const QString &source, const QString &target);
 void copy_folder(const QString &source, const QString &target);
 
 // Ends every program of this name; true when none is left. Events are served meanwhile.

@@ -43,20 +43,18 @@ private slots:
     void a_copy_takes_the_place_of_its_target_or_leaves_it_alone()
     {
         const QTemporaryDir folder;
-        const QString source = folder.filePath("source/"), target = folder.filePath("target/");
-        QVERIFY(QDir().mkpath(source) && QDir().mkpath(target));
-        write(source + "file", "new");
-        write(target + "file", "old");
-        QFile::setPermissions(target + "file", QFile::ReadOwner);
+        const QString source = folder.filePath("source"), target = folder.filePath("target");
+        write(source, "new");
+        write(target, "old");
+        QFile::setPermissions(target, QFile::ReadOwner);
 
-        copy_folder(source, target);
-        QCOMPARE(read(target + "file"), QByteArray("new"));
-        copy_folder(target, target);
-        QCOMPARE(read(target + "file"), QByteArray("new"));
-        write(source + "taken", "new");
-        QVERIFY(QDir().mkpath(target + "taken"));
-        copy_folder(source, target);
-        QCOMPARE(QDir(target).entryList(QDir::Files), QStringList("file"));
+        copy_file_over(source, target);
+        QCOMPARE(read(target), QByteArray("new"));
+        copy_file_over(folder.filePath("missing"), target);
+        QCOMPARE(read(target), QByteArray("new"));
+        copy_file_over(target, target);
+        QCOMPARE(read(target), QByteArray("new"));
+        QCOMPARE(QDir(folder.path()).entryList(QDir::Files), QStringList({"source", "target"}));
     }
 
     void a_folder_is_copied_with_all_below_it()
