@@ -59,6 +59,8 @@ void load_style()
     bind_fonts();
     QApplication::setStyle(make_sharp_style());
     QApplication::setPalette(make_palette());
+    // Plasma puts the desktop's palette in its place whenever the user chooses other colours.
+    QObject::connect(qApp, &QApplication::paletteChanged, [] { QApplication::setPalette(make_palette()); });
 
     QFile file(":/kit/style.qss");
     file.open(QFile::ReadOnly);
