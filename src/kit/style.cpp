@@ -59,7 +59,7 @@ void load_style()
     bind_fonts();
     QApplication::setStyle(make_sharp_style());
     QApplication::setPalette(make_palette());
-    // Plasma puts the desktop's palette in its place whenever the user chooses other colours.
+    // Plasma replaces this palette whenever the user chooses other colours for the desktop.
     QObject::connect(qApp, &QApplication::paletteChanged, [] { QApplication::setPalette(make_palette()); });
 
     QFile file(":/kit/style.qss");
