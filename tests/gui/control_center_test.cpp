@@ -351,25 +351,20 @@ private slots:
         QVERIFY(!center.apply_all());
     }
 
-    void a_look_at_the_stands_page_ends_when_its_mouse_has_one()
+    void the_stand_follows_the_profile_on_its_mouses_page()
     {
         running_program program;
         simulated_product *stand = program.add_product(product::ostra_stand);
-        const auto apply = [&](bool is_only_a_look) {
-            program.diary.clear();
-            stand->has_changes = true;
-            stand->is_only_a_look = is_only_a_look;
-            program.center.apply_all();
-            if (program.center.is_applying())
-                program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
-            (void)QTest::qWaitFor([&] { return !program.center.is_applying(); });
-            return program.diary;
-        };
-        QCOMPARE(apply(true), QStringList({"22 apply"})); // from the page of another product
-        program.add_product(product::ostra);
+        stand->profile = 1;
+        program.center.apply_all(); // from the page of another product
+        QCOMPARE(stand->profile, 1);
+        const simulated_product *mouse = program.add_product(product::ostra);
+        program.center.set_current_product(product::ostra_stand); // the mouse is leaving
+        program.center.apply_all();
+        QCOMPARE(stand->profile, 1);
         program.center.set_current_product(product::ostra);
-        QCOMPARE(apply(true), QStringList({"21 nothing to apply"}));
-        QCOMPARE(apply(false), QStringList({"22 apply", "21 nothing to apply"}));
+        program.center.apply_all();
+        QCOMPARE(stand->profile, mouse->profile);
     }
 
     void a_device_that_leaves_holds_nobody_up()

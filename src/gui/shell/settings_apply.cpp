@@ -2,7 +2,6 @@
 
 #include "contracts/lighting.h"
 #include "contracts/plain_control.h"
-#include "contracts/unapplied_changes.h"
 #include "foundation/log.h"
 #include "foundation/product_pairs.h"
 #include "foundation/product_registry.h"
@@ -25,35 +24,33 @@ settings_apply::settings_apply(control_center &center, dimming &dark)
     });
 }
 
-// While both halves of an Ostra are there only the mouse has a page. When the stand is on show, the mouse is
-// leaving.
-bool settings_apply::is_hidden_stand(int type) const
-{
-    return is_like(type, {product::ostra_stand}) && type != m_center.current_product()
-        && m_center.get_product_kernel(get_partner(type));
-}
-
-// Each half of an Ostra takes over what the other gets: the one on show comes last.
+// Each half of an Ostra takes over what the other gets, and while both are there only the mouse has a page.
+// So the stand comes before it, unless the stand is on show: then the mouse is leaving.
 QVector<int> settings_apply::devices() const
 {
     QVector<int> types;
-    for (const int type : m_center.get_product_types())
+    for (const int type : m_center.get_product_types()) {
+        const bool is_hidden_stand =
+            is_like(type, {product::ostra_stand}) && type != m_center.current_product();
         if (!is_builtin_product(type))
-            types.insert(is_hidden_stand(type) ? 0 : types.size(), type);
+            types.insert(is_hidden_stand ? 0 : types.size(), type);
+    }
     return m_center.changed_products_away().toVector() + types;
 }
 
-// The user sees which profile the mouse is in, and no longer the one that he looked at on its stand's page.
+// While both halves of an Ostra are there, the mouse stays in the profile that its own page shows, whichever
+// the user has looked at on the stand's.
 bool settings_apply::apply_all()
 {
     write_log("Before send apply command");
-    QVector<int> wanted;
-    for (const int type : devices()) {
-        auto *product = query<unapplied_changes_i>(m_center.get_product_kernel(type));
-        if (!is_hidden_stand(type) || !product || !product->get_changes().is_only_a_look)
-            wanted += type;
+    for (const int type : m_center.get_product_types()) {
+        product_kernel_i *stand = m_center.get_product_kernel(type);
+        product_kernel_i *mouse = m_center.get_product_kernel(get_partner(type));
+        if (is_like(type, {product::ostra_stand}) && type != m_center.current_product() && mouse
+            && mouse->is_finished() && stand->has_changes())
+            stand->activate_profile(quint8(mouse->current_profile()));
     }
-    return start(wanted);
+    return start(devices());
 }
 
 void settings_apply::apply_changes()

@@ -38,7 +38,6 @@ private:
     };
 
     bool start(const QVector<int> &products);
-    bool is_hidden_stand(int type) const;
     QVector<int> devices() const;
     void advance();
     bool send(int product);
