@@ -19,8 +19,7 @@ public:
     bool judge(const std::optional<fw_info_t> &told); // all of it; true when the device is to be served
 
     // The steps, for families that have more to consider.
-    // Keeps it, logs it, names it to the kernel, and notes a mouse's for its receiver.
-    void take(const std::optional<fw_info_t> &told);
+    void take(const std::optional<fw_info_t> &told); // keeps it, logs it, and names it to the kernel
     bool is_supported() const;
     void mark_in_order();
     void offer_update(int product_type); // unless one is under way
