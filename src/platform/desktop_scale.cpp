@@ -56,7 +56,8 @@ void follow_desktop_scale()
         return;
     const double limit = get_common_limit(display);
     limit_screen_factors(limit);
-    const double wanted = QByteArray(XGetDefault(display, "Xft", "dpi")).toDouble();
+    const QByteArray own = qgetenv("QT_FONT_DPI");
+    const double wanted = (own.isEmpty() ? XGetDefault(display, "Xft", "dpi") : own).toDouble();
     const double fitting = qBound<double>(usual, wanted, int(usual * limit));
     if (fitting != wanted) // else the program follows the desktop also when the user changes its scale
         set_own_variable("QT_FONT_DPI", QByteArray::number(fitting));

@@ -127,6 +127,11 @@ private slots:
                 0);
             QCOMPARE(get_dpi(), fitting);
         }
+        for (const auto &[own, fitting] : {std::pair("120", 120), {"80", 96}, {"0", 96}, {"large", 96}}) {
+            qputenv("QT_FONT_DPI", own);
+            QCOMPARE(get_dpi(), fitting);
+        }
+        qunsetenv("QT_FONT_DPI");
         Display *display = XOpenDisplay(nullptr);
         for (const auto &[name, width, height] : {std::tuple("dial", 800, 480), {"laptop", 1280, 800}}) {
             XRRMonitorInfo screen = {
