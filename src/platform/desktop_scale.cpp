@@ -46,8 +46,8 @@ static void limit_screen_factors(double largest)
     set_own_variable(variable, factors.join(';'));
 }
 
-// Desktops publish the scale that the user chose as dots per inch, 96 for 100 %. Without that Qt would take
-// what screens tell of their size.
+// Desktops publish the scale that the user chose as dots per inch, 96 for 100 %. Below that Qt cuts off what
+// it draws. When none is published, it would take what screens tell of their size.
 void follow_desktop_scale()
 {
     constexpr int usual = 96;
@@ -56,12 +56,11 @@ void follow_desktop_scale()
         return;
     const double limit = get_common_limit(display);
     limit_screen_factors(limit);
-    const char *wanted = XGetDefault(display, "Xft", "dpi");
-    if (!wanted)
-        return;
-    const int largest = usual * limit;
-    if (QByteArray(wanted).toDouble() > largest)
-        set_own_variable("QT_FONT_DPI", QByteArray::number(largest));
+    const QByteArray own = qgetenv("QT_FONT_DPI");
+    const double wanted = (own.isEmpty() ? XGetDefault(display, "Xft", "dpi") : own).toDouble();
+    const double fitting = qBound<double>(usual, wanted, int(usual * limit));
+    if (fitting != wanted) // else the program follows the desktop also when the user changes its scale
+        set_own_variable("QT_FONT_DPI", QByteArray::number(fitting));
     for (const auto &[name, value] :
         {std::pair("QT_ENABLE_HIGHDPI_SCALING", "1"), {"QT_SCALE_FACTOR_ROUNDING_POLICY", "PassThrough"}})
         if (!qEnvironmentVariableIsSet(name))

@@ -105,9 +105,10 @@ private slots:
         apply_scale_factor();
         QCOMPARE(qgetenv("QT_SCREEN_SCALE_FACTORS"), QByteArray("1.5"));
         qunsetenv("QT_SCREEN_SCALE_FACTORS");
+        qunsetenv("QT_FONT_DPI");
     }
 
-    // 200 % are wanted. A screen on which nothing fits has no say.
+    // A screen on which nothing fits has no say.
     void the_scale_leaves_room_for_the_window_on_every_screen()
     {
         const auto tell = [](const char *variable) {
@@ -117,11 +118,20 @@ private slots:
             return started.readAllStandardOutput().trimmed();
         };
         const auto get_dpi = [&] { return tell("QT_FONT_DPI").toInt(); };
-        QCOMPARE(
-            QProcess::execute("xprop",
-                {"-root", "-f", "RESOURCE_MANAGER", "8s", "-set", "RESOURCE_MANAGER", "Xft.dpi:\t192\n"}),
-            0);
-        QCOMPARE(get_dpi(), 150); // 1600 x 1000
+        QCOMPARE(get_dpi(), 96); // the desktop names none
+        for (const auto &[wanted, fitting] :
+            {std::pair("86.4", 96), {"90", 96}, {"96", 0}, {"144", 0}, {"192", 150}}) { // 1600 x 1000
+            QCOMPARE(QProcess::execute("xprop",
+                         {"-root", "-f", "RESOURCE_MANAGER", "8s", "-set", "RESOURCE_MANAGER",
+                             QString("Xft.dpi:\t%1\n").arg(wanted)}),
+                0);
+            QCOMPARE(get_dpi(), fitting);
+        }
+        for (const auto &[own, fitting] : {std::pair("120", 120), {"80", 96}, {"0", 96}, {"large", 96}}) {
+            qputenv("QT_FONT_DPI", own);
+            QCOMPARE(get_dpi(), fitting);
+        }
+        qunsetenv("QT_FONT_DPI");
         Display *display = XOpenDisplay(nullptr);
         for (const auto &[name, width, height] : {std::tuple("dial", 800, 480), {"laptop", 1280, 800}}) {
             XRRMonitorInfo screen = {
