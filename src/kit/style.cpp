@@ -59,6 +59,8 @@ void load_style()
     bind_fonts();
     QApplication::setStyle(make_sharp_style());
     QApplication::setPalette(make_palette());
+    // Plasma replaces this palette whenever the user chooses other colours for the desktop.
+    QObject::connect(qApp, &QApplication::paletteChanged, [] { QApplication::setPalette(make_palette()); });
 
     QFile file(":/kit/style.qss");
     file.open(QFile::ReadOnly);

@@ -10,6 +10,7 @@
 #include "persistence/settings.h"
 #include "persistence/suite_settings.h"
 #include "platform/clock.h"
+#include "platform/keys.h"
 
 #include <QDir>
 
@@ -72,6 +73,19 @@ void write_desktop_settings(const common_data_t &now, const common_data_t &befor
         set_keyboard_param(KP_CARET_BLINK, caret_blink_times[keyboard.caret_blink]);
     write_log("Apply system parameters finish.");
 }
+
+// They name the keys of an American keyboard: Ctrl+Z is to be Ctrl+Z on the user's, too.
+QVector<macro_group_t> load_delivered_macros()
+{
+    QVector<macro_group_t> groups;
+    load_macro_dat(get_default_file("macro_list.dat"), groups);
+    const QMap<quint8, quint8> letters = find_letter_keys();
+    for (macro_group_t &group : groups)
+        for (macro_record_t &macro : group.macros)
+            for (macro_key_info_t &key : macro.keys)
+                key.key_map = letters.value(key.key_map, key.key_map);
+    return groups;
+}
 } // namespace
 
 common_settings::common_settings(service_host &host)
@@ -128,13 +142,13 @@ void common_settings::load()
     QFile::remove(global_func_c::get_macro_path() + "macro_history.dat"); // of earlier versions
     if (!QFile::exists(path)) {
         write_log("Create default macro file : " + path);
-        copy_file_over(get_default_file("macro_list.dat"), path);
+        save_macro_dat(path, load_delivered_macros());
     }
     write_log("Loading macro file version");
     const bool is_read = open_macro_list(path, data.macros);
     write_log(is_read ? "Load macro dat success." : "Load macro dat failed.");
     if (!is_read) // the delivered ones are better than none
-        load_macro_dat(get_default_file("macro_list.dat"), data.macros);
+        data.macros = load_delivered_macros();
     m_macros.known = data.macros;
 }
 

@@ -83,15 +83,20 @@ int usage_to_input_code(quint8 usage)
     return key ? key->code : 0;
 }
 
-// The sign that a key types in the layout in use.
-static QString sign_of_key(int code)
+// What a key types in the layout in use.
+static KeySym symbol_of_key(int code)
 {
     x_display display;
     if (!display)
-        return {};
+        return NoSymbol;
     XkbStateRec state = {};
     XkbGetState(display, XkbUseCoreKbd, &state);
-    const KeySym sign = XkbKeycodeToKeysym(display, KeyCode(code + 8), state.group, 0);
+    return XkbKeycodeToKeysym(display, KeyCode(code + 8), state.group, 0);
+}
+
+static QString sign_of_key(int code)
+{
+    const KeySym sign = symbol_of_key(code);
     constexpr char16_t accents[] = u"`´^~¯˘˙¨˚˝ˇ¸˛"; // whose keys wait for a letter
     if (sign >= XKB_KEY_dead_grave && sign <= XKB_KEY_dead_ogonek)
         return QChar(accents[sign - XKB_KEY_dead_grave]);
@@ -107,4 +112,16 @@ QString get_usage_key_name(quint8 usage)
     const QString name = QString::fromUtf8(key->name);
     const QString sign = name.size() == 1 ? sign_of_key(key->code) : QString();
     return sign.isEmpty() ? name : sign;
+}
+
+QMap<quint8, quint8> find_letter_keys()
+{
+    constexpr quint8 usage_of_a = 0x04;
+    QMap<quint8, quint8> keys;
+    for (const system_key &key : system_keys) {
+        const KeySym symbol = symbol_of_key(key.code);
+        if (symbol >= XKB_KEY_a && symbol <= XKB_KEY_z)
+            keys.insert(quint8(usage_of_a + symbol - XKB_KEY_a), key.usage);
+    }
+    return keys;
 }

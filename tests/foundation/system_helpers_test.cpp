@@ -234,6 +234,25 @@ private slots:
         QCOMPARE(get_usage_key_name(0x3E), QString("F5"));
         QCOMPARE(QProcess::execute("setxkbmap", {"us"}), 0);
     }
+
+    void letters_are_found_on_the_keys_that_type_them()
+    {
+        const struct {
+            const char *layout;
+            QMap<quint8, quint8> moved;
+            int letters = 26;
+        } keyboards[] = {{"de", {{0x1C, 0x1D}, {0x1D, 0x1C}}},
+            {"fr", {{0x04, 0x14}, {0x14, 0x04}, {0x1A, 0x1D}, {0x1D, 0x1A}, {0x10, 0x33}}},
+            {"tr", {{0x0C, 0x34}}}, // beside the I without a dot
+            {"ru", {}, 0}, {"us", {}}};
+        for (const auto &keyboard : keyboards) {
+            QMap<quint8, quint8> expected;
+            for (quint8 letter = 0x04; letter < 0x04 + keyboard.letters; ++letter)
+                expected[letter] = keyboard.moved.value(letter, letter);
+            QCOMPARE(QProcess::execute("setxkbmap", {keyboard.layout}), 0);
+            QTRY_COMPARE(find_letter_keys(), expected);
+        }
+    }
 };
 
 int main(int argc, char **argv)

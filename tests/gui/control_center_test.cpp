@@ -351,6 +351,22 @@ private slots:
         QVERIFY(!center.apply_all());
     }
 
+    void the_stand_follows_the_profile_on_its_mouses_page()
+    {
+        running_program program;
+        simulated_product *stand = program.add_product(product::ostra_stand);
+        stand->profile = 1;
+        program.center.apply_all(); // from the page of another product
+        QCOMPARE(stand->profile, 1);
+        const simulated_product *mouse = program.add_product(product::ostra);
+        program.center.set_current_product(product::ostra_stand); // the mouse is leaving
+        program.center.apply_all();
+        QCOMPARE(stand->profile, 1);
+        program.center.set_current_product(product::ostra);
+        program.center.apply_all();
+        QCOMPARE(stand->profile, mouse->profile);
+    }
+
     void a_device_that_leaves_holds_nobody_up()
     {
         running_program program;

@@ -14,8 +14,10 @@ public:
     ~simulated_product() { note("gone"); }
 
     bool has_changes = false;
+    int profile = 2;
 
-    int current_profile() override { return 2; }
+    int current_profile() override { return profile; }
+    void activate_profile(quint8 index) override { profile = index; }
     void on_monitor_record(const ipc_data_s *) override { note("record"); }
     bool apply() override
     {

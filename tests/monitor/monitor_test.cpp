@@ -1,6 +1,7 @@
 #include "contracts/ipc.h"
 #include "foundation/firmware_guard.h"
 #include "persistence/macro_files.h"
+#include "persistence/macro_sync.h"
 #include "persistence/product_notes.h"
 #include "products/mice/mouse_model.h"
 #include "simulated/system.h"
@@ -165,6 +166,27 @@ private slots:
             QVERIFY(gui.states[IPC_GUI].endsWith(write_all(delivered)));
         }
         QFile::remove(path);
+    }
+
+    void the_first_macros_press_what_they_name_on_the_users_keyboard()
+    {
+        const auto keys_after_start = [](const char *layout) {
+            QProcess::execute("setxkbmap", {layout});
+            running_monitor monitor;
+            gui_client gui;
+            const bool is_told = QTest::qWaitFor([&] { return gui.states.contains(IPC_GUI); }, 20000);
+            QVector<macro_group_t> saved;
+            QByteArray keys;
+            if (is_told && monitor.end() && load_macro_dat(user_macro_path(), saved))
+                for (const auto &key : find_macro_member(saved, "Modal Editor", "Save And Quit")->keys)
+                    keys += char(key.key_map);
+            return keys.toHex(' ');
+        };
+        const QByteArray french = "29 29 e1 33 33 e1 1d 1d 04 04 28 28"; // Esc Shift+; W Q Enter
+        QFile::remove(user_macro_path());
+        QCOMPARE(keys_after_start("fr"), french);
+        QCOMPARE(keys_after_start("us"), french); // the list is the user's now
+        QFile::remove(user_macro_path());
     }
 
     void a_device_that_never_answers_costs_the_others_nothing()

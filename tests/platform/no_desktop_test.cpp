@@ -29,6 +29,7 @@ private slots:
         QVERIFY(!send_button(mouse_button::left, true));
         QVERIFY(!get_lock_keys().num);
         QCOMPARE(get_usage_key_name(0x04), QString("A"));
+        QVERIFY(find_letter_keys().isEmpty());
 
         QCOMPARE(get_foreground_process_path(), QString());
         QVERIFY(!get_foreground_program().is_desktop);

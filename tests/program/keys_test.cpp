@@ -206,6 +206,8 @@ private slots:
         const QVector<macro_group_t> before = *desk.center.get_common_data_mgr()->macro_groups();
         choose(user.click(user.widget("CKey_Assignment", "bt_preset_collection")), text.fileName());
         QVERIFY(user.confirm().play());
+        choose(user.click(user.widget("CKey_Assignment", "bt_preset_collection")), "Modal Editor.dat");
+        QVERIFY(user.until([&] { return user.item("Change Word"); }).play()); // a delivered one
         QVERIFY(*desk.center.get_common_data_mgr()->macro_groups() == before);
         choose(user.click(user.widget("CKey_Assignment", "bt_preset_collection")),
             folder.filePath("macros.dat"));

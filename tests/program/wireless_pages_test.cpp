@@ -1,5 +1,6 @@
 #include "foundation/product_pairs.h"
 #include "gui/shell/product_list.h"
+#include "persistence/product_notes.h"
 #include "products/base/panel_row.h"
 #include "simulated/system.h"
 #include "tests/program/running_suite.h"
@@ -164,6 +165,23 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(shown("lb_page_note"), 20000);
         QCOMPARE(suite.center.current_product(), suite.device->model().type);
         sleeper->set_control("Awake", 1);
+        QTRY_VERIFY_WITH_TIMEOUT(!shown("lb_page_note") && suite.is_page_open(), 20000);
+    }
+
+    void a_mouse_updated_elsewhere_may_link_late_data() { a_new_receiver_says_that_its_mouse_is_away_data(); }
+    void a_mouse_updated_elsewhere_may_link_late()
+    {
+        QFETCH(QByteArray, mouse);
+        const auto cable = running_suite<simulated_device>::plug(mouse);
+        product_notes receiver(get_partner(cable->model().type)); // that has last seen the old firmware
+        receiver.set(notes::mouse_version, 100);
+        receiver.set(notes::mouse_check, 0);
+        running_suite<simulated_device> suite(QTest::currentDataTag());
+        QTRY_VERIFY_WITH_TIMEOUT(suite.center.devices().ready.contains(cable->model().type), 20000);
+        cable->set_control("Awake", 0);
+        cable->unplug();
+        QTRY_VERIFY_WITH_TIMEOUT(shown("lb_page_note"), 20000);
+        cable->set_control("Awake", 1);
         QTRY_VERIFY_WITH_TIMEOUT(!shown("lb_page_note") && suite.is_page_open(), 20000);
     }
 

@@ -90,12 +90,11 @@ private slots:
                 QVERIFY2(QFileInfo(entry.next()).permission(QFile::ReadOther), qPrintable(entry.filePath()));
     }
 
-    void a_list_names_all_files_for_whoever_removes_them()
+    void the_README_removes_all_files_by_their_names()
     {
-        const QStringList list =
-            QString(read_file(SUITE_FOLDER "/../install_manifest_Unspecified.txt")).split('\n');
+        const QRegularExpression removed("vexlor.plexa|/libellipsis_designer.so$");
         for (const QString &file : find_files(m_prefix, "*"))
-            QVERIFY2(list.contains(file), qPrintable(file));
+            QVERIFY2(file.mid(m_prefix.size()).contains(removed), qPrintable(file));
     }
 
     void every_module_has_its_entries_and_no_stand_in_is_among_them()

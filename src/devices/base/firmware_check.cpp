@@ -64,6 +64,9 @@ void firmware_check::take(const std::optional<fw_info_t> &told)
         return log_product(type, m_log.no_firmware);
     if (product_notes noted(type); noted.get(notes::firmware_in_doubt))
         noted.set_later(notes::firmware_in_doubt, false);
+    if (is_supported() && is_preferred_to_rival(type)) // while it is away, its receiver would take it for old
+        if (product_notes receiver(get_rival(type)); receiver.get(notes::mouse_check) == 0)
+            receiver.set_later(notes::mouse_check, notes::mouse_check.if_missing);
 
     write_log("fw_info.language_region = " + QString::number(m_info.language_region));
     const QString region = ", region = " + global_func_c::get_region_code(m_info.language_region);

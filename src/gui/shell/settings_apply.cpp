@@ -38,9 +38,18 @@ QVector<int> settings_apply::devices() const
     return m_center.changed_products_away().toVector() + types;
 }
 
+// While both halves of an Ostra are there, the mouse stays in the profile that its own page shows, whichever
+// the user has looked at on the stand's.
 bool settings_apply::apply_all()
 {
     write_log("Before send apply command");
+    for (const int type : m_center.get_product_types()) {
+        product_kernel_i *stand = m_center.get_product_kernel(type);
+        product_kernel_i *mouse = m_center.get_product_kernel(get_partner(type));
+        if (is_like(type, {product::ostra_stand}) && type != m_center.current_product() && mouse
+            && mouse->is_finished() && stand->has_changes())
+            stand->activate_profile(quint8(mouse->current_profile()));
+    }
     return start(devices());
 }
 

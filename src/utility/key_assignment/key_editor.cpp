@@ -10,6 +10,7 @@
 #include "keys/own_lock_aim.h"
 #include "kit/host.h"
 #include "kit/windows.h"
+#include "persistence/macro_files.h"
 #include "persistence/macro_limits.h"
 #include "persistence/record.h"
 #include "utility/key_assignment/macro_import.h"
@@ -162,8 +163,10 @@ void key_editor::import_macros()
 {
     constexpr int text_import = 291, text_filter = 290, text_no_macros = 5720;
     later([] {
-        file_dialog dialog(
-            text_import, text_filter, QFileDialog::ExistingFiles, global_func_c::get_preset_macro_path());
+        const QString folder = global_func_c::get_preset_macro_path();
+        if (QDir(folder).isEmpty()) // the macro manager has not been used yet
+            write_preset_macros(*get_common_macro_data());
+        file_dialog dialog(text_import, text_filter, QFileDialog::ExistingFiles, folder);
         if (!dialog.exec())
             return;
         QStringList refused;
