@@ -114,11 +114,11 @@ void tell_true_size(QWidget *window)
 }
 
 // It keeps its size in points, so far as there is room.
-static void follow_scale(QWidget *dialog)
+static void follow_scale(QWidget *dialog, const QSize &least_size)
 {
     const QSize size = dialog->size();
     tell_true_size(dialog);
-    dialog->setMinimumSize(dialog->minimumSize().boundedTo(dialog->screen()->availableSize()));
+    dialog->setMinimumSize(least_size.boundedTo(dialog->screen()->availableSize()));
     dialog->resize(size);
     keep_on_screen(dialog);
 }
@@ -137,7 +137,10 @@ void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius)
         keep_true_place(window);
         constexpr int until_arranged = 300; // ms: desktops take several steps
         QObject::connect(window->screen(), &QScreen::logicalDotsPerInchChanged, window,
-            [window] { QTimer::singleShot(until_arranged, window, [window] { follow_scale(window); }); });
+            [window, least_size = QSize()]() mutable {
+                least_size = least_size.expandedTo(window->minimumSize()); // which a large scale lowers
+                QTimer::singleShot(until_arranged, window, [=] { follow_scale(window, least_size); });
+            });
     }
     if (corner_radius)
         new corner_cutter(window, corner_radius);

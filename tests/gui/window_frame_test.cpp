@@ -364,10 +364,10 @@ private slots:
         desk.window.open_settings(0);
         const QPointer<QWidget> settings = QApplication::activeModalWidget();
         QVERIFY(QTest::qWaitForWindowActive(settings));
-        const QSize size = settings->size();
-        for (const double scale : {1.5, 1.0}) {
+        const QSize whole = settings->screen()->availableSize(), usual = settings->size();
+        for (const double scale : {1.5, 2.5, 1.0}) {
             set_desktop_scale(scale);
-            QTRY_COMPARE(geometry_on_screen(*settings).size(), size * scale);
+            QTRY_COMPARE(geometry_on_screen(*settings).size() / scale, usual.boundedTo(whole / scale));
             QVERIFY(point_at(*settings->findChild<QWidget *>("btn_close")));
         }
         settings->close();
