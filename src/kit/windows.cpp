@@ -102,6 +102,27 @@ void keep_on_screen(QWidget *window)
     window->move(get_place_in(area, window->pos(), window->size()));
 }
 
+void tell_true_size(QWidget *window)
+{
+    QWindow *const handle = window->windowHandle();
+    if (!window->isVisible() || window->size() == handle->size())
+        return;
+    QMoveEvent moved(handle->position(), window->pos());
+    QResizeEvent resized(handle->size(), window->size());
+    QCoreApplication::sendEvent(handle, &moved);
+    QCoreApplication::sendEvent(handle, &resized);
+}
+
+// It keeps its size in points, so far as there is room.
+static void follow_scale(QWidget *dialog, const QSize &least_size)
+{
+    const QSize size = dialog->size();
+    tell_true_size(dialog);
+    dialog->setMinimumSize(least_size.boundedTo(dialog->screen()->availableSize()));
+    dialog->resize(size);
+    keep_on_screen(dialog);
+}
+
 void keep_above(QWidget *window)
 {
     window->setWindowFlag(Qt::WindowStaysOnTopHint);
@@ -112,8 +133,15 @@ void make_frameless(QWidget *window, Qt::WindowType type, int corner_radius)
 {
     window->setWindowFlags(type | Qt::FramelessWindowHint | Qt::NoDropShadowWindowHint);
     window->setAttribute(Qt::WA_TranslucentBackground);
-    if (type == Qt::Dialog)
+    if (type == Qt::Dialog) {
         keep_true_place(window);
+        constexpr int until_arranged = 300; // ms: desktops take several steps
+        QObject::connect(window->screen(), &QScreen::logicalDotsPerInchChanged, window,
+            [window, least_size = QSize()]() mutable {
+                least_size = least_size.expandedTo(window->minimumSize()); // which a large scale lowers
+                QTimer::singleShot(until_arranged, window, [=] { follow_scale(window, least_size); });
+            });
+    }
     if (corner_radius)
         new corner_cutter(window, corner_radius);
 }

@@ -21,6 +21,10 @@ void keep_true_place(QWidget *window);
 // Moves a window to where all of it is seen, and makes it smaller when it has to be.
 void keep_on_screen(QWidget *window);
 
+// At a new scale Qt keeps a window's pixels, and tells no widget how many points these are now.
+// Dialogs follow the scale by themselves.
+void tell_true_size(QWidget *window);
+
 // For what comes up by itself: above all others, while the keyboard stays where the user types. Call it
 // before the window is shown.
 void keep_above(QWidget *window);

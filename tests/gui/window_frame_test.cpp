@@ -1,3 +1,4 @@
+#include "../kit/real_pointer.h"
 #include "foundation/product_registry.h"
 #include "gui/shell/dim_overlay.h"
 #include "kit/clickable_label.h"
@@ -130,6 +131,7 @@ private slots:
         const QRect before = desk.window.geometry();
         QVERIFY(drag(
             desk, [&] { return get_free_place(desk); }, {60, 40}, before.translated(60, 40)));
+        QVERIFY(point_at(*desk.find<QPushButton>("bt_setting"))); // which lights up
         const QRect place = desk.window.geometry();
 
         QVERIFY(double_click(desk) && desk.window.isMaximized());
@@ -338,6 +340,37 @@ private slots:
                 QTRY_COMPARE(geometry_on_screen(desk.window).size() / scale, size);
             }
         }
+    }
+
+    // Some desktops do so at 150 %. This one keeps to steps of three points.
+    void it_is_content_with_a_little_less_than_it_asks_for()
+    {
+        shell_desk desk;
+        QVERIFY(is_in_place(desk));
+        desk.window.windowHandle()->setSizeIncrement({3, 3});
+        const QSize given(800, 498);
+        set_desktop_scale(2);
+        QTRY_COMPARE(desk.window.size(), given);
+        QVERIFY(
+            !QTest::qWaitFor([&] { return desk.window.size() != given; }, 1500)); // or else it asks for ever
+        set_desktop_scale(1);
+        QTRY_COMPARE(desk.window.size(), QSize(1022, 768));
+    }
+
+    void an_open_dialog_follows_too()
+    {
+        shell_desk desk;
+        QVERIFY(is_in_place(desk));
+        desk.window.open_settings(0);
+        const QPointer<QWidget> settings = QApplication::activeModalWidget();
+        QVERIFY(QTest::qWaitForWindowActive(settings));
+        const QSize whole = settings->screen()->availableSize(), usual = settings->size();
+        for (const double scale : {1.5, 2.5, 1.0}) {
+            set_desktop_scale(scale);
+            QTRY_COMPARE(geometry_on_screen(*settings).size() / scale, usual.boundedTo(whole / scale));
+            QVERIFY(point_at(*settings->findChild<QWidget *>("btn_close")));
+        }
+        settings->close();
     }
 
     void darkness_covers_what_it_should()

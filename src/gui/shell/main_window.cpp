@@ -310,6 +310,13 @@ void main_window::restore_place()
     setWindowState(state);
 }
 
+// Between pixels and points, desktops give a window a little more or less than it asks for.
+static bool is_alike(const QSize &one, const QSize &other)
+{
+    constexpr int slip = 2;
+    return qAbs(one.width() - other.width()) <= slip && qAbs(one.height() - other.height()) <= slip;
+}
+
 void main_window::follow_desktop()
 {
     m_is_rearranged = true;
@@ -326,13 +333,7 @@ void main_window::settle()
         Qt::UniqueConnection); // often all that Qt tells of a screen that gets smaller
     if (is_button_held()) // Plasma ignores what a window asks for while the user moves it
         return m_settling.start();
-    // At a new scale Qt keeps the window's pixels, and tells no widget how many points these are now.
-    if (isVisible() && size() != windowHandle()->size()) {
-        QMoveEvent moved(windowHandle()->position(), pos());
-        QResizeEvent resized(windowHandle()->size(), size());
-        QCoreApplication::sendEvent(windowHandle(), &moved);
-        QCoreApplication::sendEvent(windowHandle(), &resized);
-    }
+    tell_true_size(this);
     update(); // Qt may show it as it was at a size that the desktop has refused
     if (windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen))
         return;
@@ -346,7 +347,7 @@ void main_window::settle()
     m_last_size = fitting;
     m_scale = devicePixelRatioF();
     setMinimumSize(least_size.boundedTo(room));
-    if (!std::exchange(m_is_rearranged, false) && size() == fitting)
+    if (!std::exchange(m_is_rearranged, false) && is_alike(size(), fitting))
         return; // the user may have moved it beyond the edge
     resize(fitting);
     keep_on_screen(this);
@@ -357,9 +358,9 @@ void main_window::settle()
 QSize main_window::get_own_size(const QSize &room) const
 {
     const bool is_kept =
-        size().boundedTo(room) == m_last_size.boundedTo(room) || devicePixelRatioF() != m_scale;
+        is_alike(size().boundedTo(room), m_last_size.boundedTo(room)) || devicePixelRatioF() != m_scale;
     const QSize wanted = is_kept ? m_last_size : size();
-    return wanted == m_forced_size ? m_own_size : wanted;
+    return is_alike(wanted, m_forced_size) ? m_own_size : wanted;
 }
 
 void main_window::save_place() const
@@ -421,8 +422,12 @@ void main_window::mouseMoveEvent(QMouseEvent *event)
     if (!m_grip || event->buttons() != Qt::LeftButton
         || (event->pos() - *m_grip).manhattanLength() < least_way)
         return;
-    m_grip.reset(); // the desktop keeps the release for itself
+    m_grip.reset();
     windowHandle()->startSystemMove();
+    // The desktop keeps the release for itself. Without one, Qt lights up no button beneath the pointer.
+    QMouseEvent release(
+        QEvent::MouseButtonRelease, event->windowPos(), Qt::LeftButton, Qt::NoButton, event->modifiers());
+    QCoreApplication::sendEvent(windowHandle(), &release);
 }
 
 void main_window::mouseReleaseEvent(QMouseEvent *)
