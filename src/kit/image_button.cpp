@@ -2,11 +2,11 @@
 
 #include "kit/sharp_pictures.h"
 
+#include <QApplication>
 #include <QDrag>
 #include <QDragEnterEvent>
 #include <QMimeData>
 #include <QPainter>
-#include <QPointer>
 
 CScaled_Button::CScaled_Button(QWidget *parent)
     : elide_push_button_c(parent)
@@ -120,17 +120,22 @@ QPixmap CScaled_Button::drag_pixmap()
 
 void CScaled_Button::mousePressEvent(QMouseEvent *event)
 {
-    if (!isEnabled())
-        return;
-    const QPointer<QWidget> alive(this); // a drop may rebuild the page under the button
-    if (m_drag_enabled)
-        drag(event->pos());
-    if (alive)
-        elide_push_button_c::mousePressEvent(event);
+    m_press_point = event->pos();
+    elide_push_button_c::mousePressEvent(event);
+}
+
+void CScaled_Button::mouseMoveEvent(QMouseEvent *event)
+{
+    if (m_drag_enabled && m_press_point && event->buttons() & Qt::LeftButton
+        && (event->pos() - *m_press_point).manhattanLength() >= QApplication::startDragDistance())
+        drag(*std::exchange(m_press_point, {}));
+    else
+        elide_push_button_c::mouseMoveEvent(event);
 }
 
 void CScaled_Button::drag(const QPoint &hot_spot)
 {
+    setDown(false); // what is dragged is not clicked
     auto *data = new QMimeData;
     data->setData(drag_type(), property("array").toByteArray());
     auto *drag = new QDrag(this); // Qt deletes it

@@ -4,6 +4,7 @@
 #include "kit/eliding.h"
 
 #include <array>
+#include <optional>
 
 class CScaled_Button final : public elide_push_button_c, public scaled_button_i
 {
@@ -65,6 +66,7 @@ protected:
     void enterEvent(QEvent *event) override;
     void leaveEvent(QEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
     void dragEnterEvent(QDragEnterEvent *event) override;
     void dragLeaveEvent(QDragLeaveEvent *event) override;
     void dropEvent(QDropEvent *event) override;
@@ -91,6 +93,7 @@ private:
     int m_alignment = Qt::AlignCenter;
     QPoint m_text_place;
     bool m_drag_enabled = false;
+    std::optional<QPoint> m_press_point; // none once a drag has begun there
     bool m_drop_highlight = false;
     int m_drag_opacity = 178;
     QColor m_highlight{101, 195, 247, 51};

@@ -22,7 +22,7 @@ CProgress::CProgress(QWidget *parent)
 void CProgress::set_total(quint64 total)
 {
     m_total = total;
-    set_progress(m_current);
+    show_progress();
 }
 
 void CProgress::set_progress(quint64 current)
@@ -40,12 +40,12 @@ void CProgress::set_frames(const QStringList &pictures)
 
 QString CProgress::percent_text()
 {
-    return QString("%1%").arg(m_total ? quint64(100.0L * m_current / m_total) : 0);
+    return QString("%1%").arg(m_total ? quint64(100.0L * shown_amount() / m_total) : 0);
 }
 
 void CProgress::show_progress()
 {
-    const int end = m_total ? int(double(m_current) / m_total * width()) : 0;
+    const int end = m_total ? int(double(shown_amount()) / m_total * width()) : 0;
     m_bar.setGeometry(0, 0, end, height());
     m_bar.setVisible(m_current);
 

@@ -25,6 +25,7 @@ protected:
     void resizeEvent(QResizeEvent *) override { show_progress(); }
 
 private:
+    quint64 shown_amount() const { return std::min(m_current, m_total); } // the total may have become smaller
     void show_progress();
     void show_next_frame();
 

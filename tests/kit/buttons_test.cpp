@@ -1,6 +1,7 @@
 #include "kit/flow_layout.h"
 #include "kit/image_button.h"
 
+#include <QDrag>
 #include <QtTest>
 
 class buttons_test : public QObject
@@ -60,6 +61,40 @@ private slots:
         const QStringList slices = make_slices("normal", Qt::red);
         button.set_normal_images(slices[0], slices[1], slices[2]);
         QCOMPARE(button.drag_pixmap().toImage().pixelColor(100, 10).alpha(), 178);
+    }
+
+    void a_button_is_dragged_once_the_pointer_moves()
+    {
+        CScaled_Button button;
+        button.resize(200, 20);
+        button.set_drag_enabled(true);
+        button.show();
+        QSignalSpy clicked(&button, &QAbstractButton::clicked);
+        int drags = 0;
+        QTimer drop; // the desktop's own pointer would end a drag
+        connect(&drop, &QTimer::timeout, &button, [&] {
+            if (button.findChild<QDrag *>()) {
+                ++drags;
+                QDrag::cancel();
+            }
+        });
+        drop.start(0);
+        const auto drag_by = [&](int distance) {
+            const QPoint start(100, 10);
+            QTest::mousePress(&button, Qt::LeftButton, {}, start);
+            QMouseEvent move(
+                QEvent::MouseMove, start + QPoint(0, distance), Qt::NoButton, Qt::LeftButton, {});
+            QApplication::sendEvent(&button, &move);
+            QTest::mouseRelease(&button, Qt::LeftButton, {}, start);
+        };
+
+        drag_by(QApplication::startDragDistance() - 1);
+        QCOMPARE(drags, 0);
+        QCOMPARE(clicked.size(), 1);
+        drag_by(QApplication::startDragDistance());
+        QCOMPARE(drags, 1);
+        QCOMPARE(clicked.size(), 1);
+        QVERIFY(!button.isDown());
     }
 
     void rows_wrap_at_the_width()

@@ -48,12 +48,22 @@ private slots:
         progress.set_progress(500);
         QCOMPARE(progress.progress(), quint64(200));
         QVERIFY(!animation->isVisible());
-        progress.set_total(100); // less than is done already
-        QCOMPARE(progress.percent_text(), QString("100%"));
         progress.set_progress(0);
         QVERIFY(!bar->isVisible());
-        progress.set_total(0);
-        QCOMPARE(progress.percent_text(), QString("0%"));
+    }
+
+    void the_amount_done_outlives_a_smaller_total()
+    {
+        CProgress progress;
+        progress.resize(400, 10);
+        progress.set_progress(50);
+        const auto *bar = progress.findChildren<QWidget *>().first();
+        for (const auto &[total, width, percent] :
+            {std::tuple{20, 400, "100%"}, {0, 0, "0%"}, {200, 100, "25%"}}) {
+            progress.set_total(total);
+            QCOMPARE(bar->width(), width);
+            QCOMPARE(progress.percent_text(), percent);
+        }
     }
 
     void a_film_plays_as_often_as_asked()

@@ -247,6 +247,20 @@ private slots:
         QVERIFY(page.find("btn_time")->isVisible());
     }
 
+    void a_sleep_time_can_be_one_that_is_not_offered()
+    {
+        for (const auto &[id, shown] :
+            {std::pair{component::led_feedback_control, "0"}, {component::led_timeout_control, ""}}) {
+            control_page page(id);
+            page.open();
+            auto *time = page.find<QAbstractButton>("btn_time");
+            QCOMPARE(time->text(), QString(shown));
+            QVERIFY(page.log.take().isEmpty());
+            use(time); // the list begins with 1, and the key goes on from there
+            QCOMPARE(page.log.take(), QStringList("sleep time 2"));
+        }
+    }
+
     void an_effect_chosen_again_is_told_again()
     {
         control_page page(component::led_feedback_control);

@@ -52,6 +52,12 @@ private:
         if (!m_has_all)
             return;
 
+        auto *time = panel.findChild<list_button *>("btn_time");
+        m_time.show_on(time, [time](int value) {
+            time->show_entry(value);
+            if (time->text().isEmpty()) // it is not among those that are offered
+                time->setText(QString::number(value));
+        });
         const QVector<list_button::entry> signs = {{0, 400}, {1, 405}, {2, 403}, {3, 404}};
         const auto add = [grid](int row, const char *name, int caption, auto *button) {
             grid->addWidget(make_widget<QLabel>(name, caption, ":"), row, 0);
