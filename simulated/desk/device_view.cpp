@@ -61,8 +61,11 @@ device_view::device_view(const device_look &look)
     : m_look(look)
 {
     QRectF whole = look.body();
-    for (const layout_key &key : look.layout.keys)
+    for (layout_key &key : m_look.layout.keys) {
         whole |= key.place;
+        if (key.label.isEmpty() && key.usage)
+            key.label = get_usage_key_name(key.usage); // too slow for each frame of the lights
+    }
     const double unit =
         std::min({largest_unit, room.width() / whole.width(), room.height() / whole.height()});
     m_to_view = QTransform::fromTranslate(margin, margin).scale(unit, unit).translate(-whole.x(), -whole.y());
@@ -109,7 +112,7 @@ void device_view::paint_key(QPainter &painter, const layout_key &key)
     painter.drawPath(m_to_view.map(outline_of(key)));
 
     const QRectF place = m_to_view.mapRect(key.place);
-    QString label = key.label.isEmpty() && key.usage ? get_usage_key_name(key.usage) : key.label;
+    QString label = key.label;
     while (painter.fontMetrics().horizontalAdvance(label) > place.width() - 2 && label.size() > 1)
         label.chop(1);
     painter.setPen(qGray(lit.rgb()) > 120 ? colour::well : colour::text);

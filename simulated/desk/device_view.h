@@ -26,7 +26,7 @@ private:
     void paint_led(QPainter &painter, QPointF place, const QColor &light);
     void move_key(int id, bool down);
 
-    const device_look m_look;
+    device_look m_look;
     QTransform m_to_view;
     QVector<QColor> m_lights;
     QSet<int> m_down;

@@ -2,6 +2,7 @@
 #include "platform/x_display.h"
 
 #include <X11/XKBlib.h>
+#include <X11/extensions/XInput2.h>
 #include <linux/input-event-codes.h>
 #include <xkbcommon/xkbcommon.h>
 
@@ -83,20 +84,47 @@ int usage_to_input_code(quint8 usage)
     return key ? key->code : 0;
 }
 
-// What a key types in the layout in use.
-static KeySym symbol_of_key(int code)
+// The keyboard that the user typed on last, or else the first. The core keyboard would not do: it has the
+// layout of whatever typed last, be it a program, and before the first key the display server's own.
+static unsigned find_keyboard(Display *display)
 {
-    x_display display;
-    if (!display)
-        return NoSymbol;
-    XkbStateRec state = {};
-    XkbGetState(display, XkbUseCoreKbd, &state);
-    return XkbKeycodeToKeysym(display, KeyCode(code + 8), state.group, 0);
+    unsigned found = XkbUseCoreKbd;
+    int count = 0, last_used = 0;
+    XIDeviceInfo *devices = XIQueryDevice(display, XIAllDevices, &count);
+    for (int i = 0; i < count; ++i) {
+        const XIDeviceInfo &device = devices[i];
+        if (device.use == XIMasterKeyboard && device.num_classes > 0)
+            last_used = device.classes[0]->sourceid;
+        const bool is_real = device.use == XISlaveKeyboard && !strstr(device.name, "XTEST");
+        if (is_real && (found == XkbUseCoreKbd || device.deviceid == last_used))
+            found = unsigned(device.deviceid);
+    }
+    if (devices)
+        XIFreeDeviceInfo(devices);
+    return found;
 }
 
-static QString sign_of_key(int code)
+// What the keys type in the layout in use.
+static QMap<quint8, KeySym> read_symbols()
 {
-    const KeySym sign = symbol_of_key(code);
+    x_display display;
+    XkbDescPtr layout = display ? XkbGetMap(display, XkbAllClientInfoMask, find_keyboard(display)) : nullptr;
+    if (!layout)
+        return {};
+    XkbStateRec state = {};
+    XkbGetState(display, XkbUseCoreKbd, &state);
+    QMap<quint8, KeySym> symbols;
+    unsigned used = 0;
+    for (const system_key &key : system_keys)
+        XkbTranslateKeyCode(
+            layout, KeyCode(key.code + 8), XkbBuildCoreState(0, state.group), &used, &symbols[key.usage]);
+    XkbFreeKeyboard(layout, 0, True);
+    return symbols;
+}
+
+static QString sign_of_key(quint8 usage)
+{
+    const KeySym sign = read_symbols().value(usage);
     constexpr char16_t accents[] = u"`´^~¯˘˙¨˚˝ˇ¸˛"; // whose keys wait for a letter
     if (sign >= XKB_KEY_dead_grave && sign <= XKB_KEY_dead_ogonek)
         return QChar(accents[sign - XKB_KEY_dead_grave]);
@@ -110,7 +138,7 @@ QString get_usage_key_name(quint8 usage)
     if (!key)
         return {};
     const QString name = QString::fromUtf8(key->name);
-    const QString sign = name.size() == 1 ? sign_of_key(key->code) : QString();
+    const QString sign = name.size() == 1 ? sign_of_key(usage) : QString();
     return sign.isEmpty() ? name : sign;
 }
 
@@ -118,10 +146,9 @@ QMap<quint8, quint8> find_letter_keys()
 {
     constexpr quint8 usage_of_a = 0x04;
     QMap<quint8, quint8> keys;
-    for (const system_key &key : system_keys) {
-        const KeySym symbol = symbol_of_key(key.code);
-        if (symbol >= XKB_KEY_a && symbol <= XKB_KEY_z)
-            keys.insert(quint8(usage_of_a + symbol - XKB_KEY_a), key.usage);
-    }
+    const QMap<quint8, KeySym> symbols = read_symbols();
+    for (auto key = symbols.begin(); key != symbols.end(); ++key)
+        if (*key >= XKB_KEY_a && *key <= XKB_KEY_z)
+            keys.insert(quint8(usage_of_a + *key - XKB_KEY_a), key.key());
     return keys;
 }

@@ -45,6 +45,18 @@ private:
     QStringList m_entries;
 };
 
+// What programs type and click comes from the server's XTEST devices.
+static int find_real_device(Display *display, int use)
+{
+    int count = 0, found = 0;
+    XIDeviceInfo *devices = XIQueryDevice(display, XIAllDevices, &count);
+    for (int i = 0; i < count; ++i)
+        if (devices[i].use == use && !strstr(devices[i].name, "XTEST"))
+            found = devices[i].deviceid;
+    XIFreeDeviceInfo(devices);
+    return found;
+}
+
 class input_test : public QObject
 {
     Q_OBJECT
@@ -63,6 +75,25 @@ private slots:
         QVERIFY(tap_key(media_key::volume_up));
         QTRY_COMPARE(log.text(), QString("+80; -80"));
         QVERIFY(!tap_key(0xFF));
+    }
+
+    void keys_are_named_as_on_the_users_keyboard_also_after_a_program_has_typed()
+    {
+        Display *display = XOpenDisplay(nullptr);
+        const QString keyboard = QString::number(find_real_device(display, XISlaveKeyboard));
+        QCOMPARE(QProcess::execute("setxkbmap", {"-device", keyboard, "de"}), 0);
+        QVERIFY(tap_key(0x04));
+        QCOMPARE(get_usage_key_name(0x1C), QString("Z"));
+        QCOMPARE(find_letter_keys().value(0x1D), quint8(0x1C));
+
+        QCOMPARE(QProcess::execute("setxkbmap", {"us,de"}), 0);
+        QCOMPARE(get_usage_key_name(0x1C), QString("Y"));
+        XkbLockGroup(display, XkbUseCoreKbd, 1);
+        XSync(display, False);
+        QCOMPARE(get_usage_key_name(0x1C), QString("Z"));
+        XkbLockGroup(display, XkbUseCoreKbd, 0);
+        XCloseDisplay(display);
+        QCOMPARE(QProcess::execute("setxkbmap", {"us"}), 0);
     }
 
     void a_key_held_down_is_reported_once()
@@ -166,12 +197,7 @@ private slots:
     void key_repeat_is_back_in_the_next_session_and_on_a_new_keyboard()
     {
         Display *display = XOpenDisplay(nullptr);
-        int count = 0, keyboard = 0;
-        XIDeviceInfo *devices = XIQueryDevice(display, XIAllDevices, &count);
-        for (int i = 0; i < count; ++i)
-            if (devices[i].use == XISlaveKeyboard)
-                keyboard = devices[i].deviceid;
-        XIFreeDeviceInfo(devices);
+        const int keyboard = find_real_device(display, XISlaveKeyboard);
         const auto set_rate = [display](int device, unsigned delay) {
             XkbSetAutoRepeatRate(display, unsigned(device), delay, 40);
             XSync(display, False);
@@ -226,12 +252,7 @@ private slots:
         Display *display = XOpenDisplay(nullptr);
         const Atom speed = XInternAtom(display, "libinput Accel Speed", False);
         const Atom profile = XInternAtom(display, "libinput Accel Profile Enabled", False);
-        int count = 0, mouse = 0;
-        XIDeviceInfo *devices = XIQueryDevice(display, XIAllDevices, &count);
-        for (int i = 0; i < count; ++i)
-            if (devices[i].use == XISlavePointer)
-                mouse = devices[i].deviceid;
-        XIFreeDeviceInfo(devices);
+        const int mouse = find_real_device(display, XISlavePointer);
         float value = 0.5;
         unsigned char flags[2] = {1, 0};
         XIChangeProperty(display, mouse, speed, XInternAtom(display, "FLOAT", False), 32, PropModeReplace,
