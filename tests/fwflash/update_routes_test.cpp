@@ -154,7 +154,7 @@ private slots:
         update_context context = desk.context();
         const auto is_writing = [](int progress) { return progress >= 10 && progress < 99; };
 
-        // One that hears no question does not get ready either, and says at the restart what it lacks.
+        // It gets ready only when asked. The question fails here: it takes no further piece, nor the restart.
         context.show_progress = [&](int value) {
             mouse.refuse_from(is_writing(value) ? hex("06 00 33") : QByteArray(), -1);
         };
@@ -162,6 +162,7 @@ private slots:
         QVERIFY(sent_to(mouse).last().startsWith(hex("06 00 34")));
         QCOMPARE(mouse.firmware_version(), old_version);
 
+        // Asked, it takes every piece, though its answer is always "busy".
         context.show_progress = [&](int value) {
             mouse.set_mood(is_writing(value) ? device_mood::busy : device_mood::well);
         };
