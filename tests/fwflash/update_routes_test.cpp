@@ -147,6 +147,30 @@ private slots:
         }
     }
 
+    void a_radio_mouse_need_not_say_between_two_pieces_that_it_is_ready()
+    {
+        firmware_desk desk(vask_xp_air);
+        simulated_device &mouse = desk.device();
+        update_context context = desk.context();
+        const auto is_writing = [](int progress) { return progress >= 10 && progress < 99; };
+
+        // It gets ready only when asked. The question fails here: it takes no further piece, nor the restart.
+        context.show_progress = [&](int value) {
+            mouse.refuse_from(is_writing(value) ? hex("06 00 33") : QByteArray(), -1);
+        };
+        QCOMPARE(run_update(*find_device(vask_xp_air), context), update_outcome::failed);
+        QVERIFY(sent_to(mouse).last().startsWith(hex("06 00 34")));
+        QCOMPARE(mouse.firmware_version(), old_version);
+
+        // Asked, it takes every piece, though its answer is always "busy".
+        context.show_progress = [&](int value) {
+            mouse.set_mood(is_writing(value) ? device_mood::busy : device_mood::well);
+        };
+        QCOMPARE(run_update(*find_device(vask_xp_air), context), update_outcome::done);
+        desk.settle();
+        QCOMPARE(desk.find_difference(), QString());
+    }
+
     void a_receiver_that_is_up_to_date_is_left_alone()
     {
         firmware_desk desk(zinth_pro_air);

@@ -1,6 +1,7 @@
 #include "../monitor/running_monitor.h"
 #include "contracts/agent_request.h"
 #include "foundation/firmware_guard.h"
+#include "foundation/system_helpers.h"
 #include "gui/settings/hand_over.h"
 #include "platform/processes.h"
 #include "simulated/firmware/boot_loader.h"
@@ -54,6 +55,7 @@ struct helper_trial : trial {
         record_package(type, 194, alias + ".7z");
         const QString package = read_update_entry(type).package();
         QFile::copy(suite.make_package(alias, 194, content), package);
+        QVERIFY(write_installer_note(suite.folder()));
         QCOMPARE(
             unpack_package({package, alias, 194, suite.folder()}, get_install_path()), update_failure::none);
         prepare_installer(suite.folder());
@@ -76,6 +78,27 @@ class helper_programs_test : public QObject
 {
     Q_OBJECT
 private slots:
+    void the_installer_has_its_note_before_the_packages_are_unpacked()
+    {
+        const trial trial;
+        trial_installation::write_files(global_func_c::get_update_path(), {{"bad.7z", "no package"}});
+        record_latest_version(product::suite, 194);
+        record_package(product::suite, 194, "bad.7z");
+        const auto hand_over = [] { return hand_over_to_installer([](int, int) {}); };
+
+        const QString path = global_func_c::get_setting_path() + "patchrunner.ini";
+        QVERIFY(QDir().mkpath(path)); // now it cannot be written
+        QCOMPARE(hand_over(), update_failure::not_writable);
+        QVERIFY(read_update_entry(product::suite).is_downloaded());
+
+        QVERIFY(QDir().rmdir(path));
+        QVERIFY(hand_over() != update_failure::none);
+        QVERIFY(!read_update_entry(product::suite).is_downloaded());
+        const QSettings note(path, QSettings::IniFormat);
+        QCOMPARE(note.value("install_path").toString(), get_app_dir());
+        QCOMPARE(note.value("my_docunment_plexa_path").toString(), global_func_c::get_user_data_path());
+    }
+
     void the_installer_ends_the_suite_renews_it_and_starts_it()
     {
         helper_trial trial;

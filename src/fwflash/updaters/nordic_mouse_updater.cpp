@@ -137,7 +137,17 @@ private:
                 return;
             pause(m_interval);
             if (closes_object)
-                wait_dfu_mode(ready_for_data);
+                give_time_for(ready_for_data);
+        }
+    }
+
+    // A mouse that never gets there has not failed yet: its answer to the reboot decides.
+    void give_time_for(dfu_state wanted)
+    {
+        try {
+            wait_dfu_mode(wanted);
+        } catch (const firmware_failure &failure) {
+            write_log(failure.log_line, false);
         }
     }
 
@@ -156,11 +166,7 @@ private:
 
     void reboot_firmware()
     {
-        try {
-            wait_dfu_mode(idle);
-        } catch (const firmware_failure &failure) { // the answer to the reboot decides
-            write_log(failure.log_line, false);
-        }
+        give_time_for(idle);
         pause(20);
         check(
             m_device.send_feature(radio::question(radio::reboot)), "Try to reboot FW, 0x07 command failed.");

@@ -76,18 +76,21 @@ static update_failure unpack_update_packages(const std::function<void(int, int)>
     return packages.isEmpty() ? update_failure::missing : update_failure::none;
 }
 
-bool prepare_installer(const QString &installation)
+bool write_installer_note(const QString &installation)
+{
+    settings_file note(global_func_c::get_setting_path() + "patchrunner.ini");
+    note.set_plain_value("install_path", installation);
+    note.set_plain_value("my_docunment_plexa_path", global_func_c::get_user_data_path());
+    return note.save();
+}
+
+void prepare_installer(const QString &installation)
 {
     QDir(get_install_path()).mkpath("data/fwflash");
     for (const char *name : {"patchrunner", "settings.xml", "libresource.so", "libtranslator.so",
              "libfwflash.so", "libfwflash_resource.so", "libISPDLL.so", "data/fwflash/image_key.ini"})
         QFile::copy(installation + name, get_install_path() + name); // never over a file of the packages
     write_log("auto update: copy_patchrunner_files");
-
-    settings_file note(global_func_c::get_setting_path() + "patchrunner.ini");
-    note.set_plain_value("install_path", installation);
-    note.set_plain_value("my_docunment_plexa_path", global_func_c::get_user_data_path());
-    return note.save();
 }
 
 update_failure hand_over_to_installer(const std::function<void(int, int)> &on_progress)
@@ -97,12 +100,13 @@ update_failure hand_over_to_installer(const std::function<void(int, int)> &on_pr
         if (!remove_entry(get_install_path()))
             return update_failure::not_writable;
     }
+    if (!write_installer_note(get_app_dir()))
+        return update_failure::not_writable;
     if (const update_failure failure = unpack_update_packages(on_progress); failure != update_failure::none) {
         remove_entry(get_install_path());
         return failure;
     }
-    if (!prepare_installer(get_app_dir()))
-        return update_failure::not_writable;
+    prepare_installer(get_app_dir());
 
     const QString installer = get_install_path() + "patchrunner";
     const bool has_started = start_detached(installer, {}, QDir::rootPath());
