@@ -82,7 +82,7 @@ static const desktop_page pages[] = {
     {37, "gnome-control-center background", "kcmshell5 kcm_lookandfeel", "xfce4-appearance-settings",
         "cinnamon-settings themes|mate-appearance-properties|lxqt-config-appearance|lxappearance"},
     {38, "gnome-control-center datetime", "kcmshell5 kcm_clock", "time-admin",
-        "cinnamon-settings calendar|time-admin"},
+        "cinnamon-settings calendar|mate-time-admin|lxqt-admin-time|time-admin"},
     {39, "gnome-control-center network", "kcmshell5 kcm_networkmanagement", "nm-connection-editor",
         "cinnamon-settings network|nm-connection-editor"},
     {40, "gnome-control-center", "systemsettings", "xfce4-settings-manager",

@@ -17,7 +17,7 @@ private slots:
     {
         for (const char *name : {"DISPLAY", "DBUS_SESSION_BUS_ADDRESS"})
             qunsetenv(name);
-        qputenv("XDG_RUNTIME_DIR", "/nowhere");
+        qputenv("XDG_RUNTIME_DIR", "/dev/null/nowhere"); // not even root can make it
         qputenv("DBUS_SYSTEM_BUS_ADDRESS", "unix:path=/nowhere");
         qputenv("PULSE_SERVER", "unix:/nowhere");
     }

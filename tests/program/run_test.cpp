@@ -123,6 +123,19 @@ private slots:
         }
     }
 
+    void of_two_at_once_the_later_stays()
+    {
+        auto one = start_run("vizor"), other = start_run("vizor");
+        const auto has_ended = [](const auto &run) { return run->state() == QProcess::NotRunning; };
+        QVERIFY(QTest::qWaitFor([&] { return has_ended(one) || has_ended(other); }, 300000));
+        if (!has_ended(one))
+            swap(one, other);
+        QCOMPARE(one->exitCode(), 0);
+        QVERIFY(serves("vizor"));
+        QVERIFY(end(*other, SIGINT));
+        QCOMPARE(programs_left(), QStringList());
+    }
+
     void nothing_starts_when_the_interrupted_program_tells_of_no_failure()
     {
         const QString place = m_project.filePath("interrupted/");
