@@ -351,19 +351,33 @@ private slots:
         QVERIFY(!center.apply_all());
     }
 
+    void the_stand_follows_the_profile_on_its_mouses_page_data()
+    {
+        QTest::addColumn<bool>("is_automatic");
+        QTest::newRow("APPLY") << false;
+        QTest::newRow("AUTO APPLY") << true;
+    }
+
     void the_stand_follows_the_profile_on_its_mouses_page()
     {
+        QFETCH(bool, is_automatic);
         running_program program;
+        const auto apply = [&] {
+            if (is_automatic)
+                program.center.apply_changes();
+            else
+                program.center.apply_all();
+        };
         simulated_product *stand = program.add_product(product::ostra_stand);
         stand->profile = 1;
-        program.center.apply_all(); // from the page of another product
+        apply(); // from the page of another product
         QCOMPARE(stand->profile, 1);
         const simulated_product *mouse = program.add_product(product::ostra);
         program.center.set_current_product(product::ostra_stand); // the mouse is leaving
-        program.center.apply_all();
+        apply();
         QCOMPARE(stand->profile, 1);
         program.center.set_current_product(product::ostra);
-        program.center.apply_all();
+        apply();
         QCOMPARE(stand->profile, mouse->profile);
     }
 

@@ -1,4 +1,5 @@
 #include "devices/base/product_table.h"
+#include "platform/processes.h"
 #include "products/mice/mouse_state.h"
 #include "simulated/devices/nuvo_se_mouse.h"
 #include "simulated/system.h"
@@ -200,6 +201,60 @@ private slots:
         QCOMPARE(model.dpi.get(page.m_settings[0], 3), dpi);
         other->unplug();
         QTRY_VERIFY(!gui.connected.contains(other_type));
+    }
+
+    void an_ostra_and_its_stand_follow_a_program_with_one_voice_data()
+    {
+        an_ostra_and_its_stand_have_the_same_settings_data();
+    }
+
+    void an_ostra_and_its_stand_follow_a_program_with_one_voice()
+    {
+        QFETCH(QByteArray, changed);
+        QFETCH(QByteArray, left);
+        const auto mouse = make_mouse(changed), other = make_mouse(left);
+        const int type = mouse->model().type, other_type = other->model().type;
+        const mouse_model &model = *find_mouse_model(type);
+        gui_client gui;
+        mouse->plug();
+        other->plug();
+        QVERIFY(gui.wait_for_product(type) && gui.wait_for_product(other_type));
+        mouse_state page(model);
+        QVERIFY(page.read(gui.states[type]));
+        page.m_profile = {.current = 0, .count = 2};
+        page.m_main_sub_data.desktop_profile = 0;
+        page.m_profile_datas[1].auto_switch = 1;
+        set_text(page.m_game_file_names[1].path[0], QCoreApplication::applicationFilePath());
+        page.m_sound_datas[1].switches = profile_sound;
+        model.dpi.set(page.m_settings[0], 3, 1200);
+        model.dpi.set(page.m_settings[1], 3, 2400);
+        QVERIFY(gui.apply(type, page.write_answer()));
+        QTRY_VERIFY(holds(*other, model, page));
+
+        QProcess ear;
+        ear.start("pactl", {"subscribe"});
+        QTRY_VERIFY(run_program("pactl", {"info"}, 20000).exit_code == 0 && ear.bytesAvailable());
+        QByteArray heard;
+        const auto count_sounds = [&](const char *event) {
+            heard += ear.readAll();
+            return heard.count(QByteArray(event) + " on sink-input");
+        };
+        mouse->clear_log();
+        other->clear_log();
+        QWindow window;
+        window.show();
+        QTRY_VERIFY(count_sounds("'remove'") > 0); // it has been heard to its end
+        QCOMPARE(count_sounds("'new'"), 1);
+        for (const block_mouse *half : {mouse.get(), other.get()}) {
+            QCOMPARE(half->profile(), 1);
+            QCOMPARE(half->written(5).size(), 1);
+            QCOMPARE(half->written(6).size(), 1);
+        }
+        ear.kill();
+        QVERIFY(ear.waitForFinished());
+        for (const auto &half : {mouse.get(), other.get()})
+            half->unplug();
+        QTRY_VERIFY(!gui.connected.contains(type) && !gui.connected.contains(other_type));
     }
 
     // Its colour would be replaced by one that nobody has set.

@@ -117,13 +117,17 @@ void ostra_mouse_c::write_current_profile()
     write_records(m_worker, held_records(m_model.writing));
 }
 
-// The Ostra's records name no profile: a record that is the same in both profiles is not written again.
+// The Ostra's records name no profile: a record that is the same in both profiles is not written again. When
+// a program chooses the profile, the other half follows at once: by itself it would announce it again.
 void ostra_mouse_c::follow_profile(bool from_device)
 {
     write_records(m_worker, held_records(m_model.writing));
     block_mouse_c::follow_profile(from_device);
     if (from_device)
-        m_held.save_choice();
+        return m_held.save_choice();
+    ostra_mouse_c *other = find_other_half();
+    if (other && other->current_profile() != current_profile())
+        other->switch_profile(current_profile(), false);
 }
 
 bool ostra_mouse_c::set_dpi_stage(int stage)

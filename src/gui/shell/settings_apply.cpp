@@ -40,9 +40,8 @@ QVector<int> settings_apply::devices() const
 
 // While both halves of an Ostra are there, the mouse stays in the profile that its own page shows, whichever
 // the user has looked at on the stand's.
-bool settings_apply::apply_all()
+void settings_apply::end_look_at_stand()
 {
-    write_log("Before send apply command");
     for (const int type : m_center.get_product_types()) {
         product_kernel_i *stand = m_center.get_product_kernel(type);
         product_kernel_i *mouse = m_center.get_product_kernel(get_partner(type));
@@ -50,11 +49,18 @@ bool settings_apply::apply_all()
             && mouse->is_finished() && stand->has_changes())
             stand->activate_profile(quint8(mouse->current_profile()));
     }
+}
+
+bool settings_apply::apply_all()
+{
+    write_log("Before send apply command");
+    end_look_at_stand();
     return start(devices());
 }
 
 void settings_apply::apply_changes()
 {
+    end_look_at_stand();
     QVector<int> changed;
     for (const int type : devices())
         if (has_changes(type))

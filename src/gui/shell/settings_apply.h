@@ -39,6 +39,7 @@ private:
 
     bool start(const QVector<int> &products);
     QVector<int> devices() const;
+    void end_look_at_stand();
     void advance();
     bool send(int product);
     bool has_changes(int product) const;
