@@ -411,9 +411,14 @@ void main_window::keyPressEvent(QKeyEvent *event)
         QWidget::keyPressEvent(event);
 }
 
+// During an apply darkness covers the X. There the press counts, as the release is lost when the apply ends
+// before it. Further clicks do not cut the apply short.
 void main_window::mousePressEvent(QMouseEvent *event)
 {
-    m_grip = event->pos();
+    if (event->button() != Qt::LeftButton || !m_header->is_close_button(event->pos()))
+        m_grip = event->pos();
+    else if (!m_is_closing)
+        close();
 }
 
 void main_window::mouseMoveEvent(QMouseEvent *event)
@@ -437,7 +442,8 @@ void main_window::mouseReleaseEvent(QMouseEvent *)
 
 void main_window::mouseDoubleClickEvent(QMouseEvent *event)
 {
-    if (event->button() == Qt::LeftButton && m_header->geometry().contains(event->pos()))
+    if (event->button() == Qt::LeftButton && m_header->geometry().contains(event->pos())
+        && !m_header->is_close_button(event->pos()))
         toggle_maximized();
 }
 
