@@ -176,7 +176,10 @@ void main_window::tell_of_save_failure(const QString &reason)
 void main_window::apply()
 {
     m_center.apply_all();
-    when_applied([this] { tell_of_left_out(); });
+    when_applied([this] {
+        if (!m_is_closing) // or else the closing tells it
+            tell_of_left_out();
+    });
 }
 
 void main_window::apply_and_close()
