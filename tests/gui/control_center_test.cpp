@@ -438,6 +438,35 @@ private slots:
         }
     }
 
+    // Meanwhile it is covered. Who clicks it again neither maximises the window nor cuts the apply short.
+    void the_x_closes_the_window_also_during_an_apply()
+    {
+        running_program program;
+        main_window window(program.center);
+        window.show();
+        const auto *button = window.findChild<QWidget *>("bt_close");
+        const QPoint x = button->mapTo(&window, button->rect().center());
+        simulated_product *product = program.add_product(12);
+        const auto apply = [&](const std::function<void(QWindow *)> &use_pointer) {
+            product->has_changes = true;
+            program.center.apply_all();
+            use_pointer(window.windowHandle());
+            QVERIFY(window.isVisible() && !window.isMaximized());
+            program.monitor.tell(IPC_GUI, MSC_PLEXA_UNLOCK);
+            QTRY_VERIFY(!program.center.is_applying());
+        };
+        apply([x](QWindow *place) {
+            QTest::mousePress(place, Qt::LeftButton, {}, x + QPoint(0, 30));
+            QTest::mouseRelease(place, Qt::LeftButton, {}, x);
+        });
+        QVERIFY(window.isVisible());
+        apply([x](QWindow *place) {
+            QTest::mouseClick(place, Qt::LeftButton, {}, x);
+            QTest::mouseDClick(place, Qt::LeftButton, {}, x);
+        });
+        QTRY_VERIFY(!window.isVisible());
+    }
+
     void the_user_hears_of_a_crash_of_the_monitor()
     {
         for (const bool has_crashed : {false, true}) {

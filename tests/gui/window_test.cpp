@@ -217,6 +217,18 @@ private slots:
         QTRY_COMPARE(desk.center.current_product(), order[1]);
         QTest::keyClick(&desk.strip(), Qt::Key_Right, Qt::ControlModifier);
         QCOMPARE(get_order(desk, all), QList<int>({order[0], order[2], order[1]}));
+        QTest::keyClick(&desk.strip(), Qt::Key_Left, Qt::ControlModifier); // the same product
+        QCOMPARE(get_order(desk, all), order);
+
+        // Enter opens what it has opened, although other places come and go before it.
+        desk.unplug(all);
+        QCoreApplication::processEvents(); // their kernels go
+        desk.plug({order[2]});
+        for (const int type : {order[1], order[0]}) {
+            desk.plug({type});
+            QTest::keyClick(&desk.strip(), Qt::Key_Return);
+            QCOMPARE(desk.center.current_product(), order[1]);
+        }
     }
 
     void a_dragged_product_stays_in_hand_when_another_leaves()

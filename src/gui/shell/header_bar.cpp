@@ -61,6 +61,11 @@ header_bar::header_bar(main_window &window)
 
 header_bar::~header_bar() = default;
 
+bool header_bar::is_close_button(const QPoint &point) const
+{
+    return childAt(point) == m_form->bt_close;
+}
+
 void header_bar::retranslate()
 {
     show_versions();

@@ -27,6 +27,7 @@ public:
     ~header_bar();
 
     product_list &products() const { return *m_products; }
+    bool is_close_button(const QPoint &point) const; // also what darkness covers
 
     void retranslate() override;
 

@@ -176,7 +176,10 @@ void main_window::tell_of_save_failure(const QString &reason)
 void main_window::apply()
 {
     m_center.apply_all();
-    when_applied([this] { tell_of_left_out(); });
+    when_applied([this] {
+        if (!m_is_closing) // or else the closing tells it
+            tell_of_left_out();
+    });
 }
 
 void main_window::apply_and_close()
@@ -411,9 +414,14 @@ void main_window::keyPressEvent(QKeyEvent *event)
         QWidget::keyPressEvent(event);
 }
 
+// During an apply darkness covers the X. There the press counts, as the release is lost when the apply ends
+// before it. Further clicks do not cut the apply short.
 void main_window::mousePressEvent(QMouseEvent *event)
 {
-    m_grip = event->pos();
+    if (event->button() != Qt::LeftButton || !m_header->is_close_button(event->pos()))
+        m_grip = event->pos();
+    else if (!m_is_closing)
+        close();
 }
 
 void main_window::mouseMoveEvent(QMouseEvent *event)
@@ -437,7 +445,8 @@ void main_window::mouseReleaseEvent(QMouseEvent *)
 
 void main_window::mouseDoubleClickEvent(QMouseEvent *event)
 {
-    if (event->button() == Qt::LeftButton && m_header->geometry().contains(event->pos()))
+    if (event->button() == Qt::LeftButton && m_header->geometry().contains(event->pos())
+        && !m_header->is_close_button(event->pos()))
         toggle_maximized();
 }
 

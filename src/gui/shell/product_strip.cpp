@@ -39,6 +39,7 @@ product_strip::product_strip(QWidget *parent)
 void product_strip::show_products(const QVector<product_place> &products, int selected)
 {
     const int pressed = m_pressed < 0 ? 0 : m_places[m_pressed].type;
+    const int pointed = m_pointed < 0 ? 0 : m_places[m_pointed].type;
     const int before = get_selected();
     m_places = products;
     const bool is_new = std::exchange(m_selected, selected) != selected;
@@ -49,6 +50,9 @@ void product_strip::show_products(const QVector<product_place> &products, int se
     scroll_places(0);
     if (is_new || get_selected() != before) // otherwise the user looks where he likes
         show_place(get_selected());
+    // The mark of the keyboard stays at its product, unless another is selected.
+    if (const int marked = index_of(is_new ? selected : pointed); hasFocus() && marked >= 0)
+        point_at(marked);
     update();
 }
 
@@ -249,8 +253,10 @@ void product_strip::keyPressEvent(QKeyEvent *event)
     case Qt::Key_Left:
     case Qt::Key_Right:
         move_by_key(event->key() == Qt::Key_Left ? -1 : 1);
-        if (event->modifiers() & Qt::ControlModifier && m_places[m_pointed].type != pointed.type)
+        if (event->modifiers() & Qt::ControlModifier && m_places[m_pointed].type != pointed.type) {
             emit dropped(pointed.type, m_places[m_pointed].type);
+            point_at(index_of(pointed.type));
+        }
         break;
     case Qt::Key_Return:
     case Qt::Key_Enter:
