@@ -139,7 +139,8 @@ void combobox_fm_c::set_item_text(int id, const QString &text)
     if (index < 0)
         return;
     m_items[index].text = text;
-    update();
+    if (isVisible())
+        build_rows();
 }
 
 int combobox_fm_c::add_item(

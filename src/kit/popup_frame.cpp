@@ -6,6 +6,8 @@
 #include "kit/windows.h"
 #include "ui_popup_frame.h"
 
+#include <QScreen>
+
 popup_frame::popup_frame()
     : m_form(std::make_unique<Ui::popup_frame>())
     , m_info(new info_fm_c)
@@ -21,6 +23,8 @@ popup_frame::popup_frame()
     for (const QPushButton *button : {m_form->btn_close, m_form->btn_cancel})
         connect(button, &QPushButton::clicked, this, &QDialog::reject);
     set_info({}, {});
+    connect( // queued: Qt first gives the screen its new size
+        screen(), &QScreen::logicalDotsPerInchChanged, this, &popup_frame::fit_screen, Qt::QueuedConnection);
     attach_to_host(this);
 }
 

@@ -223,6 +223,45 @@ private slots:
         QTRY_COMPARE(titles(), QString("Maus"));
     }
 
+    // Someone asks about a device that keeps failing: it goes while he writes.
+    void the_lists_of_products_follow_the_devices()
+    {
+        open_dialog desk(CSetting::general);
+        const std::unique_ptr<QWidget> form(make_support_form(desk.host, desk.service.address()));
+        form->show();
+        QAbstractButton *chooser = shown(*form, "bt_product");
+        const auto plug = [&](const QVector<listed_product> &devices) {
+            desk.host.devices = devices;
+            emit desk.host.products_changed();
+        };
+        const auto read_open_list = [] {
+            QStringList names;
+            auto *list = QApplication::activePopupWidget()->findChild<QListWidget *>();
+            for (int row = 0; row < list->count(); ++row)
+                names += list->item(row)->text();
+            return names;
+        };
+        QTest::mouseClick(chooser, Qt::LeftButton);
+        QCOMPARE(read_open_list(), QStringList("PLEXA"));
+        plug({{.type = product::pesk}, {.type = product::vambo}});
+        QCOMPARE(read_open_list(), QStringList({"PLEXA", "PESK", "VAMBO"}));
+        QApplication::activePopupWidget()->close();
+        choose(chooser, 1);
+
+        plug({{.type = product::vambo}});
+        QCOMPARE(chooser->text(), QString("PESK"));
+        shown(*form, "bt_send")->click();
+        QTRY_VERIFY(!desk.service.requests.isEmpty());
+        const QByteArray id = QByteArray::number(global_func_c::get_pid(product::pesk), 16).toUpper();
+        QVERIFY(desk.service.requests.last().body.startsWith("Product=" + id + '&'));
+
+        choose(chooser, 0);
+        plug({{.type = product::vambo}});
+        QTest::mouseClick(chooser, Qt::LeftButton);
+        QCOMPARE(read_open_list(), QStringList({"PLEXA", "VAMBO"}));
+        QApplication::activePopupWidget()->close();
+    }
+
     void the_support_form_posts_and_tells_the_answer()
     {
         open_dialog desk(CSetting::general);

@@ -25,12 +25,22 @@ void info_icon::retranslate()
 list_button *make_product_chooser(const settings_host &host, int &type)
 {
     type = product::suite;
-    QVector<list_button::entry> entries = {{type, 0, global_func_c::get_disp_name(type).toUpper()}};
-    for (const listed_product &product : host.products())
-        entries.append({product.type, 0, global_func_c::get_disp_name(product.type).toUpper()});
-    auto *button = new list_button("bt_product", entries);
+    const auto list_products = [&host, &type] {
+        QVector<int> types = {product::suite};
+        for (const listed_product &product : host.products())
+            types += product.type;
+        if (!types.contains(type)) // its device has gone, which may be just what he writes about
+            types += type;
+        QVector<list_button::entry> entries;
+        for (const int one : types)
+            entries.append({one, 0, global_func_c::get_disp_name(one).toUpper()});
+        return entries;
+    };
+    auto *button = new list_button("bt_product", list_products());
     button->setFixedWidth(230);
     QObject::connect(button, &list_button::chosen, [&type](int chosen) { type = chosen; });
+    QObject::connect(
+        &host, &settings_host::products_changed, button, [=] { button->set_entries(list_products()); });
     return button;
 }
 

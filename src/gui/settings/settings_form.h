@@ -33,7 +33,8 @@ protected:
     Form m_form;
 };
 
-// Lets the user choose among the suite, which comes first, and his devices. It keeps `type` at his choice.
+// Lets the user choose among the suite, which comes first, and his devices, as they come and go. It keeps
+// `type` at his choice, also when that device has gone.
 list_button *make_product_chooser(const settings_host &host, int &type);
 
 QString format_version(int version); // 104 reads V1.04
